@@ -1,0 +1,119 @@
+#include "engine/base/Log.h"
+
+#include <cstdio>
+#include <exception>
+#include <map>
+#include <memory>
+#include <mutex>
+
+namespace Engine::Log {
+namespace {
+
+struct State {
+    std::mutex mutex;
+    std::map<int, std::shared_ptr<const Listener>> listeners;
+    int next = 1;
+    bool echo = true;
+};
+
+State& Shared() {
+    static State* state = new State;  // outlives every static object that may still log at exit
+    return *state;
+}
+
+const char* Prefix(Kind kind) {
+    switch (kind) {
+        case Kind::Error:
+        case Kind::Assert:
+            return "error: ";
+        case Kind::Warning:
+            return "warning: ";
+        case Kind::Exception:
+            return "exception: ";
+        case Kind::Info:
+            break;
+    }
+    return "";
+}
+
+void Write(const Line& line) {
+    State& state = Shared();
+    std::map<int, std::shared_ptr<const Listener>> listeners;
+    {
+        const std::lock_guard lock(state.mutex);
+        listeners = state.listeners;
+        if (state.echo) {
+            std::fprintf(stderr, "%s%.*s\n", Prefix(line.kind), static_cast<int>(line.message.size()),
+                         line.message.data());
+        }
+    }
+    thread_local bool inListener = false;
+    if (inListener) return;
+    inListener = true;
+    for (const auto& [id, listener] : listeners) {
+        try {
+            (*listener)(line);
+        } catch (...) {
+            // A listener's failure has no better place to go than the log that it listens to.
+        }
+    }
+    inListener = false;
+}
+
+}  // namespace
+
+void Info(std::string_view message) {
+    Write({Kind::Info, message, {}});
+}
+void Warning(std::string_view message) {
+    Write({Kind::Warning, message, {}});
+}
+void Error(std::string_view message) {
+    Write({Kind::Error, message, {}});
+}
+void Exception(std::string_view message, std::string_view stack) {
+    Write({Kind::Exception, message, stack});
+}
+
+int AddListener(Listener listener) {
+    State& state = Shared();
+    const std::lock_guard lock(state.mutex);
+    state.listeners[state.next] = std::make_shared<const Listener>(std::move(listener));
+    return state.next++;
+}
+
+void RemoveListener(int id) {
+    State& state = Shared();
+    const std::lock_guard lock(state.mutex);
+    state.listeners.erase(id);
+}
+
+void SetEcho(bool on) {
+    State& state = Shared();
+    const std::lock_guard lock(state.mutex);
+    state.echo = on;
+}
+
+void CurrentException(std::string_view place) {
+    std::string text(place);
+    try {
+        throw;
+    } catch (const std::exception& e) {
+        text += std::string(": ") + e.what();
+    } catch (...) {
+        text += ": unknown exception";
+    }
+    Exception(text);
+}
+
+bool Guard(std::string_view place, const std::function<void()>& callback) {
+    try {
+        callback();
+        return true;
+    } catch (...) {
+        CurrentException(place);
+        return false;
+    }
+}
+
+}  // namespace Engine::Log
