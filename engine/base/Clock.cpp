@@ -1,0 +1,43 @@
+#include "engine/base/Clock.h"
+
+#include <cctz/time_zone.h>
+
+namespace Engine {
+
+Clock::Clock() : timeZone_(cctz::local_time_zone().name()) {}
+
+double Clock::RealTime() const {
+    if (HasFixedStep()) return runningTime_;
+    return std::chrono::duration<double>(Steady::now() - start_).count() + 1e-3;
+}
+
+Clock::TimePoint Clock::Utc() const {
+    using std::chrono::microseconds;
+    if (!utcIsSet_) return std::chrono::time_point_cast<microseconds>(std::chrono::system_clock::now());
+    return utcAtSetting_ + microseconds(static_cast<std::int64_t>((RealTime() - realTimeAtSetting_) * 1e6));
+}
+
+void Clock::SetUtc(TimePoint utc) {
+    utcIsSet_ = true;
+    utcAtSetting_ = utc;
+    realTimeAtSetting_ = RealTime();
+}
+
+double Clock::JulianDate() const {
+    return 2440587.5 + static_cast<double>(Utc().time_since_epoch().count()) / 86400e6;
+}
+
+std::chrono::seconds Clock::UtcOffset(TimePoint utc) const {
+    cctz::time_zone zone;
+    cctz::load_time_zone(timeZone_, &zone);
+    return std::chrono::seconds(zone.lookup(utc).offset);
+}
+
+void Clock::NextFrame() {
+    const double now = HasFixedStep() ? runningTime_ + fixedStep_ : RealTime();
+    frameTime_ = static_cast<float>(now - runningTime_);
+    runningTime_ = now;
+    ++frameNumber_;
+}
+
+}  // namespace Engine
