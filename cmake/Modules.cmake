@@ -12,8 +12,8 @@ if(CCACHE)
 endif()
 
 # GCC 12 reports -Wrestrict for correct string sums (its bug 105651).
-add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Wno-restrict -Werror
-                    -ffp-contract=off)
+add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror -Wno-restrict
+                    -Wno-missing-field-initializers -ffp-contract=off)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 include_directories(${PROJECT_SOURCE_DIR})
 

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/math/Rect.h"
+
+namespace Engine {
+
+// Distances from the four edges, in pixels.
+struct Insets {
+    float top = 0;
+    float right = 0;
+    float bottom = 0;
+    float left = 0;
+
+    friend bool operator==(const Insets&, const Insets&) = default;
+};
+
+// The device's screen: Global<Screen>(). One pixel is one unit of the interface.
+class Screen {
+public:
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    bool IsLandscape() const { return width_ > height_; }
+    // Dots per inch, 0 where nobody knows.
+    float Density() const { return density_; }
+    // What no notch, corner or system bar covers, from the bottom left.
+    Rect SafeArea() const;
+
+    // The size, the density or the safe area is another one now; an orientation change is a change of the size.
+    Event<> Changed;
+
+    // For the host.
+    void Set(int width, int height, float density, const Insets& insets);
+    // Swaps width and height; the insets turn with the device, counter-clockwise.
+    void Turn();
+
+private:
+    int width_ = 1080;
+    int height_ = 2340;
+    float density_ = 420;
+    Insets insets_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,74 @@
+#include "engine/input/Input.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Engine {
+
+int Input::PressCount(Key key) const {
+    return static_cast<int>(std::ranges::count(pressed_, key));
+}
+
+bool Input::WasReleased(Key key) const {
+    return std::ranges::count(released_, key) > 0;
+}
+
+Input::Finger* Input::Find(int id) {
+    for (Finger& finger : fingers_) {
+        if (finger.touch.id == id && !finger.isReleased) return &finger;
+    }
+    return nullptr;
+}
+
+void Input::PressTouch(int id, Vector2 position) {
+    if (!Find(id)) fingers_.push_back({{.id = id}, position});
+}
+
+void Input::MoveTouch(int id, Vector2 position) {
+    if (Finger* finger = Find(id)) finger->next = position;
+}
+
+void Input::ReleaseTouch(int id) {
+    if (Finger* finger = Find(id)) finger->isReleased = true;
+}
+
+void Input::NextFrame(float frameTime) {
+    std::erase_if(fingers_, [](const Finger& f) { return f.isReported && f.touch.phase == TouchPhase::Ended; });
+    touches_.clear();
+    touchIsDown_ = false;
+    for (Finger& finger : fingers_) {
+        Touch& touch = finger.touch;
+        // A second tap of the same finger waits until the first one has ended.
+        if (std::ranges::count(touches_, touch.id, &Touch::id) > 0) continue;
+        touch.delta = finger.isReported ? finger.next - touch.position : Vector2{};
+        touch.position = finger.next;
+        touch.deltaTime = frameTime;
+        if (!finger.isReported) {
+            touch.phase = TouchPhase::Began;
+        } else if (finger.isReleased) {
+            touch.phase = TouchPhase::Ended;
+        } else {
+            touch.phase = touch.delta == Vector2{} ? TouchPhase::Stationary : TouchPhase::Moved;
+        }
+        finger.isReported = true;
+        touches_.push_back(touch);
+        touchIsDown_ |= touch.phase != TouchPhase::Ended;
+    }
+    if (!touches_.empty()) nextPointer_ = touches_.front().position;
+    pointer_ = nextPointer_;
+    rightIsHeld_ = nextRightIsHeld_;
+    wheel_ = std::exchange(nextWheel_, 0.0f);
+
+    pressed_.swap(nextPressed_);
+    nextPressed_.clear();
+    released_.swap(nextReleased_);
+    nextReleased_.clear();
+    typed_.swap(nextTyped_);
+    nextTyped_.clear();
+    for (const Key key : pressed_) {
+        if (std::ranges::count(held_, key) == 0) held_.push_back(key);
+    }
+    for (const Key key : released_) std::erase(held_, key);
+}
+
+}  // namespace Engine

@@ -1,0 +1,80 @@
+#include "engine/input/Input.h"
+
+#include <gtest/gtest.h>
+
+namespace Engine {
+namespace {
+
+constexpr float kFrame = 1 / 60.0f;
+
+TEST(Input, AFingerIsAlsoThePointer) {
+    Input input;
+    input.PressTouch(1, {10, 20});
+    input.NextFrame(kFrame);
+    ASSERT_EQ(input.Touches().size(), 1u);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
+    EXPECT_TRUE(input.IsButtonHeld(0));
+
+    input.MoveTouch(1, {13, 24});
+    input.NextFrame(kFrame);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Moved);
+    EXPECT_EQ(input.Touches()[0].delta, (Vector2{3, 4}));
+    EXPECT_EQ(input.Pointer(), (Vector2{13, 24}));
+
+    input.ReleaseTouch(1);
+    input.NextFrame(kFrame);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Ended);
+    EXPECT_FALSE(input.IsButtonHeld(0));  // in the same frame
+    input.NextFrame(kFrame);
+    EXPECT_TRUE(input.Touches().empty());
+    EXPECT_EQ(input.Pointer(), (Vector2{13, 24}));
+}
+
+TEST(Input, ButtonStaysHeldWhileOneOfTwoFingersLifts) {
+    Input input;
+    input.PressTouch(1, {0, 0});
+    input.PressTouch(2, {100, 0});
+    input.NextFrame(kFrame);
+    input.ReleaseTouch(1);
+    input.NextFrame(kFrame);
+    EXPECT_EQ(input.Touches().size(), 2u);
+    EXPECT_TRUE(input.IsButtonHeld(0));
+    input.NextFrame(kFrame);
+    EXPECT_EQ(input.Touches().size(), 1u);
+}
+
+TEST(Input, QuickTapsWithinOneFrameAreAllSeenOneAfterTheOther) {
+    Input input;
+    for (int i = 0; i < 2; ++i) {
+        input.PressTouch(1, {5, 5});
+        input.ReleaseTouch(1);
+    }
+    const TouchPhase expected[] = {TouchPhase::Began, TouchPhase::Ended, TouchPhase::Began, TouchPhase::Ended};
+    for (const TouchPhase phase : expected) {
+        input.NextFrame(kFrame);
+        ASSERT_EQ(input.Touches().size(), 1u);
+        EXPECT_EQ(input.Touches()[0].phase, phase);
+    }
+    input.NextFrame(kFrame);
+    EXPECT_TRUE(input.Touches().empty());
+}
+
+TEST(Input, KeysAreHeldBetweenPressAndReleaseAndRepeatsCount) {
+    Input input;
+    input.PressKey(Key::Backspace);
+    input.PressKey(Key::Backspace);
+    input.Type("é");
+    input.NextFrame(kFrame);
+    EXPECT_EQ(input.PressCount(Key::Backspace), 2);
+    EXPECT_EQ(input.Typed(), "é");
+    input.NextFrame(kFrame);
+    EXPECT_EQ(input.PressCount(Key::Backspace), 0);
+    EXPECT_TRUE(input.IsAnyKey());
+    input.ReleaseKey(Key::Backspace);
+    input.NextFrame(kFrame);
+    EXPECT_TRUE(input.WasReleased(Key::Backspace));
+    EXPECT_FALSE(input.IsAnyKey());
+}
+
+}  // namespace
+}  // namespace Engine
