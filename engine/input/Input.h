@@ -30,7 +30,7 @@ enum class Key {
     Down,
     Home,
     End,
-    Select,
+    SelectAll,
     Copy,
     Cut,
     Paste,

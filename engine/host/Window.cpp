@@ -1,0 +1,235 @@
+#include "engine/host/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/input/Input.h"
+
+namespace Engine {
+namespace {
+
+// The mouse is one finger; with Ctrl held, a second one mirrors it about the middle of the window.
+constexpr int kMouseFinger = -1;
+constexpr int kMirroredFinger = -2;
+constexpr float kStickRange = 32767;
+constexpr float kStickDeadZone = 0.15f;
+
+[[noreturn]] void Fail(const std::string& what) {
+    throw std::runtime_error(what + " (" + SDL_GetError() + ").");
+}
+
+std::optional<Key> KeyOf(const SDL_Keysym& key) {
+    const bool isCommand = (key.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
+    switch (key.sym) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK:
+            return Key::Escape;
+        case SDLK_MENU:
+        case SDLK_APPLICATION:
+            return Key::Menu;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER:
+            return Key::Return;
+        case SDLK_BACKSPACE:
+            return Key::Backspace;
+        case SDLK_DELETE:
+            return Key::Delete;
+        case SDLK_TAB:
+            return Key::Tab;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_UP:
+            return Key::Up;
+        case SDLK_DOWN:
+            return Key::Down;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_a:
+            return isCommand ? Key::SelectAll : Key::Other;
+        case SDLK_c:
+            return isCommand ? Key::Copy : Key::Other;
+        case SDLK_x:
+            return isCommand ? Key::Cut : Key::Other;
+        case SDLK_v:
+            return isCommand ? Key::Paste : Key::Other;
+        case SDLK_LCTRL:
+        case SDLK_RCTRL:
+        case SDLK_LSHIFT:
+        case SDLK_RSHIFT:
+        case SDLK_LALT:
+        case SDLK_RALT:
+            return std::nullopt;
+        default:
+            return Key::Other;
+    }
+}
+
+Vector2 ReadStick() {
+    static SDL_GameController* controller = nullptr;
+    if (controller && !SDL_GameControllerGetAttached(controller)) {
+        SDL_GameControllerClose(controller);
+        controller = nullptr;
+    }
+    for (int i = 0; !controller && i < SDL_NumJoysticks(); ++i) {
+        if (SDL_IsGameController(i)) controller = SDL_GameControllerOpen(i);
+    }
+    if (!controller) return {};
+    const auto axis = [](SDL_GameControllerAxis which) {
+        return static_cast<float>(SDL_GameControllerGetAxis(controller, which)) / kStickRange;
+    };
+    const Vector2 stick{axis(SDL_CONTROLLER_AXIS_LEFTX), -axis(SDL_CONTROLLER_AXIS_LEFTY)};
+    return Length(stick) < kStickDeadZone ? Vector2{} : stick;
+}
+
+}  // namespace
+
+struct Window::Handles {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+
+    ~Handles() {
+        if (context) SDL_GL_DeleteContext(context);
+        if (window) SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+};
+
+Window::Window(const Setup& setup) : handles_(std::make_unique<Handles>()) {
+    if (setup.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    // Fingers and the mouse come apart: neither is to be reported as the other.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    if (SDL_Init(SDL_INIT_VIDEO | (setup.headless ? 0 : SDL_INIT_GAMECONTROLLER)) != 0) {
+        Fail("No display to draw on; --headless needs none");
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    handles_->window =
+        SDL_CreateWindow(setup.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, setup.width, setup.height,
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!handles_->window) Fail("The window could not be opened");
+    handles_->context = SDL_GL_CreateContext(handles_->window);
+    if (!handles_->context) Fail("The display offers no OpenGL ES 3.0");
+    if (!setup.headless) SDL_GL_SetSwapInterval(1);
+}
+
+Window::~Window() = default;
+
+int Window::Width() const {
+    int width = 0;
+    SDL_GL_GetDrawableSize(handles_->window, &width, nullptr);
+    return width;
+}
+
+int Window::Height() const {
+    int height = 0;
+    SDL_GL_GetDrawableSize(handles_->window, nullptr, &height);
+    return height;
+}
+
+void Window::Resize(int width, int height) {
+    SDL_SetWindowSize(handles_->window, width, height);
+}
+
+void Window::Present() {
+    SDL_GL_SwapWindow(handles_->window);
+}
+
+void Window::ReadEvents(Input& input) {
+    int unitsWide = 1;
+    SDL_GetWindowSize(handles_->window, &unitsWide, nullptr);
+    const auto width = static_cast<float>(Width());
+    const auto height = static_cast<float>(Height());
+    const float scale = width / static_cast<float>(std::max(unitsWide, 1));
+    const auto mouse = [&](int x, int y) {
+        return Vector2{static_cast<float>(x) * scale, height - 1 - static_cast<float>(y) * scale};
+    };
+    const auto finger = [&](const SDL_TouchFingerEvent& e) { return Vector2{e.x * width, (1 - e.y) * height}; };
+    const auto mirrored = [&](Vector2 p) { return Vector2{width - p.x, height - p.y}; };
+
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT:
+                wantsToClose_ = true;
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) isMinimised_ = true;
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = false;
+                break;
+            case SDL_MOUSEMOTION: {
+                const Vector2 position = mouse(event.motion.x, event.motion.y);
+                input.MovePointer(position);
+                input.MoveTouch(kMouseFinger, position);
+                input.MoveTouch(kMirroredFinger, mirrored(position));
+                break;
+            }
+            case SDL_MOUSEBUTTONDOWN: {
+                const Vector2 position = mouse(event.button.x, event.button.y);
+                if (event.button.button == SDL_BUTTON_RIGHT) input.SetRightButton(true);
+                if (event.button.button != SDL_BUTTON_LEFT) break;
+                input.PressTouch(kMouseFinger, position);
+                if (SDL_GetModState() & KMOD_CTRL) input.PressTouch(kMirroredFinger, mirrored(position));
+                break;
+            }
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_RIGHT) input.SetRightButton(false);
+                if (event.button.button != SDL_BUTTON_LEFT) break;
+                input.ReleaseTouch(kMouseFinger);
+                input.ReleaseTouch(kMirroredFinger);
+                break;
+            case SDL_MOUSEWHEEL:
+                input.TurnWheel(event.wheel.preciseY);
+                break;
+            case SDL_FINGERDOWN:
+                input.PressTouch(static_cast<int>(event.tfinger.fingerId & 0xffff), finger(event.tfinger));
+                break;
+            case SDL_FINGERMOTION:
+                input.MoveTouch(static_cast<int>(event.tfinger.fingerId & 0xffff), finger(event.tfinger));
+                break;
+            case SDL_FINGERUP:
+                input.ReleaseTouch(static_cast<int>(event.tfinger.fingerId & 0xffff));
+                break;
+            case SDL_KEYDOWN:
+                if (const auto key = KeyOf(event.key.keysym)) input.PressKey(*key);
+                break;
+            case SDL_KEYUP:
+                if (const auto key = KeyOf(event.key.keysym)) input.ReleaseKey(*key);
+                break;
+            case SDL_TEXTINPUT:
+                input.Type(event.text.text);
+                break;
+            default:
+                break;
+        }
+    }
+    if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) input.SetStick(ReadStick());
+}
+
+Vector2 Window::FitToDisplay(int width, int height) {
+    constexpr float kShareOfDisplay = 0.9f;
+    SDL_Rect usable{};
+    const bool wasInitialised = SDL_WasInit(SDL_INIT_VIDEO) != 0;
+    if (!wasInitialised && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        return {static_cast<float>(width), static_cast<float>(height)};
+    }
+    const bool isKnown = SDL_GetDisplayUsableBounds(0, &usable) == 0;
+    if (!wasInitialised) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    const auto w = static_cast<float>(width);
+    const auto h = static_cast<float>(height);
+    if (!isKnown) return {w, h};
+    const float scale = std::min(
+        {1.0f, kShareOfDisplay * static_cast<float>(usable.w) / w, kShareOfDisplay * static_cast<float>(usable.h) / h});
+    return {w * scale, h * scale};
+}
+
+}  // namespace Engine

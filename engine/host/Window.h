@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/math/Vector.h"
+
+namespace Engine {
+
+class Input;
+
+// A window with an OpenGL ES context, or the same without a display. It feeds the input and follows the person's
+// wishes.
+class Window {
+public:
+    struct Setup {
+        std::string title;
+        int width = 1080;
+        int height = 2340;
+        bool headless = false;
+    };
+
+    // Throws std::runtime_error with a sentence that says what is missing.
+    explicit Window(const Setup& setup);
+    ~Window();
+    Window(const Window&) = delete;
+
+    // In pixels that are drawn, which a dense display packs closer than the window's own units.
+    int Width() const;
+    int Height() const;
+    void Resize(int width, int height);
+
+    // What happened since the last call, into the input.
+    void ReadEvents(Input& input);
+    bool WantsToClose() const { return wantsToClose_; }
+    void KeepOpen() { wantsToClose_ = false; }
+    bool IsMinimised() const { return isMinimised_; }
+
+    void Present();
+
+    // The largest size with these proportions that fits the display with some room, at most the given one.
+    static Vector2 FitToDisplay(int width, int height);
+
+private:
+    struct Handles;
+
+    std::unique_ptr<Handles> handles_;
+    bool wantsToClose_ = false;
+    bool isMinimised_ = false;
+};
+
+}  // namespace Engine
