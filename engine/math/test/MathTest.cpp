@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/math/Matrix.h"
+#include "engine/math/Random.h"
 #include "engine/math/Rounding.h"
 
 namespace Engine {
@@ -40,6 +41,15 @@ TEST(Math, Rounding) {
     EXPECT_EQ(Truncate<int>(-1e20f), std::numeric_limits<int>::min());
     EXPECT_EQ(Truncate<std::int64_t>(9.3e18), std::numeric_limits<std::int64_t>::max());
     EXPECT_EQ(Truncate<int>(std::numeric_limits<double>::quiet_NaN()), 0);
+}
+
+TEST(Math, RandomReachesEveryNumberOfItsRange) {
+    Random random(1);
+    int count[3] = {};
+    for (int i = 0; i < 300; ++i) ++count[random.Next(5, 8) - 5];
+    for (const int c : count) EXPECT_GT(c, 60);
+    EXPECT_EQ(random.Next(0), 0);
+    EXPECT_EQ(Random(7).NextDouble(), Random(7).NextDouble());
 }
 
 }  // namespace
