@@ -1,30 +1,14 @@
 #include "common/foundation/Dispatcher.h"
 
-#include <gtest/gtest.h>
-
 #include <algorithm>
 #include <array>
 
-#include "common/foundation/test/LogCapture.h"
-#include "engine/base/Clock.h"
+#include "common/foundation/test/Fixture.h"
 
 namespace Tovu {
 namespace {
 
-using Engine::Global;
-
-void Frame() {
-    Global<Engine::Clock>().NextFrame();
-    Global<Engine::Scene>().BeginFrame();
-    Global<Engine::Scene>().Update();
-}
-
-class DispatcherTest : public testing::Test {
-protected:
-    void SetUp() override { Engine::ResetGlobals(); }
-    void TearDown() override { Engine::ResetGlobals(); }
-    LogCapture log_;
-};
+class DispatcherTest : public ServicesTest {};
 
 TEST_F(DispatcherTest, RunsTheWorkOfAllThreadsInOneFrameAndEachThreadsInItsOrder) {
     constexpr int kThreads = 4;

@@ -1,8 +1,6 @@
 #include "common/foundation/Singleton.h"
 
-#include <gtest/gtest.h>
-
-#include "common/foundation/test/LogCapture.h"
+#include "common/foundation/test/Fixture.h"
 
 namespace Tovu {
 namespace {
@@ -20,12 +18,7 @@ struct Quiet : Singleton<Quiet> {
     static constexpr const char* kClassName = "Tovu.Quiet";
 };
 
-class SingletonTest : public testing::Test {
-protected:
-    void SetUp() override { Engine::ResetGlobals(); }
-    void TearDown() override { Engine::ResetGlobals(); }
-    LogCapture log_;
-};
+class SingletonTest : public ServicesTest {};
 
 TEST_F(SingletonTest, IsMadeAtTheFirstQuestion) {
     EXPECT_FALSE(Lamp::HasInstance());

@@ -1,0 +1,41 @@
+#include "engine/base/ThreadPool.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <future>
+
+#include "engine/base/Log.h"
+
+namespace Engine {
+namespace {
+
+TEST(ThreadPoolTest, WorksThatWaitForEachOtherRunAtTheSameTime) {
+    ThreadPool pool;
+    std::promise<int> first;
+    std::promise<int> second;
+    pool.Run([&] { second.set_value(first.get_future().get() + 1); });
+    pool.Run([&] { first.set_value(1); });
+    EXPECT_EQ(second.get_future().get(), 2);
+}
+
+TEST(ThreadPoolTest, SurvivesAFailingWorkAndWaitsForTheRunningOne) {
+    Log::SetEcho(false);
+    std::atomic<bool> finished = false;
+    {
+        ThreadPool pool;
+        std::promise<void> started;
+        pool.Run([] { throw std::runtime_error("broken"); });
+        pool.Run([&] {
+            started.set_value();
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            finished = true;
+        });
+        started.get_future().wait();
+    }
+    Log::SetEcho(true);
+    EXPECT_TRUE(finished);
+}
+
+}  // namespace
+}  // namespace Engine
