@@ -1,0 +1,26 @@
+#include "astronomy/mechanics/ReferenceFrame.h"
+
+#include <utility>
+
+#include "astronomy/mechanics/IBodyMath.h"
+#include "engine/base/Log.h"
+
+namespace Tovu::Astronomy {
+
+using MathLib::QuaternionD;
+
+QuaternionD J2000EquatorFrame::GetOrientation(double) const {
+    return QuaternionD::XRotation(0.4090928022894658);
+}
+
+BodyMeanEquatorFrame::BodyMeanEquatorFrame(std::shared_ptr<const IBodyMath> equatorObject,
+                                           std::optional<double> freezeEpoch)
+    : equatorObject_(std::move(equatorObject)), freezeEpoch_(freezeEpoch) {
+    if (!equatorObject_) Engine::Log::Error("BodyMeanEquatorFrame.ctor.Null equatorObject");
+}
+
+QuaternionD BodyMeanEquatorFrame::GetOrientation(double tdb) const {
+    return equatorObject_ ? equatorObject_->GetEquatorOrientation(freezeEpoch_.value_or(tdb)) : QuaternionD();
+}
+
+}  // namespace Tovu::Astronomy
