@@ -1,0 +1,152 @@
+#include "engine/files/Preferences.h"
+
+#include <fmt/format.h>
+
+#include <cerrno>
+#include <cmath>
+#include <cstdint>
+#include <cstdio>
+#include <cstring>
+#include <limits>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+
+namespace Engine {
+namespace {
+
+using Json = nlohmann::json;
+
+// Any name as a file name that stays in its folder.
+std::string FileNameOf(std::string_view name) {
+    std::string file;
+    for (const char c : name) {
+        const bool isPlain = (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '-' ||
+                             c == '_' || (c == '.' && !file.empty());
+        file += isPlain ? std::string(1, c) : fmt::format("%{:02X}", static_cast<unsigned char>(c));
+    }
+    return file + ".json";
+}
+
+}  // namespace
+
+PreferenceStore::PreferenceStore(std::string file, Bools bools) : file_(std::move(file)), bools_(bools) {
+    Load();
+}
+
+void PreferenceStore::Load() {
+    const std::optional<std::string> text = Files::Read(file_);
+    if (!text && errno == ENOENT) return;
+    const Json json = text ? Json::parse(*text, nullptr, false) : Json(Json::value_t::discarded);
+    if (!json.is_object()) {
+        const std::string aside = file_ + ".broken";
+        const bool kept = std::rename(file_.c_str(), aside.c_str()) == 0;
+        Log::Error("Preferences.Load: " + file_ + " is broken; " +
+                   (kept ? "it is kept as " + aside : std::string("it cannot be kept: ") + std::strerror(errno)));
+        return;
+    }
+    for (const auto& [key, value] : json.items()) {
+        if (value.is_boolean()) {
+            entries_[key] = value.get<bool>();
+        } else if (value.is_number_integer() && value >= std::numeric_limits<int>::min() &&
+                   value <= std::numeric_limits<int>::max()) {
+            entries_[key] = value.get<int>();
+        } else if (value.is_number_float()) {
+            entries_[key] = value.get<float>();
+        } else if (value.is_null()) {  // JSON has no number for it
+            entries_[key] = std::numeric_limits<float>::quiet_NaN();
+        } else if (value.is_string()) {
+            entries_[key] = value.get<std::string>();
+        } else {
+            Log::Warning("Preferences.Load: " + file_ + " has no usable value for \"" + key + "\"");
+        }
+    }
+}
+
+void PreferenceStore::Save() {
+    if (!changed_) return;
+    Json json = Json::object();
+    for (const auto& [key, value] : entries_) {
+        std::visit([&, &key = key](const auto& plain) { json[key] = plain; }, value);
+    }
+    // A text that is no UTF-8 must not cost all the others.
+    const std::string text = json.dump(1, ' ', false, Json::error_handler_t::replace);
+    changed_ = !Files::Write(file_, text, Files::Flush::Start);
+    if (changed_) Log::Error("Preferences.Save: cannot write " + file_ + ": " + std::strerror(errno));
+}
+
+template <class T>
+const T* PreferenceStore::Find(std::string_view key) const {
+    const auto found = entries_.find(key);
+    return found == entries_.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+void PreferenceStore::Set(std::string_view key, Value value) {
+    const auto found = entries_.find(key);
+    if (found == entries_.end()) {
+        entries_.emplace(key, std::move(value));
+    } else if (found->second != value) {
+        found->second = std::move(value);
+    } else {
+        return;
+    }
+    changed_ = true;
+}
+
+bool PreferenceStore::GetBool(std::string_view key, bool fallback) const {
+    if (bools_ == Bools::AreInts) return GetInt(key, fallback) == 1;
+    const bool* value = Find<bool>(key);
+    return value ? *value : fallback;
+}
+
+int PreferenceStore::GetInt(std::string_view key, int fallback) const {
+    const int* value = Find<int>(key);
+    return value ? *value : fallback;
+}
+
+float PreferenceStore::GetFloat(std::string_view key, float fallback) const {
+    const float* value = Find<float>(key);
+    return value ? *value : fallback;
+}
+
+std::string PreferenceStore::GetString(std::string_view key, std::string_view fallback) const {
+    const std::string* value = Find<std::string>(key);
+    return value ? *value : std::string(fallback);
+}
+
+void PreferenceStore::SetBool(std::string_view key, bool value) {
+    if (bools_ == Bools::AreInts) {
+        SetInt(key, value);
+    } else {
+        Set(key, value);
+    }
+}
+
+void PreferenceStore::DeleteKey(std::string_view key) {
+    const auto found = entries_.find(key);
+    if (found == entries_.end()) return;
+    entries_.erase(found);
+    changed_ = true;
+}
+
+void PreferenceStore::DeleteAll() {
+    changed_ = changed_ || !entries_.empty();
+    entries_.clear();
+}
+
+Preferences::Preferences() : PreferenceStore(Files::Join(Global<Folders>().Persistent(), "preferences.json")) {}
+
+PreferenceStore& Preferences::Private(std::string_view name) {
+    const auto found = privateStores_.find(name);
+    if (found != privateStores_.end()) return found->second;
+    const std::string folder = Files::Join(Global<Folders>().Persistent(), "preferences");
+    Files::MakeFolder(folder);
+    return privateStores_
+        .try_emplace(std::string(name), Files::Join(folder, FileNameOf(name)), PreferenceStore::Bools::AreKept)
+        .first->second;
+}
+
+}  // namespace Engine

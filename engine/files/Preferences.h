@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+
+namespace Engine {
+
+// Small settings under text keys, kept in one file.
+//
+// One key has one entry: an int, a 32-bit float or a text. Asking for another kind gives the fallback, like a missing
+// key. A bool is an int, unless the store keeps bools.
+//
+// What is saved outlives a crash of the application from the moment in which Save returns, and Save costs the main
+// thread far less than a frame. Changes that nobody saved are saved when the store goes. A file that cannot be read is
+// kept beside with ".broken" added, and the store starts empty.
+class PreferenceStore {
+public:
+    enum class Bools { AreInts, AreKept };
+
+    explicit PreferenceStore(std::string file, Bools bools = Bools::AreInts);
+    PreferenceStore(const PreferenceStore&) = delete;
+    ~PreferenceStore() { Save(); }
+
+    bool GetBool(std::string_view key, bool fallback = false) const;
+    int GetInt(std::string_view key, int fallback = 0) const;
+    float GetFloat(std::string_view key, float fallback = 0) const;
+    std::string GetString(std::string_view key, std::string_view fallback = {}) const;
+
+    void SetBool(std::string_view key, bool value);
+    void SetInt(std::string_view key, int value) { Set(key, value); }
+    void SetFloat(std::string_view key, float value) { Set(key, value); }
+    void SetString(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+
+    bool HasKey(std::string_view key) const { return entries_.contains(key); }
+    void DeleteKey(std::string_view key);
+    void DeleteAll();
+
+    void Save();
+
+private:
+    using Value = std::variant<bool, int, float, std::string>;
+
+    template <class T>
+    const T* Find(std::string_view key) const;
+    void Set(std::string_view key, Value value);
+    void Load();
+
+    std::string file_;
+    Bools bools_;
+    std::map<std::string, Value, std::less<>> entries_;
+    bool changed_ = false;
+};
+
+// The application's preferences, Global<Preferences>(), with named private stores beside them.
+class Preferences : public PreferenceStore {
+public:
+    Preferences();
+
+    // Each has a file of its own and keeps bools.
+    PreferenceStore& Private(std::string_view name);
+
+private:
+    std::map<std::string, PreferenceStore, std::less<>> privateStores_;
+};
+
+}  // namespace Engine

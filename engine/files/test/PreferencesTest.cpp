@@ -1,0 +1,143 @@
+#include "engine/files/Preferences.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <limits>
+#include <random>
+
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+
+namespace Engine {
+namespace {
+
+TEST(Preferences, KeepEachKindOfValue) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "p.json";
+    {
+        PreferenceStore store(file);
+        store.SetInt("int", std::numeric_limits<int>::min());
+        store.SetFloat("float", 0.1f);
+        store.SetFloat("whole", 3);
+        store.SetFloat("none", std::nanf(""));
+        store.SetString("text", "\"Größe\" \n🌌");
+        store.SetString("broken", "a\xFF");
+        store.SetBool("bool", true);
+        store.Save();
+    }
+    const PreferenceStore store(file);
+    EXPECT_EQ(store.GetInt("int"), std::numeric_limits<int>::min());
+    EXPECT_EQ(store.GetFloat("float"), 0.1f);
+    EXPECT_EQ(store.GetFloat("whole"), 3);
+    EXPECT_TRUE(std::isnan(store.GetFloat("none")));
+    EXPECT_EQ(store.GetString("text"), "\"Größe\" \n🌌");
+    EXPECT_EQ(store.GetString("broken"), "a\uFFFD");
+    EXPECT_EQ(store.GetInt("bool"), 1);
+}
+
+TEST(Preferences, OneKeyHasOneEntry) {
+    const TemporaryFolder folder;
+    PreferenceStore store(folder / "p.json");
+    store.SetInt("key", 2);
+    EXPECT_FALSE(store.GetBool("key", true));
+    EXPECT_EQ(store.GetString("key", "other kind"), "other kind");
+    store.SetString("key", "text");
+    EXPECT_EQ(store.GetInt("key", 7), 7);
+    EXPECT_TRUE(store.GetBool("missing", true));
+    EXPECT_EQ(store.GetString("missing"), "");
+    EXPECT_TRUE(store.HasKey("key"));
+    store.DeleteKey("key");
+    EXPECT_FALSE(store.HasKey("key"));
+    store.SetInt("a", 1);
+    store.DeleteAll();
+    store.Save();
+    EXPECT_FALSE(PreferenceStore(folder / "p.json").HasKey("a"));
+}
+
+TEST(Preferences, PrivateStoresAreApartAndKeepBools) {
+    const TemporaryFolder folder;
+    Global<Folders>().SetPersistent(folder.Path());
+    Global<Preferences>().SetInt("key", 1);
+    Global<Preferences>().Private("../up").SetBool("key", true);
+    Global<Preferences>().Private("other").SetInt("key", 3);
+    ResetGlobals();  // saves
+    Global<Folders>().SetPersistent(folder.Path());
+    EXPECT_EQ(Global<Preferences>().GetInt("key"), 1);
+    EXPECT_TRUE(Global<Preferences>().Private("../up").GetBool("key"));
+    EXPECT_EQ(Global<Preferences>().Private("../up").GetInt("key", 9), 9);
+    EXPECT_EQ(Global<Preferences>().Private("other").GetInt("key"), 3);
+    EXPECT_EQ(Files::List(folder / "preferences").size(), 2u);
+    ResetGlobals();
+}
+
+TEST(Preferences, KeepABrokenFileAside) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "p.json";
+    for (const std::string content : {"{\"a\": 1, \"b", "", "[1]", "\xFF\xFE"}) {
+        ASSERT_TRUE(Files::Write(file, content));
+        std::string logged;
+        Log::SetEcho(false);
+        const int listener = Log::AddListener([&](const Log::Line& line) { logged += line.message; });
+        {
+            PreferenceStore store(file);
+            EXPECT_FALSE(store.HasKey("a"));
+            store.SetInt("a", 5);
+        }
+        Log::RemoveListener(listener);
+        Log::SetEcho(true);
+        EXPECT_NE(logged.find(file + ".broken"), logged.npos) << logged;
+        EXPECT_EQ(Files::Read(file + ".broken"), content);
+        EXPECT_EQ(PreferenceStore(file).GetInt("a"), 5);
+    }
+}
+
+// Counts on from what the file says and reports each number that is saved.
+[[noreturn]] void CountUntilKilled(const std::string& file, int report) {
+    PreferenceStore store(file);
+    for (int i = store.GetInt("count") + 1;; ++i) {
+        store.SetInt("count", i);
+        store.SetString("text", std::string(static_cast<std::size_t>(i % 5000), 'x'));
+        store.Save();
+        if (write(report, &i, sizeof i) != sizeof i) _exit(1);
+    }
+}
+
+TEST(Preferences, LoseAtMostTheLastChangeWhenTheProcessIsKilled) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "p.json";
+    std::minstd_rand random(1);
+    int saved = 0;
+    for (int round = 0; round < 1000; ++round) {
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t process = fork();
+        ASSERT_GE(process, 0);
+        if (process == 0) {
+            close(ends[0]);
+            CountUntilKilled(file, ends[1]);
+        }
+        close(ends[1]);
+        ASSERT_EQ(read(ends[0], &saved, sizeof saved), static_cast<ssize_t>(sizeof saved));
+        usleep(random() % 500);
+        kill(process, SIGKILL);
+        while (read(ends[0], &saved, sizeof saved) == sizeof saved) continue;
+        close(ends[0]);
+        waitpid(process, nullptr, 0);
+
+        const PreferenceStore store(file);
+        const int count = store.GetInt("count");
+        ASSERT_TRUE(count == saved || count == saved + 1) << count << " after " << saved;
+        ASSERT_EQ(store.GetString("text").size(), static_cast<std::size_t>(count % 5000));
+    }
+    EXPECT_GT(saved, 1000);
+    EXPECT_FALSE(Files::Exists(file + ".broken"));
+}
+
+}  // namespace
+}  // namespace Engine
