@@ -19,8 +19,6 @@ namespace Tovu {
 // lost: with an error line before the first one exists, silently after its end.
 class Dispatcher : public Singleton<Dispatcher> {
 public:
-    static constexpr const char* kClassName = "Tovu.Dispatcher";
-
     static void Add(std::function<void()> action);
     // The routine starts on the dispatcher's object in the next frame.
     static void Add(Engine::Routine routine);

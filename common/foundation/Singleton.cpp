@@ -15,8 +15,8 @@ void LogAdoptedSingleton(const Engine::Component& component, bool alone) {
     Engine::Log::Info("[Singleton] Using instance already created: " + path);
 }
 
-void LogDestroyedSingleton(const char* className) {
-    Engine::Log::Info(std::string("[Singleton] Instance '") + className +
+void LogDestroyedSingleton(const std::string& className) {
+    Engine::Log::Info("[Singleton] Instance '" + className +
                       "' already destroyed on application quit. Won't create again - returning null.");
 }
 

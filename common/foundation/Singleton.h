@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "common/foundation/ClassName.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 
@@ -11,14 +12,13 @@ namespace Tovu {
 
 namespace Detail {
 void LogAdoptedSingleton(const Engine::Component& component, bool alone);
-void LogDestroyedSingleton(const char* className);
+void LogDestroyedSingleton(const std::string& className);
 }  // namespace Detail
 
 // Base of the services that must be components, one object for the whole process:
 //
-//   class Dispatcher : public Singleton<Dispatcher> {
-//   public:
-//       static constexpr const char* kClassName = "Tovu.Dispatcher";
+//   class Dispatcher : public Singleton<Dispatcher> { ... };
+//   Dispatcher::Instance()
 //
 // The first question makes the object, or takes the one that a scene holds already. Once destroyed it never comes back:
 // Instance() answers null from then on.
@@ -31,7 +31,7 @@ public:
         const std::lock_guard lock(state.mutex);
         if (T* instance = state.instance.Get()) return instance;
         if (state.existed) {
-            Detail::LogDestroyedSingleton(T::kClassName);
+            Detail::LogDestroyedSingleton(ClassName(typeid(T)));
             return nullptr;
         }
         auto& scene = Engine::Global<Engine::Scene>();
@@ -42,7 +42,7 @@ public:
             Detail::LogAdoptedSingleton(*placed.front(), placed.size() == 1);
             return placed.front();
         }
-        Engine::SceneObject& object = scene.Add(std::string("(singleton) ") + T::kClassName);
+        Engine::SceneObject& object = scene.Add("(singleton) " + ClassName(typeid(T)));
         object.SetActive(false);
         T& made = object.Add<T>();
         state.Set(made);  // before OnCreate, which may ask for the instance itself

@@ -3,20 +3,18 @@
 #include "common/foundation/test/Fixture.h"
 
 namespace Tovu {
-namespace {
 
 using Engine::Global;
 using Engine::Scene;
 
 struct Lamp : Singleton<Lamp> {
-    static constexpr const char* kClassName = "Tovu.Lamp";
     Lamp* foundWhileMade = nullptr;
     void OnCreate() override { foundWhileMade = Instance(); }
 };
 
-struct Quiet : Singleton<Quiet> {
-    static constexpr const char* kClassName = "Tovu.Quiet";
-};
+struct Quiet : Singleton<Quiet> {};
+
+namespace {
 
 class SingletonTest : public ServicesTest {};
 
