@@ -1,0 +1,58 @@
+#include "common/foundation/Identity.h"
+
+#include "common/foundation/Settings.h"
+#include "engine/base/Global.h"
+
+namespace Tovu {
+namespace {
+
+std::string Setting(std::string_view key, std::string_view fallback = {}) {
+    return Engine::Global<Settings>().Text(key, fallback);
+}
+
+std::string ReplaceAll(std::string text, std::string_view what, std::string_view with) {
+    for (std::size_t at = text.find(what); at != text.npos; at = text.find(what, at + with.size())) {
+        text.replace(at, what.size(), with);
+    }
+    return text;
+}
+
+}  // namespace
+
+std::string ApplicationIdentifier() {
+    return Setting("appId", "defaultAppID") + "-google";
+}
+
+std::string ProductName() {
+    return Setting("productName", "Quenvar");
+}
+
+std::string ProductNameInApp() {
+    return Setting("productNameInApp", ProductName());
+}
+
+std::string ReplaceAppName(std::string text) {
+    return ReplaceAll(std::move(text), "%{RT_APP_NAME}", ReplaceAll(ProductNameInApp(), " ", "\u00A0"));
+}
+
+std::string FlurryId() {
+    return Setting("flurryId", "defaultFlurryID");
+}
+
+std::string OneSignalAppId() {
+    return Setting("oneSignalAppId", "defaultOneSignalAppId");
+}
+
+std::string Paths::ServerURL() {
+    return Setting("serverUrl");
+}
+
+std::string Paths::CouchServerURL() {
+    return Setting("couchServerUrl");
+}
+
+std::string Paths::SatellitesCouchServerURL() {
+    return Setting("satellitesCouchServerUrl");
+}
+
+}  // namespace Tovu

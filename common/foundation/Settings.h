@@ -1,0 +1,23 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace Tovu {
+
+// Addresses, names and keys that differ between installations: Global<Settings>().
+//
+// They ship in "settings.json". A file "settings.private.json" beside it wins; it holds what no repository should.
+class Settings {
+public:
+    Settings();
+
+    // The fallback also for an empty value.
+    std::string Text(std::string_view key, std::string_view fallback = {}) const;
+
+private:
+    std::map<std::string, std::string, std::less<>> values_;
+};
+
+}  // namespace Tovu
