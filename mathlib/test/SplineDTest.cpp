@@ -1,0 +1,101 @@
+#include "mathlib/SplineD.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <limits>
+
+namespace Tovu::MathLib {
+namespace {
+
+// A spline that counts how often it asks.
+struct Sampled {
+    explicit Sampled(SplineD::Function function)
+        : spline([this, function = std::move(function)](double t) {
+              ++calls;
+              return function(t);
+          }) {}
+    int CallsFor(double t) {
+        calls = 0;
+        spline.GetValue(t);
+        return calls;
+    }
+
+    int calls = 0;
+    SplineD spline;
+};
+
+Vector3D Powers(double t) {
+    return {t, t * t, t * t * t};
+}
+
+TEST(SplineD, RegularCurveRunsThroughFourSamples) {
+    Sampled sampled(Powers);
+    sampled.spline.SetRegular(true);
+    sampled.spline.SetStep(1);
+    EXPECT_EQ(sampled.spline.GetValue(2.5), Vector3D(2.5, 6.25, 15.625));
+    EXPECT_EQ(sampled.calls, 4);
+    EXPECT_EQ(sampled.CallsFor(2.9), 0);
+    EXPECT_EQ(sampled.CallsFor(3.1), 1);
+    // Between the samples it is a curve, not the function: the slope of t³ at 2 counts as (27 - 1) / 2.
+    EXPECT_DOUBLE_EQ(sampled.spline.GetValue(2.25).z, 11.484375);
+}
+
+TEST(SplineD, HalvesTheStepWhereTheCurveMisses) {
+    Sampled sampled([](double t) { return Vector3D(std::sin(t), std::cos(t), 2 + std::sin(t / 2)); });
+    sampled.spline.SetStep(8);
+    sampled.spline.SetEpsilon(1e-4);
+    for (double t = 0; t < 30; t += 0.01) {
+        const Vector3D value = sampled.spline.GetValue(t);
+        EXPECT_NEAR(value.x, std::sin(t), 3e-4);
+        EXPECT_NEAR(value.z, 2 + std::sin(t / 2), 3e-4);
+    }
+    EXPECT_LT(sampled.calls, 600);
+}
+
+TEST(SplineD, StopsHalvingAtOneSixtyFourth) {
+    const auto wild = [](double t) { return Vector3D(std::sin(950 * t), 0, 0); };
+    SplineD spline(wild);
+    spline.SetStep(1);
+    constexpr double h = 1.0 / 64;
+    const double before = wild(-h).x;
+    const double start = wild(0).x;
+    const double end = wild(h).x;
+    const double after = wild(2 * h).x;
+    const double middle = (start + end) / 2 + ((end - before) - (after - start)) / 16;
+    EXPECT_NEAR(spline.GetValue(h / 2).x, middle, 1e-12);
+}
+
+TEST(SplineD, ForgetsSamplesBeyondItsLimitAndOfAnotherStep) {
+    Sampled sampled(Powers);
+    sampled.spline.SetRegular(true);
+    sampled.spline.SetStep(1);
+    sampled.CallsFor(0.5);
+    sampled.CallsFor(100.5);
+    EXPECT_EQ(sampled.CallsFor(0.5), 0);
+
+    sampled.spline.SetHashLimit(2);
+    sampled.CallsFor(0.5);
+    sampled.CallsFor(100.5);
+    EXPECT_GT(sampled.CallsFor(0.5), 0);
+
+    sampled.spline.SetStep(2);
+    EXPECT_EQ(sampled.spline.GetValue(0.5).x, 0.5);
+    EXPECT_EQ(sampled.spline.GetValue(1.0).y, 1);
+}
+
+TEST(SplineD, StepZeroMeansConstant) {
+    SplineD spline([](double t) { return Vector3D(t + 7, 0, 0); });
+    EXPECT_EQ(spline.GetValue(2451545).x, 7);
+}
+
+TEST(SplineD, EndsForEveryInput) {
+    SplineD spline([](double) { return Vector3D(std::nan(""), 0, 0); });
+    spline.SetStep(std::numeric_limits<double>::infinity());
+    EXPECT_TRUE(std::isnan(spline.GetValue(1).x));
+    spline.SetStep(1);
+    EXPECT_TRUE(std::isnan(spline.GetValue(std::nan("")).x));
+}
+
+}  // namespace
+}  // namespace Tovu::MathLib
