@@ -1,0 +1,227 @@
+#include "engine/render/Gpu.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/Global.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/RenderTexture.h"
+
+namespace Engine::Detail {
+namespace {
+
+// Lives as long as the objects of the context may be used.
+struct Context {
+    std::shared_ptr<const int> life = std::make_shared<const int>(0);
+};
+
+GpuObject NewTexture() {
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    return {name, [](GLuint n) { glDeleteTextures(1, &n); }};
+}
+
+GpuObject NewBuffer() {
+    GLuint name = 0;
+    glGenBuffers(1, &name);
+    return {name, [](GLuint n) { glDeleteBuffers(1, &n); }};
+}
+
+struct Format {
+    GLint internal;
+    GLenum format;
+    GLenum type;
+};
+
+Format FormatOf(PixelFormat format) {
+    if (format == PixelFormat::R8) return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+    if (format == PixelFormat::Rgb24) return {GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE};
+    return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+}
+
+Format FormatOf(TargetFormat format) {
+    switch (format) {
+        case TargetFormat::R8:
+            return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
+        case TargetFormat::R16F:
+            return {GL_R16F, GL_RED, GL_HALF_FLOAT};
+        case TargetFormat::Rgba16F:
+            return {GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT};
+        case TargetFormat::R32F:
+            return {GL_R32F, GL_RED, GL_FLOAT};
+        case TargetFormat::Rgba32F:
+            return {GL_RGBA32F, GL_RGBA, GL_FLOAT};
+        default:
+            return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+    }
+}
+
+GLint MinFilter(TextureFilter filter, bool hasMipLevels) {
+    if (filter == TextureFilter::Point) return hasMipLevels ? GL_NEAREST_MIPMAP_NEAREST : GL_NEAREST;
+    if (!hasMipLevels) return GL_LINEAR;
+    return filter == TextureFilter::Trilinear ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST;
+}
+
+}  // namespace
+
+// --- Objects
+
+GpuObject::GpuObject(GLuint name, Release release) : name_(name), release_(release), context_(Global<Context>().life) {}
+
+GpuObject& GpuObject::operator=(GpuObject&& other) noexcept {
+    std::swap(name_, other.name_);
+    std::swap(release_, other.release_);
+    std::swap(context_, other.context_);
+    return *this;
+}
+
+GpuObject::~GpuObject() {
+    if (*this) release_(name_);
+}
+
+// --- Textures
+
+void GpuTexture::Bind(Texture& texture, int unit) {
+    GpuTexture& gpu = *texture.gpu_;
+    const bool isNew = !gpu.texture_;
+    if (isNew) {
+        gpu.texture_ = NewTexture();
+        gpu.wrap_ = gpu.filter_ = -1;
+    }
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+    glBindTexture(GL_TEXTURE_2D, gpu.texture_.Name());
+    if (auto* target = dynamic_cast<RenderTexture*>(&texture)) {
+        if (isNew) {
+            const Format format = FormatOf(target->Target());
+            glTexImage2D(GL_TEXTURE_2D, 0, format.internal, texture.Width(), texture.Height(), 0, format.format,
+                         format.type, nullptr);
+        }
+    } else {
+        Upload(texture, isNew);
+    }
+    if (gpu.wrap_ != static_cast<int>(texture.Wrap())) {
+        gpu.wrap_ = static_cast<int>(texture.Wrap());
+        const GLint wrap = texture.Wrap() == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    }
+    if (gpu.filter_ != static_cast<int>(texture.Filter())) {
+        gpu.filter_ = static_cast<int>(texture.Filter());
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, MinFilter(texture.Filter(), texture.MipLevels() > 1));
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER,
+                        texture.Filter() == TextureFilter::Point ? GL_NEAREST : GL_LINEAR);
+    }
+}
+
+void GpuTexture::Upload(Texture& texture, bool isNew) {
+    const Format format = FormatOf(texture.Format());
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    if (isNew) {
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, texture.MipLevels() - 1);
+        if (texture.Format() == PixelFormat::R8) {
+            // One channel reads as white with that coverage.
+            for (const GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B}) {
+                glTexParameteri(GL_TEXTURE_2D, channel, GL_ONE);
+            }
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+        }
+    }
+    GLint number = 0;
+    for (Texture::Level& level : texture.levels_) {
+        if (isNew) {
+            glTexImage2D(GL_TEXTURE_2D, number, format.internal, level.width, level.height, 0, format.format,
+                         format.type, level.pixels.data());
+        } else if (level.changedRight > 0) {
+            glPixelStorei(GL_UNPACK_ROW_LENGTH, level.width);
+            glPixelStorei(GL_UNPACK_SKIP_PIXELS, level.changedLeft);
+            glPixelStorei(GL_UNPACK_SKIP_ROWS, level.changedBottom);
+            glTexSubImage2D(GL_TEXTURE_2D, number, level.changedLeft, level.changedBottom,
+                            level.changedRight - level.changedLeft, level.changedTop - level.changedBottom,
+                            format.format, format.type, level.pixels.data());
+            for (const GLenum setting : {GL_UNPACK_ROW_LENGTH, GL_UNPACK_SKIP_PIXELS, GL_UNPACK_SKIP_ROWS}) {
+                glPixelStorei(setting, 0);
+            }
+        }
+        level.changedLeft = level.changedBottom = level.changedRight = level.changedTop = 0;
+        ++number;
+    }
+}
+
+bool GpuTexture::BindAsTarget(RenderTexture& texture) {
+    Bind(texture, 0);
+    GpuTexture& gpu = *static_cast<Texture&>(texture).gpu_;
+    if (gpu.framebuffer_) {
+        glBindFramebuffer(GL_FRAMEBUFFER, gpu.framebuffer_.Name());
+        return true;
+    }
+    GLuint name = 0;
+    glGenFramebuffers(1, &name);
+    gpu.framebuffer_ = {name, [](GLuint n) { glDeleteFramebuffers(1, &n); }};
+    glBindFramebuffer(GL_FRAMEBUFFER, name);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gpu.texture_.Name(), 0);
+    if (texture.Depth() == RenderTexture::DepthBuffer::Bits24) {
+        glGenRenderbuffers(1, &name);
+        gpu.depth_ = {name, [](GLuint n) { glDeleteRenderbuffers(1, &n); }};
+        glBindRenderbuffer(GL_RENDERBUFFER, name);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, texture.Width(), texture.Height());
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, name);
+    }
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) return true;
+    gpu.framebuffer_ = {};
+    return false;
+}
+
+// --- Meshes
+
+void GpuMesh::Draw(Mesh& mesh) {
+    if (!mesh.gpu_) mesh.gpu_ = std::make_unique<GpuMesh>();
+    GpuMesh& gpu = *mesh.gpu_;
+    if (!gpu.layout_) {
+        GLuint name = 0;
+        glGenVertexArrays(1, &name);
+        gpu.layout_ = {name, [](GLuint n) { glDeleteVertexArrays(1, &n); }};
+        for (GpuObject& part : gpu.parts_) part = NewBuffer();
+        gpu.triangles_ = NewBuffer();
+        mesh.changed_ = ~0u;
+    }
+    glBindVertexArray(gpu.layout_.Name());
+
+    const auto upload = [&](Mesh::Part part, Attribute attribute, const auto& list, GLint components, GLenum type) {
+        if (!(mesh.changed_ & (part | Mesh::kPositions))) return;
+        glBindBuffer(GL_ARRAY_BUFFER, gpu.parts_[attribute].Name());
+        if (mesh.changed_ & part) {
+            glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.size() * sizeof(list[0])), list.data(),
+                         GL_DYNAMIC_DRAW);
+        }
+        // A list that does not reach all vertices counts as missing: its shader input reads as a constant.
+        if (list.size() < mesh.positions_.size()) {
+            glDisableVertexAttribArray(attribute);
+            return;
+        }
+        glVertexAttribPointer(attribute, components, type, type == GL_UNSIGNED_BYTE, 0, nullptr);
+        glEnableVertexAttribArray(attribute);
+    };
+    upload(Mesh::kPositions, kPosition, mesh.positions_, 3, GL_FLOAT);
+    upload(Mesh::kColors, kColor, mesh.colors_, 4, GL_UNSIGNED_BYTE);
+    upload(Mesh::kUv, kUv, mesh.uv_, 2, GL_FLOAT);
+    upload(Mesh::kUv2, kUv2, mesh.uv2_, 2, GL_FLOAT);
+    upload(Mesh::kNormals, kNormal, mesh.normals_, 3, GL_FLOAT);
+    upload(Mesh::kTangents, kTangent, mesh.tangents_, 4, GL_FLOAT);
+    if (mesh.changed_ & (Mesh::kTriangles | Mesh::kPositions)) {
+        const auto& triangles = mesh.triangles_;
+        gpu.isSound_ = !triangles.empty() && *std::ranges::max_element(triangles) < mesh.positions_.size();
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, gpu.triangles_.Name());
+        if (mesh.changed_ & Mesh::kTriangles) {
+            glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(triangles.size() * sizeof(triangles[0])),
+                         triangles.data(), GL_DYNAMIC_DRAW);
+        }
+    }
+    mesh.changed_ = 0;
+    if (gpu.isSound_) {
+        glVertexAttrib4f(kColor, 1, 1, 1, 1);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(mesh.triangles_.size()), GL_UNSIGNED_INT, nullptr);
+    }
+    glBindVertexArray(0);
+}
+
+}  // namespace Engine::Detail

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <GLES3/gl3.h>
+
+#include <array>
+#include <memory>
+
+namespace Engine {
+
+class Mesh;
+class RenderTexture;
+class Texture;
+
+// What textures and meshes own in the OpenGL context. For the sources of this folder only.
+namespace Detail {
+
+// An object of the context, released with its owner. Once the context is gone, it reads as none.
+class GpuObject {
+public:
+    using Release = void (*)(GLuint);
+
+    GpuObject() = default;
+    GpuObject(GLuint name, Release release);
+    GpuObject(GpuObject&& other) noexcept { *this = std::move(other); }
+    GpuObject& operator=(GpuObject&& other) noexcept;
+    ~GpuObject();
+
+    explicit operator bool() const { return name_ != 0 && !context_.expired(); }
+    GLuint Name() const { return name_; }
+
+private:
+    GLuint name_ = 0;
+    Release release_ = nullptr;
+    std::weak_ptr<const int> context_;
+};
+
+class GpuTexture {
+public:
+    // For drawing with it; uploads what changed.
+    static void Bind(Texture& texture, int unit);
+    // For drawing to it. False when the graphics side does not know the format.
+    static bool BindAsTarget(RenderTexture& texture);
+
+private:
+    static void Upload(Texture& texture, bool isNew);
+
+    GpuObject texture_;
+    GpuObject depth_;
+    GpuObject framebuffer_;
+    int wrap_ = -1;
+    int filter_ = -1;
+};
+
+// Where each part of a vertex goes; the same in all shaders.
+enum Attribute : GLuint { kPosition, kColor, kUv, kUv2, kNormal, kTangent, kAttributeCount };
+
+class GpuMesh {
+public:
+    // Uploads what changed and draws all triangles.
+    static void Draw(Mesh& mesh);
+
+private:
+    GpuObject layout_;
+    std::array<GpuObject, kAttributeCount> parts_;
+    GpuObject triangles_;
+    bool isSound_ = false;  // no triangle points beyond the vertices
+};
+
+}  // namespace Detail
+}  // namespace Engine

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "engine/math/Color.h"
+#include "engine/math/Rect.h"
+#include "engine/render/Image.h"
+#include "engine/render/RenderTexture.h"
+
+namespace Engine {
+
+class Camera;
+class Material;
+
+// Everything that is drawn goes through here: Global<Graphics>(). It needs a Window; without one nothing may be drawn,
+// while meshes, textures and materials work as ever.
+class Graphics {
+public:
+    Graphics();
+    ~Graphics();
+
+    // All cameras of the scene, by their depth.
+    void DrawFrame();
+    // One camera to its target.
+    void Draw(Camera& camera);
+
+    // Where the following operations draw to; null is the screen. Whoever sets another one puts the old one back.
+    const std::shared_ptr<RenderTexture>& Target() const;
+    void SetTarget(std::shared_ptr<RenderTexture> target);
+    bool Supports(TargetFormat format);
+
+    void Clear(const Color& color);
+    // 3 channels leave the coverage out.
+    Image ReadPixels(int channels = 3);
+
+    // Draws the source over the whole target, as it is or with a material, whose main texture it then is.
+    void Blit(const std::shared_ptr<Texture>& source, std::shared_ptr<RenderTexture> target);
+    void Blit(const std::shared_ptr<Texture>& source, std::shared_ptr<RenderTexture> target, const Material& material,
+              int pass = 0);
+
+    // One rectangle, at once. Its place counts in the pixel matrix, which spans the viewport; a new target resets both
+    // to its size in pixels from the bottom left.
+    struct Quad {
+        Rect place;
+        Rect uv{0, 0, 1, 1};
+        Rect uv2{0, 0, 1, 1};
+        Color color;
+    };
+    void SetViewport(const Rect& pixels);
+    void SetPixelMatrix(float left, float right, float bottom, float top);
+    void DrawQuad(const Quad& quad, const Material& material, int pass = 0);
+
+private:
+    struct State;
+
+    std::unique_ptr<State> state_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+// Pixels in memory: 1 (coverage), 3 (red, green, blue) or 4 channels of a byte each. Rows come from the bottom to the
+// top, like everything on the screen.
+struct Image {
+    int width = 0;
+    int height = 0;
+    int channels = 4;
+    std::vector<std::uint8_t> pixels;
+
+    const std::uint8_t* At(int x, int y) const {
+        return pixels.data() +
+               (static_cast<std::size_t>(y) * static_cast<std::size_t>(width) + static_cast<std::size_t>(x)) *
+                   static_cast<std::size_t>(channels);
+    }
+};
+
+// A PNG or JPEG file's content; nothing when it is damaged, something else, or beyond 16384 pixels a side.
+std::optional<Image> DecodeImage(std::string_view bytes);
+std::string EncodePng(const Image& image);
+
+}  // namespace Engine

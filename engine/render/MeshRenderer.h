@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+class Camera;
+
+// Draws a mesh at its object's place, once with each of its materials.
+//
+//   auto& renderer = object.Add<MeshRenderer>();
+//   renderer.GetMesh().SetPositions(...);
+//   renderer.SetMaterial(sprites);                          // shared with others
+//   renderer.OwnMaterial()->SetColor("_Color", {1, 0, 0});  // from now on a copy of its own
+class MeshRenderer final : public Component {
+public:
+    // An empty one of its own until another is set.
+    Mesh& GetMesh() const { return *mesh_; }
+    const std::shared_ptr<Mesh>& SharedMesh() const { return mesh_; }
+    void SetMesh(std::shared_ptr<Mesh> mesh) { mesh_ = mesh ? std::move(mesh) : std::make_shared<Mesh>(); }
+
+    // The first material, or null.
+    std::shared_ptr<Material> SharedMaterial() const { return materials_.empty() ? nullptr : materials_.front(); }
+    void SetMaterial(std::shared_ptr<Material> material);
+    // The first material as a copy that no other renderer uses; made at the first question after each SetMaterial.
+    std::shared_ptr<Material> OwnMaterial();
+
+    const std::vector<std::shared_ptr<Material>>& SharedMaterials() const { return materials_; }
+    void SetMaterials(std::vector<std::shared_ptr<Material>> materials);
+
+    Bounds WorldBounds() const;
+
+    // Before each camera that draws this object, also when the object turns out to be outside the picture.
+    Event<Camera&> BeforeDraw;
+
+private:
+    std::shared_ptr<Mesh> mesh_ = std::make_shared<Mesh>();
+    std::vector<std::shared_ptr<Material>> materials_;
+    bool ownsMaterial_ = false;
+};
+
+}  // namespace Engine

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/math/Color.h"
+#include "engine/math/Vector.h"
+#include "engine/render/Image.h"
+
+namespace Engine {
+
+namespace Detail {
+class GpuTexture;
+}
+
+enum class PixelFormat { R8, Rgb24, Rgba32 };
+enum class TextureWrap { Repeat, Clamp };
+enum class TextureFilter { Point, Bilinear, Trilinear };
+
+// A picture that materials draw with. Its pixels stay readable; what changes is uploaded with the next drawing, and
+// only that part. v = 0 is the bottom row, which also comes first in memory.
+class Texture {
+public:
+    // Transparent black, with one mip level or all of them.
+    Texture(int width, int height, PixelFormat format = PixelFormat::Rgba32, bool hasMipLevels = false);
+    explicit Texture(Image image);
+    virtual ~Texture();
+    Texture(const Texture&) = delete;
+
+    // The resource's, with its scale: "clock@2".
+    const std::string& Name() const { return name_; }
+    void SetName(std::string name) { name_ = std::move(name); }
+
+    int Width() const { return width_; }
+    int Height() const { return height_; }
+    PixelFormat Format() const { return format_; }
+    int Channels() const;
+    int MipLevels() const { return static_cast<int>(levels_.size()); }
+
+    TextureWrap Wrap() const { return wrap_; }
+    void SetWrap(TextureWrap wrap) { wrap_ = wrap; }
+    TextureFilter Filter() const { return filter_; }
+    void SetFilter(TextureFilter filter) { filter_ = filter; }
+
+    // Empty for a texture that lives on the graphics side only.
+    std::span<const std::uint8_t> Pixels(int level = 0) const;
+    // Both ignore what does not fit: a wrong size, a part beyond the edge.
+    void SetPixels(std::span<const std::uint8_t> pixels, int level = 0);
+    void SetPixels(int x, int y, int width, int height, std::span<const std::uint8_t> pixels);
+    // Fills the smaller levels from the full picture.
+    void ComputeMipLevels();
+
+    // One channel reads as white with that coverage.
+    Color Pixel(int x, int y) const;
+    // Between the four nearest pixels, wrapped as the texture says.
+    Color Sample(Vector2 uv) const;
+
+protected:
+    struct OnGraphicsSide {};
+    Texture(OnGraphicsSide, int width, int height, PixelFormat format);
+
+private:
+    friend class Detail::GpuTexture;
+
+    struct Level {
+        int width = 0;
+        int height = 0;
+        std::vector<std::uint8_t> pixels;
+        // What the graphics side does not know yet.
+        int changedLeft = 0;
+        int changedBottom = 0;
+        int changedRight = 0;
+        int changedTop = 0;
+    };
+    static void MarkChanged(Level& level, int x, int y, int width, int height);
+
+    std::string name_;
+    int width_ = 0;
+    int height_ = 0;
+    PixelFormat format_ = PixelFormat::Rgba32;
+    TextureWrap wrap_ = TextureWrap::Clamp;
+    TextureFilter filter_ = TextureFilter::Bilinear;
+    std::vector<Level> levels_;
+    std::unique_ptr<Detail::GpuTexture> gpu_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/device/Screen.h"
+#include "engine/host/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+
+// A screen of 100 x 80 pixels and an interface camera on it, drawn without a display.
+class RenderTest : public testing::Test {
+protected:
+    static constexpr int kWidth = 100;
+    static constexpr int kHeight = 80;
+
+    void SetUp() override {
+        ResetGlobals();
+        static Window window({"test", kWidth, kHeight, true});
+        Global<Screen>().Set(kWidth, kHeight, 160, {});
+        camera = &Global<Scene>().Add("camera").Add<Camera>();
+        camera->SetOrthographic(kHeight / 2.0f);
+        camera->SetRange(-10000, 10000);
+    }
+    void TearDown() override { ResetGlobals(); }
+
+    // A rectangle about its object's place, in one colour.
+    static MeshRenderer& AddSprite(SceneObject& parent, Vector3 place, Vector2 size, const Color& color,
+                                   std::shared_ptr<Material> material = std::make_shared<Material>("Sprite")) {
+        SceneObject& object = parent.AddChild("sprite");
+        object.SetLocalPosition(place);
+        auto& renderer = object.Add<MeshRenderer>();
+        const float x = size.x / 2;
+        const float y = size.y / 2;
+        Mesh& mesh = renderer.GetMesh();
+        mesh.SetPositions(std::array<Vector3, 4>{{{-x, -y}, {-x, y}, {x, -y}, {x, y}}});
+        mesh.SetUv(std::array<Vector2, 4>{{{0, 0}, {0, 1}, {1, 0}, {1, 1}}});
+        mesh.SetTriangles(std::array<std::uint32_t, 6>{0, 1, 2, 2, 1, 3});
+        mesh.SetColor(color);
+        renderer.SetMaterial(std::move(material));
+        return renderer;
+    }
+
+    const Image& Draw() {
+        Global<Graphics>().DrawFrame();
+        picture = Global<Graphics>().ReadPixels();
+        return picture;
+    }
+    // "ff8000" at a point of the interface, which counts from the middle of the screen.
+    std::string At(float x, float y) const {
+        const auto* p = picture.At(static_cast<int>(x + kWidth / 2.0f), static_cast<int>(y + kHeight / 2.0f));
+        char text[8];
+        std::snprintf(text, sizeof text, "%02x%02x%02x", p[0], p[1], p[2]);
+        return text;
+    }
+
+    Camera* camera = nullptr;
+    Image picture;
+};
+
+}  // namespace Engine
