@@ -1,0 +1,59 @@
+#include "engine/device/DeviceMemory.h"
+
+#include <cstdint>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+
+namespace Engine {
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+std::string File() {
+    return Files::Join(Global<Folders>().Persistent(), "device-memory.json");
+}
+
+}  // namespace
+
+void DeviceMemory::Load() {
+    const std::optional<std::string> text = Files::Read(File());
+    if (!text) return;
+    Log::Guard("SimulatedDevice.Load", [&] {
+        const Json json = Json::parse(*text);
+        const Clock::TimePoint now = Global<Clock>().Utc();
+        granted = json.at("granted").get<std::set<std::string>>();
+        refused = json.at("refused").get<std::set<std::string>>();
+        for (const Json& n : json.at("notifications")) {
+            ScheduledNotification notification{
+                n.at("id"),
+                n.at("channel"),
+                n.at("title"),
+                n.at("text"),
+                Clock::TimePoint(std::chrono::microseconds(n.at("time").get<std::int64_t>())),
+                n.at("data")};
+            (notification.time <= now ? shown : waiting).push_back(std::move(notification));
+        }
+    });
+}
+
+void DeviceMemory::Save() const {
+    Json notifications = Json::array();
+    for (const auto* list : {&shown, &waiting}) {
+        for (const ScheduledNotification& n : *list) {
+            notifications.push_back({{"id", n.id},
+                                     {"channel", n.channel},
+                                     {"title", n.title},
+                                     {"text", n.text},
+                                     {"time", n.time.time_since_epoch().count()},
+                                     {"data", n.data}});
+        }
+    }
+    const Json json{{"granted", granted}, {"refused", refused}, {"notifications", std::move(notifications)}};
+    Files::Write(File(), json.dump(1, ' ', false, Json::error_handler_t::replace), Files::Flush::Start);
+}
+
+}  // namespace Engine

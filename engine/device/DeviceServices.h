@@ -1,0 +1,36 @@
+#pragma once
+
+namespace Engine {
+
+struct DeviceFacts;
+class Cameras;
+class LocationSensor;
+class NotificationCenter;
+class OrientationSensors;
+class Permissions;
+class ServiceKits;
+class ShareSheet;
+class SimulatedDevice;
+class SystemActions;
+
+// What the phone does for the application, each service with a small interface of its own:
+//
+//   Global<DeviceServices>().permissions.Has({"android.permission.CAMERA"})
+//
+// Here a SimulatedDevice stands behind all of them. Ask on the main thread.
+struct DeviceServices {
+    DeviceServices();
+    explicit DeviceServices(SimulatedDevice& device);
+
+    const DeviceFacts& facts;  // read them when they are needed: the person may change the settings
+    Permissions& permissions;
+    LocationSensor& location;
+    OrientationSensors& orientation;
+    Cameras& cameras;
+    NotificationCenter& notifications;
+    ShareSheet& sharing;
+    SystemActions& system;
+    ServiceKits& kits;
+};
+
+}  // namespace Engine

@@ -1,0 +1,393 @@
+#include "engine/device/SimulatedDevice.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <nlohmann/json.hpp>
+#include <thread>
+
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+#include "engine/device/DeviceMemory.h"
+#include "engine/device/DeviceServices.h"
+#include "engine/device/OrientationSensors.h"
+#include "engine/device/Person.h"
+#include "engine/device/ServiceKits.h"
+#include "engine/device/ShareSheet.h"
+#include "engine/device/SystemActions.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(DeviceFacts, packageName, platform, model, systemName, systemVersion,
+                                                apiLevel, language, country, uses24HourClock, rotatesAutomatically,
+                                                fontScale, installedPackages, systemMemory, graphicsMemory,
+                                                graphicsDeviceId, graphicsVendorId, graphicsVersion, shaderLevel,
+                                                hasComputeShaders, processor, processorCount, hasAccelerometer,
+                                                hasGyroscope, hasLocationService)
+
+namespace {
+
+constexpr std::size_t kCallsKept = 1000;
+const std::string kFineLocation = "android.permission.ACCESS_FINE_LOCATION";
+const std::string kCoarseLocation = "android.permission.ACCESS_COARSE_LOCATION";
+
+// The answer has arrived when this returns, so that the same run gives the same frames.
+void AnswerFromAnotherThread(std::string_view place, const std::function<void()>& answer) {
+    std::thread([&] { Log::Guard(place, answer); }).join();
+}
+
+// The system's own pages pause the application and resume it.
+template <class Work>
+void WithApplicationPaused(Work work) {
+    Global<Scene>().Pause(true);
+    work();
+    Global<Scene>().Pause(false);
+}
+
+// Language and country of the desktop, "de_DE.UTF-8" for example.
+void TakeLanguage(DeviceFacts& facts) {
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(variable);
+        if (!value || !*value) continue;
+        const std::string_view locale(value);
+        const std::string_view code = locale.substr(0, locale.find_first_of(".@"));
+        if (code.size() != 2 && (code.size() != 5 || code[2] != '_')) return;
+        facts.language = code.substr(0, 2);
+        facts.country = code.size() == 5 ? code.substr(3) : "";
+        return;
+    }
+}
+
+}  // namespace
+
+struct SimulatedDevice::Parts {
+    struct Part {
+        SimulatedDevice& device;
+        DeviceMemory& memory;
+    };
+
+    struct PermissionPart final : Part, Permissions {
+        explicit PermissionPart(Part part) : Part(part) {}
+
+        bool Has(const std::vector<std::string>& names) override {
+            return std::ranges::all_of(names, [&](const std::string& name) { return memory.granted.contains(name); });
+        }
+
+        void Request(std::vector<std::string> names, int code, Answer answer) override {
+            device.Later([this, names = std::move(names), code, answer = std::move(answer)] {
+                PermissionAnswer given = PermissionAnswer::Granted;
+                if (!Has(names)) WithApplicationPaused([&] { given = Ask(names); });
+                AnswerFromAnotherThread("Permissions.Request", [&] { answer(code, given); });
+            });
+        }
+
+        PermissionAnswer Ask(const std::vector<std::string>& names) {
+            PermissionAnswer given = device.answers.permission;
+            if (Person::IsThere()) {
+                std::string text = "Allow this application to use:";
+                for (const std::string& name : names) text += "\n" + name.substr(name.rfind('.') + 1);
+                const int choice = Person::Ask("Permission", text, {"Allow", "Not now", "Refuse"});
+                given = choice < 0 ? PermissionAnswer::Cancelled : static_cast<PermissionAnswer>(choice);
+            }
+            if (given == PermissionAnswer::Granted) memory.granted.insert(names.begin(), names.end());
+            if (given == PermissionAnswer::Denied) memory.refused.insert(names.begin(), names.end());
+            memory.Save();
+            return given;
+        }
+    };
+
+    struct LocationPart final : Part, LocationSensor {
+        explicit LocationPart(Part part) : Part(part) {}
+
+        bool isOn = false;
+        bool isCompassOn = false;
+
+        void Start(float) override { isOn = true; }
+        void Stop() override { isOn = false; }
+        Status GetStatus() const override {
+            if (!isOn) return Status::Stopped;
+            const bool allowed = memory.granted.contains(kFineLocation) || memory.granted.contains(kCoarseLocation);
+            return allowed && device.facts.hasLocationService ? Status::Running : Status::Failed;
+        }
+        std::optional<LocationFix> Fix() const override {
+            if (GetStatus() != Status::Running) return std::nullopt;
+            return device.answers.place;
+        }
+        bool IsCompassOn() const override { return isCompassOn; }
+        void SetCompassOn(bool on) override { isCompassOn = on; }
+    };
+
+    struct OrientationPart final : Part, OrientationSensors {
+        explicit OrientationPart(Part part) : Part(part) {}
+
+        bool isOn = true;
+        double resetTime = 0;
+        double stopTime = 0;
+
+        void Resume() override { isOn = true; }
+        void Stop() override {
+            if (isOn) stopTime = Global<Clock>().RunningTime();
+            isOn = false;
+        }
+        void ResetFilter() override { resetTime = stopTime = Global<Clock>().RunningTime(); }
+
+        State GetState() const override {
+            const double now = isOn ? Global<Clock>().RunningTime() : stopTime;
+            return {now - resetTime, device.answers.magneticAccuracy};
+        }
+        bool HasGyroscope() const override { return device.facts.hasGyroscope; }
+        Quaternion GyroRotation() const override {
+            return Quaternion::AngleAxis(-device.answers.gyroHeadingOffset, {0, 0, 1}) * device.answers.attitude;
+        }
+        Vector3 Gravity() const override { return ToDevice({0, 0, 9.81f}); }
+        Vector3 Acceleration() const override { return Gravity(); }
+        Vector3 Magnetic() const override {
+            // The field of middle Europe: mostly down, the rest to magnetic north.
+            const Vector3 field{0, 21, -43};
+            return ToDevice(Quaternion::AngleAxis(-device.answers.magneticDeclination, {0, 0, 1}) * field);
+        }
+        float MagneticDeclination() const override { return device.answers.magneticDeclination; }
+
+        Vector3 ToDevice(const Vector3& world) const { return device.answers.attitude.Inverse() * world; }
+    };
+
+    struct CameraPart final : Part, Cameras {
+        explicit CameraPart(Part part) : Part(part) {}
+        const std::vector<Camera>& List() const override { return device.answers.cameras; }
+    };
+
+    struct NotificationPart final : Part, NotificationCenter {
+        explicit NotificationPart(Part part) : Part(part) {}
+
+        std::optional<Tap> lastTap;
+
+        bool AreEnabled() const override { return device.answers.notificationsEnabled; }
+        void Register(const NotificationChannel& channel) override {
+            device.Record("NotificationCenter.Register", {channel.id, channel.name, channel.description});
+        }
+        void Send(const ScheduledNotification& notification) override {
+            Remove(notification.id);
+            memory.waiting.push_back(notification);
+            memory.Save();
+        }
+        void Cancel(int id) override {
+            if (Remove(id)) memory.Save();
+        }
+        std::optional<Tap> LastTap() const override { return lastTap; }
+
+        bool Remove(int id) {
+            const auto hasId = [id](const ScheduledNotification& n) { return n.id == id; };
+            return std::erase_if(memory.waiting, hasId) + std::erase_if(memory.shown, hasId) > 0;
+        }
+
+        void ShowDue() {
+            const Clock::TimePoint now = Global<Clock>().Utc();
+            const auto isDue = [now](const ScheduledNotification& n) { return n.time <= now; };
+            while (true) {
+                const auto due = std::ranges::find_if(memory.waiting, isDue);
+                if (due == memory.waiting.end()) return;
+                const ScheduledNotification notification = std::move(*due);
+                memory.waiting.erase(due);
+                if (AreEnabled()) {
+                    memory.shown.push_back(notification);
+                    Log::Info("Notification: " + notification.title + ": " + notification.text);
+                    Arrived();
+                }
+                memory.Save();
+            }
+        }
+
+        void Open(int id) {
+            for (const auto* list : {&memory.shown, &memory.waiting}) {
+                const auto found = std::ranges::find(*list, id, &ScheduledNotification::id);
+                if (found == list->end()) continue;
+                lastTap = Tap{id, found->data};
+                Cancel(id);
+                return;
+            }
+            Log::Warning(fmt::format("SimulatedDevice.TapNotification: there is no notification {}", id));
+        }
+    };
+
+    struct SharePart final : Part, ShareSheet {
+        explicit SharePart(Part part) : Part(part) {}
+
+        void Mail(const std::string& subject, const std::string& text, const std::string& addressee,
+                  const std::string& attachment) override {
+            device.Record("ShareSheet.Mail", {subject, text, addressee, attachment});
+        }
+        void Open(const std::string& subject, const std::string& text, const std::string& attachment,
+                  const std::string& contentType) override {
+            device.Record("ShareSheet.Open", {subject, text, attachment, contentType});
+        }
+        bool OpenNetwork(const std::string& network, const std::string& text, const std::string& attachment,
+                         const std::string& contentType) override {
+            device.Record("ShareSheet.OpenNetwork", {network, text, attachment, contentType});
+            return device.answers.networkPanelOpens;
+        }
+        void SaveToGallery(const std::string& title, const std::string& description, const std::string& album,
+                           const std::string& picture, std::function<void(int)> answer) override {
+            device.Record("ShareSheet.SaveToGallery", {title, description, album, picture});
+            device.Later([this, answer = std::move(answer)] { answer(device.answers.gallery); });
+        }
+    };
+
+    struct SystemPart final : Part, SystemActions {
+        explicit SystemPart(Part part) : Part(part) {}
+
+        std::string launchLink;
+
+        void OpenLink(const std::string& link) override {
+            device.Record("SystemActions.OpenLink", {link});
+            if (Person::IsThere()) Person::Open(link);
+        }
+        void OpenSettings() override {
+            device.Record("SystemActions.OpenSettings", {});
+            device.Later([this] { WithApplicationPaused([this] { ShowSettings(); }); });
+        }
+        void ShowSettings() {
+            bool allows = device.answers.settingsAllowEverything;
+            if (Person::IsThere()) {
+                std::string text = "Refused so far:";
+                for (const std::string& name : memory.refused) text += "\n" + name.substr(name.rfind('.') + 1);
+                allows = Person::Ask("Settings of this application", text, {"Allow everything", "Close"}) == 0;
+            }
+            if (!allows) return;
+            memory.granted.merge(memory.refused);
+            memory.refused.clear();
+            device.answers.notificationsEnabled = true;
+            memory.Save();
+        }
+        void Vibrate() override { device.Record("SystemActions.Vibrate", {}); }
+        void MoveToBack() override {
+            device.Record("SystemActions.MoveToBack", {});
+            if (Person::IsThere()) Person::MinimiseWindow();
+        }
+        std::string LaunchLink() const override { return launchLink; }
+        void ClearLaunchLink() override { launchLink.clear(); }
+        void RequestReview(std::function<void(int)> answer) override {
+            device.Record("SystemActions.RequestReview", {});
+            device.Later([this, answer = std::move(answer)] { answer(device.answers.reviewRequestError); });
+        }
+        int LaunchReview() override {
+            device.Record("SystemActions.LaunchReview", {});
+            return device.answers.reviewLaunchError;
+        }
+    };
+
+    struct KitsPart final : Part, ServiceKits {
+        explicit KitsPart(Part part) : Part(part) {}
+
+        void Record(const char* name, std::vector<std::string> arguments, const Parameters& parameters = {}) {
+            for (const auto& [key, value] : parameters) arguments.push_back(key + "=" + value);
+            device.Record(std::string("ServiceKits.") + name, std::move(arguments));
+        }
+
+        void CheckDependencies(std::function<void(const std::string&)> answer) override {
+            device.Later([this, answer = std::move(answer)] {
+                AnswerFromAnotherThread("ServiceKits.CheckDependencies", [&] { answer(device.answers.kitsProblem); });
+            });
+        }
+        void StartStatistics(const std::string& key, const std::string& version) override {
+            Record("StartStatistics", {key, version});
+        }
+        void LogEvent(const std::string& name, const Parameters& parameters) override {
+            Record("LogEvent", {name}, parameters);
+        }
+        void BeginTimedEvent(const std::string& name, const Parameters& parameters) override {
+            Record("BeginTimedEvent", {name}, parameters);
+        }
+        void EndTimedEvent(const std::string& name, const Parameters& parameters) override {
+            Record("EndTimedEvent", {name}, parameters);
+        }
+        void SetDataCollection(bool on) override { Record("SetDataCollection", {on ? "on" : "off"}); }
+        void SetUserProperty(const std::string& name, const std::string& value) override {
+            Record("SetUserProperty", {name, value});
+        }
+        void LogForCrash(const std::string& line) override { Record("LogForCrash", {line}); }
+        void RecordException(const std::string& message) override { Record("RecordException", {message}); }
+        void SetCrashKey(const std::string& key, const std::string& value) override {
+            Record("SetCrashKey", {key, value});
+        }
+        void SubscribeTopic(const std::string& topic) override { Record("SubscribeTopic", {topic}); }
+        void UnsubscribeTopic(const std::string& topic) override { Record("UnsubscribeTopic", {topic}); }
+        void StartSecondPush(const std::string& applicationId) override { Record("StartSecondPush", {applicationId}); }
+        void ActivateSocialNetwork() override { Record("ActivateSocialNetwork", {}); }
+    };
+
+    explicit Parts(SimulatedDevice& device) : common{device, memory} { memory.Load(); }
+
+    DeviceMemory memory;
+    Part common;
+    PermissionPart permissions{common};
+    LocationPart location{common};
+    OrientationPart orientation{common};
+    CameraPart cameras{common};
+    NotificationPart notifications{common};
+    SharePart sharing{common};
+    SystemPart system{common};
+    KitsPart kits{common};
+};
+
+SimulatedDevice::SimulatedDevice() : parts_(std::make_unique<Parts>(*this)) {
+    TakeLanguage(facts);
+    if (const std::optional<std::string> profile =
+            Files::Read(Files::Join(Global<Folders>().Persistent(), "device.json"))) {
+        Log::Guard("SimulatedDevice: device.json", [&] {
+            nlohmann::json all = facts;
+            all.update(nlohmann::json::parse(*profile));
+            facts = all;
+        });
+    }
+    frameBegins_ = Global<Scene>().FrameBegins.Subscribe([this] { BeginFrame(); });
+}
+
+SimulatedDevice::~SimulatedDevice() = default;
+
+void SimulatedDevice::BeginFrame() {
+    for (const auto& work : std::exchange(later_, {})) Log::Guard("SimulatedDevice", work);
+    parts_->notifications.ShowDue();
+}
+
+void SimulatedDevice::Record(std::string name, std::vector<std::string> arguments) {
+    calls_.push_back({std::move(name), std::move(arguments)});
+    if (calls_.size() > kCallsKept) calls_.pop_front();
+}
+
+Quaternion SimulatedDevice::Attitude(float azimuth, float altitude, float roll) {
+    return Quaternion::AngleAxis(-azimuth, {0, 0, 1}) * Quaternion::AngleAxis(90 + altitude, {1, 0, 0}) *
+           Quaternion::AngleAxis(roll, {0, 0, 1});
+}
+
+void SimulatedDevice::TapNotification(int id) {
+    parts_->notifications.Open(id);
+    Later([] { WithApplicationPaused([] {}); });
+}
+
+const std::vector<ScheduledNotification>& SimulatedDevice::ShownNotifications() const {
+    return parts_->memory.shown;
+}
+
+void SimulatedDevice::OpenApplication(const std::string& link) {
+    parts_->system.launchLink = link;
+    Later([] { WithApplicationPaused([] {}); });
+}
+
+DeviceServices::DeviceServices() : DeviceServices(Global<SimulatedDevice>()) {}
+
+DeviceServices::DeviceServices(SimulatedDevice& device)
+    : facts(device.facts),
+      permissions(device.parts_->permissions),
+      location(device.parts_->location),
+      orientation(device.parts_->orientation),
+      cameras(device.parts_->cameras),
+      notifications(device.parts_->notifications),
+      sharing(device.parts_->sharing),
+      system(device.parts_->system),
+      kits(device.parts_->kits) {}
+
+}  // namespace Engine

@@ -1,0 +1,181 @@
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/base/Global.h"
+#include "engine/device/DeviceServices.h"
+#include "engine/device/OrientationSensors.h"
+#include "engine/device/ServiceKits.h"
+#include "engine/device/SimulatedDevice.h"
+#include "engine/device/SystemActions.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+namespace {
+
+const std::vector<std::string> kLocation{"android.permission.ACCESS_FINE_LOCATION"};
+
+struct PauseWatcher : Component {
+    std::string calls;
+    void OnPause(bool paused) override { calls += paused ? "pause " : "resume "; }
+};
+
+class DeviceTest : public ::testing::Test {
+protected:
+    DeviceTest() { Start(); }
+    ~DeviceTest() override { ResetGlobals(); }
+
+    // The same phone after the application ended and began anew.
+    void Start() {
+        ResetGlobals();
+        Global<Folders>().SetPersistent(folder_.Path());
+        Global<Clock>().SetFixedStep(1);
+        Global<Clock>().SetUtc(now_);
+        watcher_ = &Global<Scene>().Add("Watcher").Add<PauseWatcher>();
+        services_ = &Global<DeviceServices>();
+    }
+    void Frame() {
+        Global<Clock>().NextFrame();
+        Global<Scene>().BeginFrame();
+        Global<Scene>().Update();
+        Global<Scene>().EndFrame();
+    }
+
+    TemporaryFolder folder_;
+    Clock::TimePoint now_ = std::chrono::sys_days(std::chrono::year(2026) / 8 / 12);
+    PauseWatcher* watcher_ = nullptr;
+    DeviceServices* services_ = nullptr;
+};
+
+TEST_F(DeviceTest, PermissionsAreAskedForBetweenPauseAndResume) {
+    std::string answer;
+    std::thread::id thread;
+    const auto request = [&] {
+        services_->permissions.Request(kLocation, 6, [&](int code, PermissionAnswer given) {
+            answer = std::to_string(code) + ":" + std::to_string(static_cast<int>(given));
+            thread = std::this_thread::get_id();
+        });
+        EXPECT_EQ(watcher_->calls, "");
+        Frame();
+    };
+    Global<SimulatedDevice>().answers.permission = PermissionAnswer::Denied;
+    request();
+    EXPECT_EQ(answer, "6:2");
+    EXPECT_NE(thread, std::this_thread::get_id());
+    EXPECT_EQ(watcher_->calls, "pause resume ");
+    EXPECT_FALSE(services_->permissions.Has(kLocation));
+    services_->location.Start(10);
+    EXPECT_EQ(services_->location.Fix(), std::nullopt);
+
+    Global<SimulatedDevice>().answers.settingsAllowEverything = true;
+    services_->system.OpenSettings();
+    Frame();
+    EXPECT_TRUE(services_->permissions.Has(kLocation));
+    EXPECT_EQ(services_->location.Fix(), Global<SimulatedDevice>().answers.place);
+
+    Start();
+    EXPECT_TRUE(services_->permissions.Has(kLocation));
+    request();  // nothing to ask any more
+    EXPECT_EQ(answer, "6:0");
+    EXPECT_EQ(watcher_->calls, "");
+}
+
+TEST_F(DeviceTest, NotificationsOutliveTheApplication) {
+    using std::chrono::seconds;
+    services_->notifications.Send({1, "main", "Sunset", "Soon", now_ + seconds(2), "{\"a\":1}"});
+    services_->notifications.Send({2, "main", "Moonrise", "Soon", now_ + seconds(3), "{}"});
+    services_->notifications.Send({3, "main", "Eclipse", "Soon", now_ + seconds(500), "{}"});
+    Start();
+    int arrived = 0;
+    const Subscription token = services_->notifications.Arrived.Subscribe([&] { ++arrived; });
+    services_->notifications.Cancel(2);
+    Frame();
+    EXPECT_EQ(arrived, 0);
+    Frame();
+    Frame();
+    EXPECT_EQ(arrived, 1);
+    ASSERT_EQ(Global<SimulatedDevice>().ShownNotifications().size(), 1u);
+
+    now_ += seconds(10);
+    Start();
+    Frame();
+    ASSERT_EQ(Global<SimulatedDevice>().ShownNotifications().size(), 1u);
+    EXPECT_FALSE(services_->notifications.LastTap());
+    Global<SimulatedDevice>().TapNotification(1);
+    ASSERT_TRUE(services_->notifications.LastTap());
+    EXPECT_EQ(services_->notifications.LastTap()->data, "{\"a\":1}");
+    Frame();
+    EXPECT_EQ(watcher_->calls, "pause resume ");
+    EXPECT_TRUE(Global<SimulatedDevice>().ShownNotifications().empty());
+}
+
+TEST_F(DeviceTest, SensorsFollowTheAttitude) {
+    struct Case {
+        float azimuth, altitude, roll;
+        Vector3 gravity, magnetic;
+    };
+    auto& answers = Global<SimulatedDevice>().answers;
+    answers.gyroHeadingOffset = 30;
+    for (const Case& c : {
+             Case{0, -90, 0, {0, 0, 9.81f}, {0, 21, -43}},   // on the table, its top to the north
+             Case{0, 0, 0, {0, 9.81f, 0}, {0, -43, -21}},    // upright, looking north
+             Case{90, 0, 0, {0, 9.81f, 0}, {-21, -43, 0}},   // looking east
+             Case{0, 0, 90, {9.81f, 0, 0}, {-43, 0, -21}},   // on its left side
+             Case{180, 90, 0, {0, 0, -9.81f}, {0, 21, 43}},  // looking up, its top to the north
+         }) {
+        answers.attitude = SimulatedDevice::Attitude(c.azimuth, c.altitude, c.roll);
+        const OrientationSensors& sensors = services_->orientation;
+        EXPECT_LT(Length(sensors.Gravity() - c.gravity), 1e-4f) << c.azimuth << " " << c.altitude;
+        EXPECT_LT(Length(sensors.Magnetic() - c.magnetic), 1e-4f) << c.azimuth << " " << c.altitude;
+        EXPECT_LT(Length(sensors.GyroRotation() * sensors.Gravity() - Vector3(0, 0, 9.81f)), 1e-4f);
+        const Vector3 north = sensors.GyroRotation() * sensors.Magnetic();
+        EXPECT_NEAR(std::atan2(north.x, north.y), 30 * std::numbers::pi / 180, 1e-5);
+    }
+}
+
+TEST_F(DeviceTest, SensorTimeStartsAnewWithTheFilter) {
+    Frame();
+    services_->orientation.ResetFilter();
+    EXPECT_EQ(services_->orientation.GetState().motionTime, 0);
+    Frame();
+    EXPECT_DOUBLE_EQ(services_->orientation.GetState().motionTime, 1);
+    services_->orientation.Stop();
+    Frame();
+    EXPECT_DOUBLE_EQ(services_->orientation.GetState().motionTime, 1);
+    services_->orientation.Resume();
+    Frame();
+    EXPECT_DOUBLE_EQ(services_->orientation.GetState().motionTime, 3);
+}
+
+TEST_F(DeviceTest, TheProfileChangesTheFacts) {
+    ASSERT_TRUE(Files::Write(folder_ / "device.json", R"({"model": "Other", "apiLevel": 22})"));
+    Start();
+    EXPECT_EQ(services_->facts.model, "Other");
+    EXPECT_EQ(services_->facts.apiLevel, 22);
+    EXPECT_EQ(services_->facts.platform, "Android");
+}
+
+TEST_F(DeviceTest, CallsAreRecorded) {
+    std::string problem = "none yet";
+    services_->kits.CheckDependencies([&](const std::string& p) { problem = p; });
+    services_->kits.LogEvent("Share - Finished", {{"Label", "x"}});
+    services_->system.OpenLink("https://example.org/?a=$(b)");
+    Frame();
+    EXPECT_EQ(problem, "");
+    const std::deque<SimulatedDevice::Call> expected{
+        {"ServiceKits.LogEvent", {"Share - Finished", "Label=x"}},
+        {"SystemActions.OpenLink", {"https://example.org/?a=$(b)"}},
+    };
+    EXPECT_EQ(Global<SimulatedDevice>().Calls(), expected);
+
+    Global<SimulatedDevice>().OpenApplication("sample://a");
+    EXPECT_EQ(services_->system.LaunchLink(), "sample://a");
+    services_->system.ClearLaunchLink();
+    EXPECT_EQ(services_->system.LaunchLink(), "");
+}
+
+}  // namespace
+}  // namespace Engine
