@@ -1,0 +1,83 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+class FontFace;
+
+struct FontStyle {
+    bool bold = false;
+    bool italic = false;
+
+    friend bool operator==(const FontStyle&, const FontStyle&) = default;
+};
+
+// A family of fonts. Characters that it lacks come from other families of the system, so that any script can stand in
+// any text.
+//
+//   const Font& font = Global<Fonts>().Default();
+//   const Font& other = Global<Fonts>().Find("Noto Sans");
+class Font {
+public:
+    ~Font();
+    Font(const Font&) = delete;
+
+    const std::string& Family() const { return family_; }
+
+    // From one line to the next, in whole pixels, and the part of it above the base line.
+    int LineHeight(int pixelSize) const;
+    int Ascent(int pixelSize) const;
+
+    // The face that draws this character: the first one of the chain that has it, otherwise the family's own. Null only
+    // on a machine without any font.
+    const FontFace* FaceFor(char32_t character, FontStyle style) const;
+
+private:
+    friend class Fonts;
+    struct Link;
+    struct Chain;
+
+    Font(std::string family, std::string file);
+    Chain& ChainFor(FontStyle style) const;
+
+    std::string family_;
+    std::string file_;  // of a font that the application brings
+    mutable std::array<std::unique_ptr<Chain>, 4> chains_;
+};
+
+// All fonts: Global<Fonts>(). They stay as long as this does.
+class Fonts {
+public:
+    static constexpr std::string_view kDefaultFamily = "Inter";
+
+    Fonts();
+    ~Fonts();
+
+    const Font& Default() { return Find(kDefaultFamily); }
+    // By the family's name. One that the system lacks is logged once and replaced.
+    const Font& Find(std::string_view family);
+    // A font file that the application brings; null, with a line in the log, if it cannot be read.
+    const Font* Load(const std::string& file);
+
+    // Decides which regional forms Chinese characters take: "ja", "ko", "zh_TW", any other for the simplified ones.
+    // Texts that are laid out already keep theirs.
+    const std::string& Language() const { return language_; }
+    void SetLanguage(std::string_view language);
+
+private:
+    friend class Font;
+
+    const FontFace* Face(const std::string& file, int index, FontStyle missing);
+    std::unique_ptr<Font::Chain> MakeChain(const Font& font, FontStyle style);
+
+    std::string language_ = "en";
+    std::map<std::string, std::unique_ptr<Font>, std::less<>> fonts_;
+    std::map<std::string, std::unique_ptr<FontFace>> faces_;
+};
+
+}  // namespace Engine
