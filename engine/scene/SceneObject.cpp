@@ -26,6 +26,7 @@ SceneObject& SceneObject::Instantiate(const Template& build, std::string name) {
     SceneObject& child = *children_.back();
     child.parent_ = this;
     child.layer_ = layer_;
+    ++childrenVersion_;
     if (build) {
         child.building_ = true;
         build(child);
@@ -47,6 +48,7 @@ void SceneObject::SetIndexInParent(int index) {
     auto& siblings = parent_->children_;
     const auto from = siblings.begin() + IndexInParent();
     const auto to = siblings.begin() + std::clamp(index, 0, parent_->ChildCount() - 1);
+    ++parent_->childrenVersion_;
     if (from < to) {
         std::rotate(from, from + 1, to + 1);
     } else {
@@ -77,6 +79,7 @@ std::unique_ptr<SceneObject> SceneObject::Detach() {
     const auto place = siblings.begin() + IndexInParent();
     std::unique_ptr<SceneObject> self = std::move(*place);
     siblings.erase(place);
+    ++parent_->childrenVersion_;
     parent_ = nullptr;
     return self;
 }
@@ -98,6 +101,7 @@ void SceneObject::SetParent(SceneObject& parent, Keep keep) {
     }
     std::unique_ptr<SceneObject> self = Detach();
     parent.children_.push_back(std::move(self));
+    ++parent.childrenVersion_;
     parent_ = &parent;
     InvalidatePlace();
     UpdateActivity();
@@ -130,6 +134,7 @@ void SceneObject::Attach(std::unique_ptr<Component> component, int updateOrder, 
     added.hasUpdate_ = hasUpdate;
     added.hasLateUpdate_ = hasLateUpdate;
     components_.push_back(std::move(component));
+    if (parent_) ++parent_->childrenVersion_;
     if (!running_) return;
     added.Create();
     if (running_ && added.enabled_) added.SetRunning(true);

@@ -44,6 +44,9 @@ public:
     // Null beyond the end, so that a loop survives children that vanish meanwhile.
     SceneObject* Child(int index) const;
     SceneObject& AddChild(std::string name);
+    // Changes whenever a child comes, goes, moves in the order or gets a component: whoever keeps a list of what it
+    // found on the children looks here.
+    unsigned ChildrenVersion() const { return childrenVersion_; }
     int IndexInParent() const;
     void SetIndexInParent(int index);
     bool IsBelow(const SceneObject& ancestor) const;
@@ -164,6 +167,7 @@ private:
     SceneObject* parent_ = nullptr;
     std::vector<std::unique_ptr<SceneObject>> children_;
     std::vector<std::unique_ptr<Component>> components_;
+    unsigned childrenVersion_ = 1;
     int layer_ = 0;
     bool active_ = true;
     bool running_ = false;   // active together with all above it

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Engine {
+
+class SceneObject;
+
+// What the engine can do on one screen: the scene by which the layer below the application is looked at.
+void BuildBenchScene(SceneObject& root);
+
+}  // namespace Engine

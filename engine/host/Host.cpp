@@ -1,0 +1,159 @@
+#include "engine/host/Host.h"
+
+#include <cstdio>
+#include <thread>
+
+#include "engine/base/Global.h"
+#include "engine/device/Screen.h"
+#include "engine/device/SimulatedDevice.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+#include "engine/host/Script.h"
+#include "engine/host/Window.h"
+#include "engine/input/Input.h"
+#include "engine/render/Graphics.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+namespace {
+
+constexpr double kFixedStep = 1 / 60.0;
+constexpr auto kNapWhilePaused = std::chrono::milliseconds(50);
+
+const std::string kScenes = "Scenes/";
+
+// Runs the script as a part of the scene, so that it moves with the frames.
+struct ScriptRunner : Component {
+    Script script;
+    std::string error;
+
+    Routine Play() {
+        try {
+            co_await script.Run();
+        } catch (const ScriptError& e) {
+            error = e.what();
+        }
+        Global<Host>().Quit();
+    }
+    void OnStart() override { StartRoutine(Play()); }
+};
+
+}  // namespace
+
+Host::Host() = default;
+Host::~Host() = default;
+
+int Host::Run(int argumentCount, const char* const* arguments, const Application& application) {
+    try {
+        options_ = ParseOptions(argumentCount, arguments);
+        if (options_.help) {
+            std::fputs(kOptionsHelp, stdout);
+            return 0;
+        }
+    } catch (const OptionError& e) {
+        std::fprintf(stderr, "%s\n", e.what());
+        return 2;
+    }
+    try {
+        if (options_.scene.empty()) options_.scene = application.firstScene;
+        Prepare(application);
+        Scene& scene = Global<Scene>();
+        if (!Global<Templates>().Instantiate(kScenes + options_.scene, scene.Root())) {
+            std::fprintf(stderr, "The option --scene does not know \"%s\".\n", options_.scene.c_str());
+            return 2;
+        }
+        const ScriptRunner* runner = nullptr;
+        if (!options_.script.empty()) {
+            SceneObject& object = scene.Root().Instantiate(
+                [&](SceneObject& o) { o.Add<ScriptRunner>().script = Script::FromFile(options_.script); }, "Script");
+            runner = object.Get<ScriptRunner>();
+        }
+        RunFrames();
+        if (runner && !runner->error.empty()) throw std::runtime_error(runner->error);
+        if (!options_.screenshot.empty()) SaveScreenshot(options_.screenshot);
+        scene.Quit();
+        return 0;
+    } catch (const std::exception& e) {
+        std::fprintf(stderr, "%s\n", e.what());
+        return 1;
+    }
+}
+
+void Host::Prepare(const Application& application) {
+    if (!options_.dataFolder.empty()) Global<Folders>().KeepAllIn(options_.dataFolder);
+    SimulatedDevice& device = Global<SimulatedDevice>();
+    if (!options_.language.empty()) {
+        const std::size_t separator = options_.language.find_first_of("_-");
+        device.facts.language = options_.language.substr(0, separator);
+        device.facts.country = separator == options_.language.npos ? "" : options_.language.substr(separator + 1);
+    }
+    if (options_.place) device.answers.place = {options_.place->first, options_.place->second, 0};
+
+    Clock& clock = Global<Clock>();
+    if (options_.headless) clock.SetFixedStep(kFixedStep);
+    if (options_.clock) clock.SetUtc(*options_.clock);
+
+    // In a window the screen shrinks together with its density: what is one centimetre on the phone stays one.
+    Vector2 size{static_cast<float>(options_.width), static_cast<float>(options_.height)};
+    if (!options_.headless) size = Window::FitToDisplay(options_.width, options_.height);
+    const float scale = size.y / static_cast<float>(options_.height);
+    window_ = std::make_unique<Window>(
+        Window::Setup{application.name, static_cast<int>(size.x), static_cast<int>(size.y), options_.headless});
+    options_.density *= scale;
+    options_.insets = {options_.insets.top * scale, options_.insets.right * scale, options_.insets.bottom * scale,
+                       options_.insets.left * scale};
+    Global<Screen>().Set(window_->Width(), window_->Height(), options_.density, options_.insets);
+    if (application.prepare) application.prepare();
+}
+
+void Host::FollowWindowSize() {
+    Screen& screen = Global<Screen>();
+    if (window_->Width() == screen.Width() && window_->Height() == screen.Height()) return;
+    if (window_->Width() == screen.Height() && window_->Height() == screen.Width()) {
+        screen.Turn();
+    } else {
+        screen.Set(window_->Width(), window_->Height(), options_.density, options_.insets);
+    }
+}
+
+void Host::TurnScreen() {
+    window_->Resize(window_->Height(), window_->Width());
+}
+
+void Host::RunFrames() {
+    for (long frame = 0; !quits_ && (options_.frames == 0 || frame < options_.frames); ++frame) {
+        const auto start = std::chrono::steady_clock::now();
+        window_->ReadEvents(Global<Input>());
+        if (window_->WantsToClose()) return;
+        Global<Scene>().Pause(window_->IsMinimised());
+        if (window_->IsMinimised()) {
+            std::this_thread::sleep_for(kNapWhilePaused);
+            continue;
+        }
+        RunFrame();
+        if (!options_.headless && targetFrameRate_ < 60) {
+            std::this_thread::sleep_until(start + std::chrono::duration<double>(1.0 / targetFrameRate_));
+        }
+    }
+}
+
+void Host::RunFrame() {
+    FollowWindowSize();
+    Clock& clock = Global<Clock>();
+    clock.NextFrame();
+    Global<Input>().NextFrame(clock.FrameTime());
+    Scene& scene = Global<Scene>();
+    scene.BeginFrame();
+    scene.Update();
+    Global<Graphics>().DrawFrame();
+    scene.EndFrame();
+    window_->Present();
+}
+
+void Host::SaveScreenshot(const std::string& path) {
+    if (!Files::Write(path, EncodePng(Global<Graphics>().ReadPixels()))) {
+        throw std::runtime_error("The picture " + path + " cannot be written.");
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/host/Options.h"
+
+namespace Engine {
+
+class Window;
+
+// What a program hands to the host. Scenes are the templates "Scenes/<name>".
+struct Application {
+    std::string name;
+    std::string firstScene;
+    // Called once, when everything of the engine works and before the scene is made.
+    std::function<void()> prepare;
+};
+
+// Opens the window, runs the frames and ends the application: Global<Host>().
+class Host {
+public:
+    Host();
+    ~Host();
+
+    // The whole life of the process; returns its exit code.
+    int Run(int argumentCount, const char* const* arguments, const Application& application);
+
+    // Ends with the present frame.
+    void Quit() { quits_ = true; }
+
+    // Frames a second at the most; a loading screen asks for few.
+    int TargetFrameRate() const { return targetFrameRate_; }
+    void SetTargetFrameRate(int rate) { targetFrameRate_ = rate; }
+
+    void TurnScreen();
+    // The frame that is drawn last, as PNG. Throws std::runtime_error when the file cannot be written.
+    void SaveScreenshot(const std::string& path);
+
+private:
+    void Prepare(const Application& application);
+    void RunFrames();
+    void RunFrame();
+    void FollowWindowSize();
+
+    Options options_;
+    std::unique_ptr<Window> window_;
+    int targetFrameRate_ = 60;
+    bool quits_ = false;
+};
+
+}  // namespace Engine

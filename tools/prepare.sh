@@ -1,0 +1,37 @@
+# Sourced by ./run and ./test: installs the packages that are missing and builds.
+
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+fail() {
+    printf '%s\n' "$*" >&2
+    exit 1
+}
+
+install_packages() {
+    command -v dpkg-query >/dev/null || fail "Quenvar is set up for Debian; install the packages of packages.txt by hand."
+    local wanted missing
+    wanted=$(grep -v '^#' packages.txt)
+    missing=$(comm -23 <(sort <<<"$wanted" | grep .) \
+        <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p' | sort -u))
+    [ -n "$missing" ] || return 0
+    echo "Installing" $missing
+    local root=()
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null || fail "Some packages are missing. Install them as root: apt-get install" $missing
+        root=(sudo)
+    fi
+    "${root[@]}" apt-get update -qq || fail "The package lists could not be fetched; is there a network?"
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null ||
+        fail "The packages could not be installed."
+}
+
+# build PRESET TARGET
+build() {
+    local quiet=--quiet
+    if [ ! -f "build/$1/build.ninja" ]; then
+        echo "Building Quenvar; the first time takes some minutes."
+        cmake --preset "$1" >/dev/null || fail "The build could not be set up."
+    fi
+    [ ! -t 1 ] || quiet=
+    cmake --build --preset "$1" --target "$2" -- $quiet || fail "The build failed."
+}
