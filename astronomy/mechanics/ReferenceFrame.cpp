@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "astronomy/mechanics/AstroConstants.h"
 #include "astronomy/mechanics/IBodyMath.h"
 #include "engine/base/Log.h"
 
@@ -10,7 +11,7 @@ namespace Tovu::Astronomy {
 using MathLib::QuaternionD;
 
 QuaternionD J2000EquatorFrame::GetOrientation(double) const {
-    return QuaternionD::XRotation(0.4090928022894658);
+    return AstroConstants::J2000EquatorFrameRotD;
 }
 
 BodyMeanEquatorFrame::BodyMeanEquatorFrame(std::shared_ptr<const IBodyMath> equatorObject,

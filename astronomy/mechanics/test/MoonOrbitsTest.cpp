@@ -1,0 +1,70 @@
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <vector>
+
+#include "astronomy/mechanics/JupiterMoonsOrbit.h"
+#include "astronomy/mechanics/MarsMoonsOrbit.h"
+#include "astronomy/mechanics/SaturnMoonsOrbit.h"
+#include "astronomy/mechanics/TritonOrbit.h"
+#include "astronomy/mechanics/UranusMoonsOrbit.h"
+
+namespace Tovu::Astronomy::Planets::Theory {
+namespace {
+
+using MathLib::Vector3D;
+
+struct Case {
+    const char* name;
+    std::shared_ptr<Orbit> orbit;
+    Vector3D atJ2000;  // km, summed independently from the published formulas
+};
+
+TEST(MoonOrbits, AgreeWithIndependentSumsAtJ2000) {
+    const Case cases[] = {
+        {"Io", std::make_shared<JupiterMoonsOrbit>(JupiterMoonsOrbit::Io), {321012.2, 197.2, -271026.1}},
+        {"Europa", std::make_shared<JupiterMoonsOrbit>(JupiterMoonsOrbit::Europa), {-384767.5, 2994.6, 541906.8}},
+        {"Ganymede", std::make_shared<JupiterMoonsOrbit>(JupiterMoonsOrbit::Ganymede), {-500962.6, 2022.3, 945443.5}},
+        {"Callisto",
+         std::make_shared<JupiterMoonsOrbit>(JupiterMoonsOrbit::Callisto),
+         {-399637.3, -6356.0, -1838210.2}},
+        {"Mimas", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Mimas), {-158321.0, 1425.9, -91354.5}},
+        {"Enceladus", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Enceladus), {-187763.8, -85.3, -144032.4}},
+        {"Tethys", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Tethys), {-247226.4, -5429.4, -159883.0}},
+        {"Dione", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Dione), {-274348.0, -9.6, -257682.1}},
+        {"Rhea", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Rhea), {515165.5, 2828.5, -111181.5}},
+        {"Titan", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Titan), {1069797.6, 6350.8, 654289.8}},
+        {"Hyperion", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Hyperion), {41345.1, 22711.3, 1438240.1}},
+        {"Iapetus", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Iapetus), {2433022.9, -251699.7, -2701861.1}},
+        {"Miranda", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Miranda), {104206.2, 8652.4, 77081.2}},
+        {"Ariel", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Ariel), {-181000.6, -25.1, 60906.8}},
+        {"Umbriel", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Umbriel), {-104244.3, -312.8, 245384.8}},
+        {"Titania", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Titania), {50832.0, 171.7, 433609.2}},
+        {"Oberon", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Oberon), {570149.8, 1169.0, 121696.1}},
+    };
+    for (const Case& c : cases) {
+        const Vector3D p = c.orbit->positionAtTime(2451545);
+        EXPECT_LT(Vector3D::Distance(p, c.atJ2000), 0.2) << c.name << ' ' << p.ToString(1);
+    }
+}
+
+// A moon that runs ahead of its period or leaves its sphere has a wrong term.
+TEST(MoonOrbits, KeepTheirPeriodsAndDistances) {
+    std::vector<std::shared_ptr<Orbit>> orbits{std::make_shared<TritonOrbit>()};
+    for (int i = 0; i < 4; i++) orbits.push_back(std::make_shared<JupiterMoonsOrbit>(JupiterMoonsOrbit::Moon(i)));
+    for (int i = 0; i < 9; i++) orbits.push_back(std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Moon(i)));
+    for (int i = 0; i < 5; i++) orbits.push_back(std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Moon(i)));
+    for (int i = 0; i < 2; i++) orbits.push_back(std::make_shared<MarsMoonsOrbit>(MarsMoonsOrbit::Moon(i)));
+    for (const auto& orbit : orbits) {
+        const double period = orbit->getPeriod();
+        const Vector3D start = orbit->positionAtTime(2460000);
+        const Vector3D turned = orbit->positionAtTime(2460000 + period);
+        EXPECT_LT(Vector3D::Angle(start, turned), 0.05) << period;
+        EXPECT_GT(Vector3D::Angle(start, orbit->positionAtTime(2460000 + period / 2)), 2.5) << period;
+        EXPECT_LT(start.Magnitude(), orbit->getBoundingRadius());
+        EXPECT_GT(start.Magnitude(), orbit->getBoundingRadius() / 2);
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Astronomy::Planets::Theory
