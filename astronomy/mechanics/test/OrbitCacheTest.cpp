@@ -1,0 +1,80 @@
+#include "astronomy/mechanics/OrbitCache.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "astronomy/mechanics/BaseBodyMath.h"
+
+namespace Tovu::Astronomy {
+namespace {
+
+using MathLib::Vector3D;
+
+class Circling : public BaseBodyMath {
+public:
+    explicit Circling(double period, double radius = 10) : radius_(radius) { orbitPeriod_ = period; }
+    Vector3D GetPosition(double jd) const override {
+        ++questions;
+        const double angle = jd * 2 * M_PI / orbitPeriod_;
+        return {radius_ * std::cos(angle), 0, radius_ * std::sin(angle)};
+    }
+    mutable int questions = 0;
+
+private:
+    double radius_;
+};
+
+TEST(OrbitCache, AsksTheBodySeldomAndStaysNearIt) {
+    struct Case {
+        bool regular;
+        double accuracy, error;
+        int questions;
+    };
+    for (const Case& c : {Case{true, 0.1, 1e-5, 30}, Case{false, 1, 2e-2, 12}, Case{false, 0.1, 2e-3, 40}}) {
+        const auto body = std::make_shared<Circling>(1000);
+        const auto cache = OrbitCache::Create(body, {}, c.regular, c.accuracy);
+        const Circling truth(1000);
+        for (double jd = 2451545; jd < 2451645; jd += 0.1) {
+            ASSERT_LT(Vector3D::Distance(cache->GetPositionFromCache(jd), truth.GetPosition(jd)), c.error) << jd;
+        }
+        EXPECT_LE(body->questions, c.questions) << c.accuracy;
+    }
+}
+
+TEST(OrbitCache, AccuracyZeroAsksTheBodyForEachNewDate) {
+    const auto body = std::make_shared<Circling>(1000);
+    const auto cache = OrbitCache::Create(body, {}, false, 0);
+    for (double jd : {1.0, 1.0, 2.0, 2.0}) cache->GetPositionFromCache(jd);
+    EXPECT_EQ(body->questions, 2);
+    cache->ResetCache();
+    cache->GetPositionFromCache(2);
+    EXPECT_EQ(body->questions, 3);
+}
+
+TEST(OrbitCache, AnotherBodyAnswersAtOnce) {
+    const auto first = std::make_shared<Circling>(1000), second = std::make_shared<Circling>(1000, 20);
+    const auto cache = OrbitCache::Create(first, {}, false, 1);
+    EXPECT_NEAR(cache->GetPositionFromCache(50).Magnitude(), 10, 1e-2);
+    cache->SetBodyMath(second);
+    EXPECT_NEAR(cache->GetPositionFromCache(50).Magnitude(), 20, 1e-2);
+    EXPECT_EQ(first->Cache(), nullptr);
+    EXPECT_EQ(second->Cache(), cache);
+}
+
+TEST(OrbitCache, AddsTheParent) {
+    const auto parent = [](double jd) { return Vector3D(jd, 0, 0); };
+    const auto cache = OrbitCache::Create(std::make_shared<Circling>(1000), parent, true, 1);
+    EXPECT_NEAR(cache->GetRealPositionFromCache(1000).x, 1010, 1e-4);
+}
+
+// The Sun has no period and does not move.
+TEST(OrbitCache, ABodyWithoutPeriodStaysWhereItIs) {
+    const auto body = std::make_shared<Circling>(0);
+    const auto cache = OrbitCache::Create(body, {}, true, 1);
+    for (int jd = 1; jd < 10; ++jd) cache->GetPositionFromCache(jd);
+    EXPECT_EQ(body->questions, 1);
+}
+
+}  // namespace
+}  // namespace Tovu::Astronomy
