@@ -5,7 +5,8 @@
 
 namespace Tovu {
 
-// A class by its full name as data and log lines write it: "Tovu.Metrics.Analytics".
+// A class by its full name, "Tovu.Metrics.Analytics", for log lines and names of objects. The compiler makes it: never
+// store it and compare no data with it.
 std::string ClassName(const std::type_info& type);
 
 }  // namespace Tovu

@@ -4,6 +4,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/ClassName.h"
+
 namespace Tovu::Initializer {
 
 using Engine::Global;

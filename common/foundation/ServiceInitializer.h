@@ -12,7 +12,6 @@
 #include <unordered_map>
 #include <vector>
 
-#include "common/foundation/ClassName.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 
@@ -53,8 +52,8 @@ public:
     };
 
     template <class T>
-    void Add() {
-        types_.insert_or_assign(ClassName(typeid(T)), Type{typeid(T), &Create<T>});
+    void Add(std::string className) {
+        types_.insert_or_assign(std::move(className), Type{typeid(T), &Create<T>});
     }
     const Type* Find(std::string_view className) const;
 

@@ -3,7 +3,6 @@
 #include "common/foundation/Versions.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/foundation/test/Process.h"
-#include "engine/files/test/TemporaryFolder.h"
 
 namespace Tovu {
 namespace {
@@ -22,18 +21,16 @@ TEST(VersionTest, HasTwoToFourNumbers) {
 class IdentityTest : public ServicesTest {
 protected:
     void WriteShipped(const std::string& name, std::string_view content) {
-        ASSERT_TRUE(Engine::Files::Write(folder_ / name, content));
+        ASSERT_TRUE(Engine::Files::Write(data_ / name, content));
     }
     // Whether a new process takes itself for the first one of its version; asked twice.
     void ExpectNewVersion(bool expected) {
-        RunProcess(folder_.Path(), [&] {
-            Global<Engine::Folders>().SetReadOnlyData(folder_.Path());
+        RunProcess(data_.Path(), [&] {
+            Global<Engine::Folders>().SetReadOnlyData(data_.Path());
             EXPECT_EQ(Global<Versions>().IsNewVersionLaunch(), expected);
             EXPECT_EQ(Global<Versions>().IsNewVersionLaunch(), expected);
         });
     }
-
-    Engine::TemporaryFolder folder_;
 };
 
 TEST_F(IdentityTest, TheFirstRunOfAVersionKnowsIt) {
@@ -55,10 +52,10 @@ TEST_F(IdentityTest, ShippedSettingsNameTheProduct) {
 }
 
 TEST_F(IdentityTest, APrivateFileWinsAndMissingOnesGivePlaceholders) {
-    Global<Engine::Folders>().SetReadOnlyData(folder_.Path());
+    Global<Engine::Folders>().SetReadOnlyData(data_.Path());
     EXPECT_EQ(ApplicationIdentifier(), "defaultAppID-google");
-    Engine::ResetGlobals();
-    Global<Engine::Folders>().SetReadOnlyData(folder_.Path());
+    Reset();
+    Global<Engine::Folders>().SetReadOnlyData(data_.Path());
     WriteShipped("settings.json", R"({"productNameInApp": "Night Sky", "flurryId": ""})");
     WriteShipped("settings.private.json", R"({"flurryId": "SECRET"})");
     EXPECT_EQ(ReplaceAppName("Open %{RT_APP_NAME}"), "Open Night\u00A0Sky");

@@ -27,10 +27,10 @@ class ServiceInitializerTest : public ServicesTest {
 protected:
     ServiceInitializerTest() {
         auto& types = Engine::Global<ServiceTypes>();
-        types.Add<Candle>();
-        types.Add<Bulb>();
-        types.Add<Fuse>();
-        types.Add<Dispatcher>();
+        types.Add<Candle>("Tovu.Initializer.Candle");
+        types.Add<Bulb>("Tovu.Initializer.Bulb");
+        types.Add<Fuse>("Tovu.Initializer.Fuse");
+        types.Add<Dispatcher>("Tovu.Dispatcher");
         auto& templates = Engine::Global<Engine::Templates>();
         templates.Register("Services/Switch", [](Engine::SceneObject& object) { object.Add<Switch>(); });
         templates.Register("Services/Panel", [](Engine::SceneObject& object) {

@@ -4,7 +4,6 @@
 #include "common/foundation/test/Fixture.h"
 #include "common/foundation/test/Process.h"
 #include "engine/files/Preferences.h"
-#include "engine/files/test/TemporaryFolder.h"
 
 namespace Tovu::States {
 namespace {
@@ -14,15 +13,10 @@ using Engine::Preferences;
 
 class StatesTest : public ServicesTest {
 protected:
-    StatesTest() { Global<Engine::Folders>().KeepAllIn(folder_.Path()); }
-
-    // Counts what a state raises; each time the store must hold the new value already.
     template <class T>
     Engine::Subscription Count(State<T>& state, int& count) {
         return state.ValueChanged.Subscribe([&] { ++count; });
     }
-
-    Engine::TemporaryFolder folder_;
 };
 
 TEST_F(StatesTest, ReadingChangesNothing) {
@@ -62,13 +56,13 @@ TEST_F(StatesTest, AFloatForgivesTheLastDigits) {
 TEST_F(StatesTest, LastOverARestart) {
     // 2000-01-01, day 730119 of the calendar that begins with the year 1.
     const Engine::Clock::TimePoint date{std::chrono::seconds(946684800)};
-    RunProcess(folder_.Path(), [&] {
+    RunProcess(data_.Path(), [&] {
         IntState(0, "Int").SetValue(-5);
         BoolState(false, "Bool").SetValue(true);
         StringState("", "String").SetValue("Größe");
         DateTimeState({}, "Date").SetValue(date);
     });
-    RunProcess(folder_.Path(), [&] {
+    RunProcess(data_.Path(), [&] {
         EXPECT_EQ(IntState(0, "Int").Value(), -5);
         EXPECT_TRUE(BoolState(false, "Bool").Value());
         EXPECT_EQ(StringState("", "String").Value(), "Größe");
