@@ -6,6 +6,10 @@
 namespace Engine {
 
 // Random numbers. Without a seed every object gives another sequence; with one, always the same.
+//
+//   Random random;
+//   const int die = random.Next(1, 7);
+//   std::shuffle(songs.begin(), songs.end(), random);
 class Random {
 public:
     Random() : generator_(std::random_device{}()) {}
@@ -19,6 +23,12 @@ public:
     }
     // From 0 to below 1.
     double NextDouble() { return static_cast<double>(generator_()) * 0x1p-32; }
+
+    // What the standard library's shuffles and distributions ask for.
+    using result_type = std::mt19937::result_type;
+    static constexpr result_type min() { return std::mt19937::min(); }
+    static constexpr result_type max() { return std::mt19937::max(); }
+    result_type operator()() { return generator_(); }
 
 private:
     std::mt19937 generator_;

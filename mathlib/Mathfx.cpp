@@ -1,0 +1,104 @@
+#include "mathlib/Mathfx.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/math/Random.h"
+#include "mathlib/MathEx.h"
+
+namespace Tovu::MathLib::Mathfx {
+
+using MathEx::CircleRemainder;
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+constexpr float TwoPi = 2 * Pi;
+
+// A spring that is damped just enough not to swing.
+float SpringStep(float value, float target, float& speed, float time, float frameTime) {
+    const float stiffness = 2 / std::max(1e-4f, time);
+    const float x = stiffness * frameTime;
+    const float decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+    const float distance = value - target;
+    const float push = (speed + stiffness * distance) * frameTime;
+    const float next = target + (distance + push) * decay;
+    if ((distance < 0) == (next > target)) {
+        speed = 0;
+        return target;
+    }
+    speed = (speed - stiffness * push) * decay;
+    return next;
+}
+
+}  // namespace
+
+float CorrectFromAngle(float fromAngle, float toAngle) {
+    const float below = CircleRemainder(toAngle - fromAngle);
+    const float above = CircleRemainder(fromAngle - toAngle);
+    return below < above ? toAngle - below : toAngle + above;
+}
+
+float CorrectFromAngle2(float fromAngle, float toAngle) {
+    const float turn = CircleRemainder(toAngle) - CircleRemainder(fromAngle);
+    if (std::abs(turn) <= Pi) return turn;
+    return turn > 0 ? turn - TwoPi : turn + TwoPi;
+}
+
+float FindNearestAngle(float fromAngle, float toAngle) {
+    const float turn = CircleRemainder(toAngle) - CircleRemainder(fromAngle);
+    if (std::abs(turn) <= Pi) return toAngle;
+    return turn > 0 ? toAngle - TwoPi : toAngle + TwoPi;
+}
+
+float RotateDirection(float fromAngle, float toAngle) {
+    return CorrectFromAngle2(fromAngle, toAngle) > 0 ? 1 : -1;
+}
+
+float RecalcMediumAngleInDegrees(float a1, float a2, float coef) {
+    const float first = a1 * Pi / 180;
+    const float second = first + CorrectFromAngle2(first, a2 * Pi / 180);
+    return CircleRemainder(first * coef + (1 - coef) * second) * 180 / Pi;
+}
+
+float RandomNumber(Engine::Random& random, float min, float max) {
+    return (max - min) * static_cast<float>(random.Next(100000)) / 100000 + min;
+}
+
+bool SmoothDamp(float& value, float target, float& speed, float time, float frameTime) {
+    if (value == target) {
+        speed = 0;
+        return true;
+    }
+    const float larger = std::max(std::abs(value), std::abs(target));
+    const float rest = target != 0 ? std::abs(value - target) / larger : std::abs(value);
+    value = rest > 0.01f ? SpringStep(value, target, speed, rest * time, frameTime) : target;
+    return false;
+}
+
+Engine::Vector3 TransformPoint(const Engine::Vector3& point, const Engine::Vector3& position,
+                               const Engine::Quaternion& rotation, const Engine::Vector3& scale) {
+    return position + rotation * Engine::Vector3{point.x * scale.x, point.y * scale.y, point.z * scale.z};
+}
+
+Engine::Vector3 InverseTransformPoint(const Engine::Vector3& point, const Engine::Vector3& position,
+                                      const Engine::Quaternion& rotation, const Engine::Vector3& scale) {
+    const Engine::Vector3 turned = rotation.Inverse() * (point - position);
+    return {turned.x / scale.x, turned.y / scale.y, turned.z / scale.z};
+}
+
+std::optional<Engine::Vector2> LineIntersection(Engine::Vector2 p1, Engine::Vector2 p2, Engine::Vector2 p3,
+                                                Engine::Vector2 p4) {
+    const auto cross = [](Engine::Vector2 u, Engine::Vector2 v) { return u.x * v.y - u.y * v.x; };
+    const Engine::Vector2 first = p2 - p1;
+    const Engine::Vector2 second = p4 - p3;
+    const float area = cross(first, second);
+    if (area == 0) return std::nullopt;
+    const float alongFirst = cross(p3 - p1, second) / area;
+    const float alongSecond = cross(p3 - p1, first) / area;
+    if (!(alongFirst >= 0 && alongFirst <= 1 && alongSecond >= 0 && alongSecond <= 1)) return std::nullopt;
+    return p1 + first * alongFirst;
+}
+
+}  // namespace Tovu::MathLib::Mathfx

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/math/Matrix.h"
+#include "engine/math/Quaternion.h"
+#include "engine/math/Vector.h"
+
+namespace Engine {
+class Random;
+}
+
+// Helpers in single precision, for what moves on the screen. Angles are radians unless a name says degrees.
+namespace Tovu::MathLib::Mathfx {
+
+constexpr Engine::Quaternion Conjugate(const Engine::Quaternion& q) {
+    return {-q.x, -q.y, -q.z, q.w};
+}
+// From right-handed to left-handed axes and back.
+constexpr Engine::Quaternion Rh2Lh(const Engine::Quaternion& q) {
+    return {q.x, -q.y, -q.z, q.w};
+}
+constexpr Engine::Quaternion Rh2LhAndConjugate(const Engine::Quaternion& q) {
+    return Conjugate(Rh2Lh(q));
+}
+
+constexpr double Lerp(double start, double end, float t) {
+    return t * end + (1 - t) * start;
+}
+constexpr double Clamp(double v, double min, double max) {
+    return v < min ? min : v > max ? max : v;
+}
+// Goes on beyond the ends of the ranges, unlike MathEx::RemapToRange.
+constexpr float remap_to_range(float value, float oldMin, float oldMax, float min, float max) {
+    return (value - oldMin) / (oldMax - oldMin) * (max - min) + min;
+}
+constexpr bool SameSign(float a, float b) {
+    return a * b >= 0;
+}
+
+// The same direction as `fromAngle`, by the number nearest to `toAngle`.
+float CorrectFromAngle(float fromAngle, float toAngle);
+// The shortest turn from one angle to the other.
+float CorrectFromAngle2(float fromAngle, float toAngle);
+// `toAngle`, moved by a whole turn when the shorter way leads through 0.
+float FindNearestAngle(float fromAngle, float toAngle);
+// 1 when the shorter turn leads to larger angles, else -1.
+float RotateDirection(float fromAngle, float toAngle);
+// The direction between two others, of which the first has the weight `coef`; from 0 to 360.
+float RecalcMediumAngleInDegrees(float a1, float a2, float coef);
+
+// One of 100,000 numbers from `min` to just below `max`.
+float RandomNumber(Engine::Random& random, float min, float max);
+
+// Brings a value near its target within about `time` seconds, without a jerk and without passing it; `speed` belongs
+// to the value and starts at 0. The last hundredth is one step. True when the value had arrived before the call.
+bool SmoothDamp(float& value, float target, float& speed, float time, float frameTime);
+
+// Between the coordinates of an object and those of the world that it stands in.
+Engine::Vector3 TransformPoint(const Engine::Vector3& point, const Engine::Vector3& position,
+                               const Engine::Quaternion& rotation, const Engine::Vector3& scale);
+Engine::Vector3 InverseTransformPoint(const Engine::Vector3& point, const Engine::Vector3& position,
+                                      const Engine::Quaternion& rotation, const Engine::Vector3& scale);
+
+// Where the segments p1-p2 and p3-p4 meet, ends included; none for parallel ones.
+std::optional<Engine::Vector2> LineIntersection(Engine::Vector2 p1, Engine::Vector2 p2, Engine::Vector2 p3,
+                                                Engine::Vector2 p4);
+
+}  // namespace Tovu::MathLib::Mathfx
