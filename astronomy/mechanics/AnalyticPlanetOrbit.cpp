@@ -153,54 +153,55 @@ Anomalies SolveKepler(double M, double e) {
     return {2 * std::atan(std::sqrt((1 + e) / (1 - e)) * std::tan(E / 2)), E};
 }
 
+// The mean anomalies of the planets are called by their names.
 Perturbation OfMercury(double t) {
-    const double M0 = Elements(Planet::Mercury, t).meanAnomaly;
-    const double M1 = Elements(Planet::Venus, t).meanAnomaly;
-    const double M3 = Elements(Planet::Jupiter, t).meanAnomaly;
+    const double mercury = Elements(Planet::Mercury, t).meanAnomaly;
+    const double venus = Elements(Planet::Venus, t).meanAnomaly;
+    const double jupiter = Elements(Planet::Jupiter, t).meanAnomaly;
     Perturbation p;
-    p.longitude = 0.00204 * cos(5 * M1 - 2 * M0 + 0.21328) + 0.00103 * cos(2 * M1 - M0 - 2.8046) +
-                  0.00091 * cos(2 * M3 - M0 - 0.64582) + 0.00078 * cos(5 * M1 - 3 * M0 + 0.17692);
-    p.distance = 7.525e-6 * cos(2 * M3 - M0 + 0.925251) + 6.802e-6 * cos(5 * M1 - 3 * M0 - 4.53642) +
-                 5.457e-6 * cos(2 * M1 - 2 * M0 - 1.24246) + 3.569e-6 * cos(5 * M1 - M0 - 1.35699);
+    p.longitude = 0.00204 * cos(5 * venus - 2 * mercury + 0.21328) + 0.00103 * cos(2 * venus - mercury - 2.8046) +
+                  0.00091 * cos(2 * jupiter - mercury - 0.64582) + 0.00078 * cos(5 * venus - 3 * mercury + 0.17692);
+    p.distance = 7.525e-6 * cos(2 * jupiter - mercury + 0.925251) + 6.802e-6 * cos(5 * venus - 3 * mercury - 4.53642) +
+                 5.457e-6 * cos(2 * venus - 2 * mercury - 1.24246) + 3.569e-6 * cos(5 * venus - mercury - 1.35699);
     return p;
 }
 
 Perturbation OfVenus(double t) {
-    const double M1 = Elements(Planet::Venus, t).meanAnomaly;
-    const double M3 = Elements(Planet::Jupiter, t).meanAnomaly;
-    const double Ms = SunMeanAnomaly(t);
+    const double venus = Elements(Planet::Venus, t).meanAnomaly;
+    const double jupiter = Elements(Planet::Jupiter, t).meanAnomaly;
+    const double sun = SunMeanAnomaly(t);
     Perturbation p;
     p.meanLongitude = 0.00077 * sin(4.1406 + 2.6227 * t);
-    p.longitude = 0.00313 * cos(2 * Ms - 2 * M1 - 2.587) + 0.00198 * cos(3 * Ms - 3 * M1 + 0.044768) +
-                  0.00136 * cos(Ms - M1 - 2.0788) + 0.00096 * cos(3 * Ms - 2 * M1 - 2.3721) +
-                  0.00082 * cos(M3 - M1 - 3.6318);
-    p.distance = 2.2501e-5 * cos(2 * Ms - 2 * M1 - 1.01592) + 1.9045e-5 * cos(3 * Ms - 3 * M1 + 1.61577) +
-                 6.887e-6 * cos(M3 - M1 - 2.06106) + 5.172e-6 * cos(Ms - M1 - 0.508065) +
-                 3.62e-6 * cos(5 * Ms - 4 * M1 - 1.81877) + 3.283e-6 * cos(4 * Ms - 4 * M1 + 1.10851) +
-                 3.074e-6 * cos(2 * M3 - 2 * M1 - 0.962846);
+    p.longitude = 0.00313 * cos(2 * sun - 2 * venus - 2.587) + 0.00198 * cos(3 * sun - 3 * venus + 0.044768) +
+                  0.00136 * cos(sun - venus - 2.0788) + 0.00096 * cos(3 * sun - 2 * venus - 2.3721) +
+                  0.00082 * cos(jupiter - venus - 3.6318);
+    p.distance = 2.2501e-5 * cos(2 * sun - 2 * venus - 1.01592) + 1.9045e-5 * cos(3 * sun - 3 * venus + 1.61577) +
+                 6.887e-6 * cos(jupiter - venus - 2.06106) + 5.172e-6 * cos(sun - venus - 0.508065) +
+                 3.62e-6 * cos(5 * sun - 4 * venus - 1.81877) + 3.283e-6 * cos(4 * sun - 4 * venus + 1.10851) +
+                 3.074e-6 * cos(2 * jupiter - 2 * venus - 0.962846);
     return p;
 }
 
 Perturbation OfMars(double t) {
-    const double M1 = Elements(Planet::Venus, t).meanAnomaly;
-    const double M2 = Elements(Planet::Mars, t).meanAnomaly;
-    const double M3 = Elements(Planet::Jupiter, t).meanAnomaly;
-    const double Ms = SunMeanAnomaly(t);
-    const double A = 3 * M3 - 8 * M2 + 4 * Ms;
+    const double venus = Elements(Planet::Venus, t).meanAnomaly;
+    const double mars = Elements(Planet::Mars, t).meanAnomaly;
+    const double jupiter = Elements(Planet::Jupiter, t).meanAnomaly;
+    const double sun = SunMeanAnomaly(t);
+    const double slow = 3 * jupiter - 8 * mars + 4 * sun;
     Perturbation p;
-    p.meanLongitude = -(0.01133 * sin(A) + 0.00933 * cos(A));
-    p.longitude = 0.00705 * cos(M3 - M2 - 0.85448) + 0.00607 * cos(2 * M3 - M2 - 3.2873) +
-                  0.00445 * cos(2 * M3 - 2 * M2 - 3.3492) + 0.00388 * cos(Ms - 2 * M2 + 0.35771) +
-                  0.00238 * cos(Ms - M2 + 0.61256) + 0.00204 * cos(2 * Ms - 3 * M2 + 2.7688) +
-                  0.00177 * cos(3 * M2 - M1 - 1.0053) + 0.00136 * cos(2 * Ms - 4 * M2 + 2.6894) +
-                  0.00104 * cos(M3 + 0.30749);
-    p.distance = 5.3227e-5 * cos(M3 - M2 + 0.717864) + 5.0989e-5 * cos(2 * M3 - 2 * M2 - 1.77997) +
-                 3.8278e-5 * cos(2 * M3 - M2 - 1.71617) + 1.5996e-5 * cos(Ms - M2 - 0.969618) +
-                 1.4764e-5 * cos(2 * Ms - 3 * M2 + 1.19768) + 8.966e-6 * cos(M3 - 2 * M2 + 0.761225) +
-                 7.914e-6 * cos(3 * M3 - 2 * M2 - 2.43887) + 7.004e-6 * cos(2 * M3 - 3 * M2 - 1.79573) +
-                 6.62e-6 * cos(Ms - 2 * M2 + 1.97575) + 4.93e-6 * cos(3 * M3 - 3 * M2 - 1.33069) +
-                 4.693e-6 * cos(3 * Ms - 5 * M2 + 3.32665) + 4.571e-6 * cos(2 * Ms - 4 * M2 + 4.27086) +
-                 4.409e-6 * cos(3 * M3 - M2 - 2.02158);
+    p.meanLongitude = -(0.01133 * sin(slow) + 0.00933 * cos(slow));
+    p.longitude = 0.00705 * cos(jupiter - mars - 0.85448) + 0.00607 * cos(2 * jupiter - mars - 3.2873) +
+                  0.00445 * cos(2 * jupiter - 2 * mars - 3.3492) + 0.00388 * cos(sun - 2 * mars + 0.35771) +
+                  0.00238 * cos(sun - mars + 0.61256) + 0.00204 * cos(2 * sun - 3 * mars + 2.7688) +
+                  0.00177 * cos(3 * mars - venus - 1.0053) + 0.00136 * cos(2 * sun - 4 * mars + 2.6894) +
+                  0.00104 * cos(jupiter + 0.30749);
+    p.distance = 5.3227e-5 * cos(jupiter - mars + 0.717864) + 5.0989e-5 * cos(2 * jupiter - 2 * mars - 1.77997) +
+                 3.8278e-5 * cos(2 * jupiter - mars - 1.71617) + 1.5996e-5 * cos(sun - mars - 0.969618) +
+                 1.4764e-5 * cos(2 * sun - 3 * mars + 1.19768) + 8.966e-6 * cos(jupiter - 2 * mars + 0.761225) +
+                 7.914e-6 * cos(3 * jupiter - 2 * mars - 2.43887) + 7.004e-6 * cos(2 * jupiter - 3 * mars - 1.79573) +
+                 6.62e-6 * cos(sun - 2 * mars + 1.97575) + 4.93e-6 * cos(3 * jupiter - 3 * mars - 1.33069) +
+                 4.693e-6 * cos(3 * sun - 5 * mars + 3.32665) + 4.571e-6 * cos(2 * sun - 4 * mars + 4.27086) +
+                 4.409e-6 * cos(3 * jupiter - mars - 2.02158);
     return p;
 }
 

@@ -40,10 +40,10 @@ QuaternionD UniformRotationModel::ComputeEquatorOrientation(double t) const {
 }
 
 QuaternionD JupiterRotationModel::ComputeSpin(double t) const {
-    // Degrees: the meridian that faces the equinox in the system of the fast clouds, and the spot's place there.
-    const double meridian = MathLib::MathEx::Remainder(870.1869147 * t + 181.62 + 26.146929507460747, 360.0);
-    const double spot = 96 + (t - 2459481.71736) / 24;
-    return QuaternionD::YRotation(-(meridian - spot + 131.484375) * Deg2Rad);
+    // In September 2021 the spot stood in the middle of the disc. It turns with the IAU's System II, in which it drifts
+    // west by a degree a day in 24.
+    const double days = t - 2459481.71736;
+    return QuaternionD::YRotation(-std::fmod(50.6419 + (870.270 - 1.0 / 24) * days, 360) * Deg2Rad);
 }
 
 SimpleRotationModel::SimpleRotationModel(double northPoleRA, double northPoleDec, double period, bool ecliptic)

@@ -24,7 +24,7 @@ private:
     double nodeRate_;
 };
 
-// Turns Jupiter so that its Great Red Spot, which wanders among the clouds, faces the right way.
+// Turns Jupiter with its Great Red Spot, which wanders among the clouds. On the map the spot lies at 44.5 degrees west.
 class JupiterRotationModel : public UniformRotationModel {
 public:
     using UniformRotationModel::UniformRotationModel;

@@ -80,6 +80,18 @@ TEST(Rotation, BodiesTurnEastwardAndComeRoundAfterAPeriod) {
     }
 }
 
+// Against the IAU's System II (43.3 + 870.270 d), in which observers saw the spot wander by some 15 degrees a year.
+TEST(Rotation, JupitersRedSpotKeepsItsPlaceAmongTheClouds) {
+    const JupiterRotationModel jupiter(0.4135380208333333, 305.38, 2451545, 2.22, 337.8);
+    const IAURotationModel clouds({268.05, -0.009, 64.49, 0.003, 43.3, 870.270});
+    const auto place = [&](double tdb) {
+        const Vector3D spot = QuaternionD::Conjugate(jupiter.ComputeSpin(tdb)) * Vector3D::right;
+        const Vector3D cloud = QuaternionD::Conjugate(clouds.ComputeSpin(tdb)) * Vector3D::right;
+        return Vector3D::SignedAngle(cloud, spot, Vector3D::down) * Rad2Deg;
+    };
+    EXPECT_NEAR(MathLib::MathEx::Remainder(place(2461000) - place(2459000), 360.0), 2000 / 24.0, 0.01);
+}
+
 // A straight line fitted to our time must not run on for ever: the pole of Iapetus would leave the sphere.
 TEST(Rotation, PolesStandStillBeyondFiftyCenturies) {
     const IAURotationModel iapetus(IAUMoons::Iapetus);
