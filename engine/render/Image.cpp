@@ -11,9 +11,11 @@ namespace Engine {
 namespace {
 
 constexpr unsigned kLongestSide = 16384;
+constexpr std::size_t kMostPixels = std::size_t{8192} * 8192;
 
 bool IsPossible(unsigned width, unsigned height) {
-    return width > 0 && height > 0 && width <= kLongestSide && height <= kLongestSide;
+    return width > 0 && height > 0 && width <= kLongestSide && height <= kLongestSide &&
+           std::size_t{width} * height <= kMostPixels;
 }
 
 Image Allocate(unsigned width, unsigned height, int channels) {

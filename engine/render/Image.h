@@ -23,7 +23,7 @@ struct Image {
     }
 };
 
-// A PNG or JPEG file's content; nothing when it is damaged, something else, or beyond 16384 pixels a side.
+// A PNG or JPEG file's content; nothing when it is damaged, something else, or larger than 8192 x 8192 pixels.
 std::optional<Image> DecodeImage(std::string_view bytes);
 std::string EncodePng(const Image& image);
 

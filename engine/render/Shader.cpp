@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 #include <sstream>
 
 #include "engine/base/Global.h"
@@ -15,15 +16,38 @@ struct KnownShaders {
     std::map<std::string, std::shared_ptr<const Shader>, std::less<>> byName;
 };
 
+// With the files that it includes in place of the lines `#include "Other"`.
+std::optional<std::string> ReadShaderText(std::string_view name, int depth = 0) {
+    constexpr int kDeepest = 8;
+    const auto text = Global<Resources>().ReadText("shaders/" + std::string(name), "glsl");
+    if (!text || depth > kDeepest) return std::nullopt;
+    std::string whole;
+    std::istringstream lines(*text);
+    for (std::string line; std::getline(lines, line);) {
+        constexpr std::string_view kInclude = "#include \"";
+        if (line.starts_with(kInclude)) {
+            const std::string other = line.substr(kInclude.size(), line.rfind('"') - kInclude.size());
+            const auto included = ReadShaderText(other, depth + 1);
+            if (!included) {
+                Log::Error("Shader.Find: \"" + std::string(name) + "\" includes \"" + other + "\", which is missing");
+                return std::nullopt;
+            }
+            whole += *included;
+        } else {
+            whole += line + "\n";
+        }
+    }
+    return whole;
+}
+
 }  // namespace
 
 std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
     auto& known = Global<KnownShaders>().byName;
     const auto found = known.find(name);
     if (found != known.end()) return found->second;
-    const std::string path = "shaders/" + std::string(name);
     std::shared_ptr<const Shader> shader;
-    if (const auto text = Global<Resources>().ReadText(path, "glsl")) {
+    if (const auto text = ReadShaderText(name)) {
         shader = std::make_shared<const Shader>(std::string(name), *text);
     } else {
         Log::Error("Failed to find shader: " + std::string(name));

@@ -1,19 +1,9 @@
-// A picture, tinted by the vertices.
-#pragma blend alpha
-#pragma depth_write off
+// A picture, tinted by the vertices. A picture of one channel is white where it covers, so this draws text as well.
+#include "SpriteVertices"
 
 uniform sampler2D _MainTex;
 
-VARYING vec2 uv;
-VARYING vec4 tint;
-
-#ifdef VERTEX
-void main() {
-    gl_Position = ToScreen(Position);
-    uv = Uv;
-    tint = Color;
-}
-#else
+#ifdef FRAGMENT
 void main() {
     Result = texture(_MainTex, uv) * tint;
     Result.a *= EdgeFade();

@@ -1,27 +1,96 @@
+// Drawing to textures and by hand.
+
 #include "engine/render/Graphics.h"
 
-#include "engine/render/Assets.h"
 #include "engine/render/test/RenderFixture.h"
 
 namespace Engine {
 namespace {
 
 const Color kRed{1, 0, 0, 1};
-const Color kGreen{0, 1, 0, 1};
-const Color kBlue{0, 0, 1, 1};
+const Color kWhite{1, 1, 1, 1};
 
-using InterfaceTest = RenderTest;
+class GraphicsTest : public RenderTest {
+protected:
+    std::string Pixel(int x, int y) {
+        const Image image = Global<Graphics>().ReadPixels(4);
+        const std::uint8_t* p = image.At(x, y);
+        char text[10];
+        std::snprintf(text, sizeof text, "%02x%02x%02x%02x", p[0], p[1], p[2], p[3]);
+        return text;
+    }
+};
 
-TEST_F(InterfaceTest, FartherSpritesComeFirstThenTheOrderOfTheTree) {
-    Scene& scene = Global<Scene>();
-    AddSprite(scene.Root(), {0, 0, -5}, {20, 20}, kRed);
-    AddSprite(scene.Root(), {10, 0, 0}, {20, 20}, kGreen);
-    AddSprite(scene.Root(), {20, 0, 0}, {20, 20}, kBlue);
+TEST_F(GraphicsTest, ACameraDrawsToATextureThatOthersShow) {
+    const auto target = std::make_shared<RenderTexture>(10, 8, RenderTexture::DepthBuffer::Bits24);
+    const int layer = LayerByName("Hidden");
+    camera->SetLayers(~LayerMask(layer));
+    Camera& hidden = Root().AddChild("hidden").Add<Camera>();
+    hidden.SetOrthographic(4);
+    hidden.SetRange(-10, 10);
+    hidden.SetLayers(LayerMask(layer));
+    hidden.SetTarget(target);
+    hidden.SetDepth(-1);
+    hidden.SetBackground({0, 0, 1, 1});
+    AddSprite(Root(), {-2.5f, 2}, {5, 4}, kRed).Object().SetLayer(layer);  // upper left quarter
+    const auto shown = std::make_shared<Material>("Sprite");
+    shown->SetMainTexture(target);
+    AddSprite(Root(), {0, 0}, {20, 16}, kWhite, shown);
     Draw();
-    EXPECT_EQ(At(-5, 0), "ff0000");
-    EXPECT_EQ(At(5, 0), "ff0000");   // nearer, though first in the tree
-    EXPECT_EQ(At(15, 0), "0000ff");  // as far, but later in the tree
-    EXPECT_EQ(At(0, 15), "000000");
+    EXPECT_EQ(At(-7, 5) + At(7, 5) + At(-7, -5), "ff00000000ff0000ff");
+    EXPECT_EQ(At(-20, 0), "000000");
+}
+
+TEST_F(GraphicsTest, QuadsLandWhereThePixelMatrixSays) {
+    Graphics& graphics = Global<Graphics>();
+    const auto target = RenderTexture::Temporary(20, 10);
+    graphics.SetTarget(target);
+    graphics.Clear({0, 0, 0, 0});
+    graphics.SetPixelMatrix(0, 20, 10, 0);  // y downward
+    graphics.DrawQuad({.place = {2, 1, 3, 2}, .color = kRed}, Material("Sprite"));
+    EXPECT_EQ(Pixel(2, 8) + Pixel(4, 7), "ff0000ffff0000ff");
+    EXPECT_EQ(Pixel(5, 8) + Pixel(2, 6), "0000000000000000");
+    graphics.SetTarget(nullptr);
+    EXPECT_EQ(graphics.Target(), nullptr);
+}
+
+TEST_F(GraphicsTest, BlitDrawsWithAMaterialAndItsPass) {
+    Graphics& graphics = Global<Graphics>();
+    const auto source = std::make_shared<Texture>(Image{3, 1, 4, {0, 0, 0, 255, 255, 255, 255, 255, 0, 0, 0, 255}});
+    source->SetFilter(TextureFilter::Point);
+    const auto target = RenderTexture::Temporary(3, 1);
+    struct Case {
+        int pass;
+        std::string middle;
+        std::string side;
+    };
+    const Case cases[] = {
+        {0, "ffffffff", "000000ff"},
+        {3, "ffffffff", "000000ff"},  // vertical: one row stays as it is
+        {4, "606060ff", "404040ff"},  // 6/16 and 4/16 of white
+    };
+    for (const Case& c : cases) {
+        graphics.Blit(source, target, Material("Blur"), c.pass);
+        graphics.SetTarget(target);
+        EXPECT_EQ(Pixel(1, 0), c.middle) << c.pass;
+        EXPECT_EQ(Pixel(0, 0), c.side) << c.pass;
+        graphics.SetTarget(nullptr);
+    }
+}
+
+TEST_F(GraphicsTest, TemporaryTexturesAreUsedAgain) {
+    const RenderTexture* first = nullptr;
+    {
+        const auto one = RenderTexture::Temporary(8, 8);
+        first = one.get();
+        EXPECT_NE(RenderTexture::Temporary(8, 8).get(), first);
+        EXPECT_NE(RenderTexture::Temporary(8, 4).get(), first);
+    }
+    EXPECT_EQ(RenderTexture::Temporary(8, 8).get(), first);
+}
+
+TEST_F(GraphicsTest, KnowsTheFormatsOfThisDevice) {
+    EXPECT_TRUE(Global<Graphics>().Supports(TargetFormat::Rgba8));
 }
 
 }  // namespace

@@ -31,6 +31,8 @@ protected:
     }
     void TearDown() override { ResetGlobals(); }
 
+    static SceneObject& Root() { return Global<Scene>().Root(); }
+
     // A rectangle about its object's place, in one colour.
     static MeshRenderer& AddSprite(SceneObject& parent, Vector3 place, Vector2 size, const Color& color,
                                    std::shared_ptr<Material> material = std::make_shared<Material>("Sprite")) {

@@ -1,0 +1,101 @@
+#include "engine/render/Image.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <cstdlib>
+// After <cstdio>, whose types it needs.
+#include <jpeglib.h>
+
+namespace Engine {
+namespace {
+
+using Pixels = std::vector<std::uint8_t>;
+
+// Written by another program: red and half green above, blue and nothing below.
+const char* const kPng =
+    "89504e470d0a1a0a0000000d494844520000000200000002080600000072b60d24000000174944415478da63f8cfc0f01f08"
+    "1b1880f47f4e4e4e06003b2d0597c4762bd70000000049454e44ae426082";
+
+std::string FromHex(std::string_view text) {
+    std::string bytes;
+    for (std::size_t i = 0; i + 1 < text.size(); i += 2) {
+        bytes += static_cast<char>(std::stoi(std::string(text.substr(i, 2)), nullptr, 16));
+    }
+    return bytes;
+}
+
+// Eight rows of red above eight rows of blue.
+std::string SmallJpeg() {
+    jpeg_compress_struct info{};
+    jpeg_error_mgr errors{};
+    info.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&info);
+    unsigned char* bytes = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&info, &bytes, &size);
+    info.image_width = 8;
+    info.image_height = 16;
+    info.input_components = 3;
+    info.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&info);
+    info.comp_info[0].v_samp_factor = info.comp_info[0].h_samp_factor = 1;
+    jpeg_start_compress(&info, TRUE);
+    for (int y = 0; y < 16; ++y) {
+        Pixels row;
+        for (int x = 0; x < 8; ++x)
+            row.insert(row.end(), {std::uint8_t(y < 8 ? 255 : 0), 0, std::uint8_t(y < 8 ? 0 : 255)});
+        JSAMPROW pointer = row.data();
+        jpeg_write_scanlines(&info, &pointer, 1);
+    }
+    jpeg_finish_compress(&info);
+    jpeg_destroy_compress(&info);
+    const std::string result(reinterpret_cast<const char*>(bytes), size);
+    std::free(bytes);
+    return result;
+}
+
+TEST(ImageTest, PngRowsComeFromTheBottom) {
+    const auto image = DecodeImage(FromHex(kPng));
+    ASSERT_TRUE(image);
+    EXPECT_EQ(image->channels, 4);
+    EXPECT_EQ(image->pixels, (Pixels{0, 0, 255, 255, 9, 9, 9, 0, 255, 0, 0, 255, 0, 255, 0, 128}));
+}
+
+TEST(ImageTest, WhatIsEncodedReadsBack) {
+    const Image image{2, 2, 3, {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12}};
+    const auto again = DecodeImage(EncodePng(image));
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->channels, 3);
+    EXPECT_EQ(again->pixels, image.pixels);
+}
+
+TEST(ImageTest, JpegRowsComeFromTheBottom) {
+    const auto image = DecodeImage(SmallJpeg());
+    ASSERT_TRUE(image);
+    ASSERT_EQ(image->height, 16);
+    EXPECT_GT(image->At(4, 2)[2], 240);
+    EXPECT_LT(image->At(4, 2)[0], 15);
+    EXPECT_GT(image->At(4, 13)[0], 240);
+}
+
+TEST(ImageTest, DamagedFilesGiveNothingOrAPicture) {
+    for (const std::string& whole : {FromHex(kPng), SmallJpeg()}) {
+        EXPECT_FALSE(DecodeImage(whole.substr(0, 20)));
+        for (std::size_t i = 0; i < whole.size(); ++i) {
+            std::string damaged = whole;
+            damaged[i] = static_cast<char>(~damaged[i]);
+            const auto image = DecodeImage(damaged);
+            if (image) {
+                EXPECT_EQ(image->pixels.size(),
+                          static_cast<std::size_t>(image->width * image->height * image->channels));
+            }
+            DecodeImage(whole.substr(0, i));
+        }
+    }
+    EXPECT_FALSE(DecodeImage(""));
+    EXPECT_FALSE(DecodeImage("<html>"));
+}
+
+}  // namespace
+}  // namespace Engine

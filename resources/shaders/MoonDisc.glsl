@@ -1,0 +1,21 @@
+// The Moon as a ball that is lit from one side. The picture fills the object's square; +z points to the viewer.
+#include "SpriteVertices"
+#pragma default _Light 0 0 1 0
+
+uniform sampler2D _MainTex;
+uniform vec4 _Light;
+
+#ifdef FRAGMENT
+const float kEarthshine = 0.12;
+
+void main() {
+    vec2 disc = uv * 2.0 - 1.0;
+    float radius = length(disc);
+    vec3 normal = vec3(disc, sqrt(max(1.0 - radius * radius, 0.0)));
+    float light = smoothstep(-0.03, 0.12, dot(normal, normalize(_Light.xyz)));
+    float edge = fwidth(radius);
+    Result = texture(_MainTex, uv) * tint;
+    Result.rgb *= mix(kEarthshine, 1.0, light);
+    Result.a *= (1.0 - smoothstep(1.0 - edge, 1.0, radius)) * EdgeFade();
+}
+#endif

@@ -1,0 +1,2 @@
+// Glyphs in the colour of their vertices.
+#include "Sprite"
