@@ -7,11 +7,20 @@
 #include "engine/base/Global.h"
 #include "engine/device/Screen.h"
 #include "engine/math/Rounding.h"
+#include "engine/render/Cameras.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Engine {
+
+void Camera::OnEnable() {
+    Global<Cameras>().all.push_back(this);
+}
+
+void Camera::OnDisable() {
+    std::erase(Global<Cameras>().all, this);
+}
 
 void Camera::SetOrthographic(float halfHeight) {
     isOrthographic_ = true;

@@ -25,8 +25,11 @@ enum class ClearMode { Color, DepthOnly, Nothing };
 // An orthographic camera draws an interface: by distance from far to near, then in the order of the scene's tree,
 // without depth test, cut to clip areas. A perspective one draws solid objects with depth test, then transparent ones
 // from far to near. Screen points are pixels from the bottom left of the target with the distance from the camera as z.
-class Camera : public Component {
+class Camera final : public Component {
 public:
+    void OnEnable() override;
+    void OnDisable() override;
+
     bool IsOrthographic() const { return isOrthographic_; }
     // Half of the visible height, in units of the world.
     float HalfHeight() const { return halfHeight_; }
@@ -39,7 +42,7 @@ public:
     float Far() const { return far_; }
     void SetRange(float near, float far);
 
-    // Cameras draw from the lowest depth to the highest.
+    // Cameras draw from the lowest depth to the highest; with the same depth, the one that was enabled first.
     float Depth() const { return depth_; }
     void SetDepth(float depth) { depth_ = depth; }
     // One bit for each render layer, see LayerMask().

@@ -11,6 +11,7 @@
 #include "engine/math/Rounding.h"
 #include "engine/render/Batch.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Cameras.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Program.h"
@@ -151,15 +152,14 @@ void Graphics::State::SetClip(const Detail::Clip* clip) {
 
 void Graphics::DrawFrame() {
     SetTarget(nullptr);
-    state_->cameras.clear();
-    Global<Scene>().Root().Visit([&](const SceneObject& object) {
-        for (const auto& component : object.Components()) {
-            if (!component->IsActiveAndEnabled()) continue;
-            if (auto* camera = dynamic_cast<Camera*>(component.get())) state_->cameras.emplace_back(camera);
-        }
-    });
-    std::ranges::stable_sort(state_->cameras, {}, [](const Ref<Camera>& camera) { return camera->Depth(); });
-    for (const Ref<Camera>& camera : state_->cameras) {
+    // What a camera raises may destroy others, so the frame walks a list of its own.
+    std::vector<Ref<Camera>>& cameras = state_->cameras;
+    cameras.clear();
+    for (Camera* camera : Global<Cameras>().all) {
+        const auto depth = [](const Ref<Camera>& other) { return other->Depth(); };
+        cameras.insert(std::ranges::upper_bound(cameras, camera->Depth(), {}, depth), camera);
+    }
+    for (const Ref<Camera>& camera : cameras) {
         if (camera) Draw(*camera);
     }
 }
