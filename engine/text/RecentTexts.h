@@ -7,18 +7,19 @@
 #include <unordered_map>
 #include <utility>
 
-#include "engine/text/TextStyle.h"
-
 namespace Engine {
 
-// What was worked out for the texts of late. After `capacity` characters, those that nobody asked for meanwhile go.
-template <class Value>
+// What was worked out for the texts of late, each with a look that has a Hash(). After `capacity` characters, those
+// that nobody asked for meanwhile go.
+template <class Char, class Look, class Value>
 class RecentTexts {
 public:
+    using Text = std::basic_string_view<Char>;
+
     explicit RecentTexts(std::size_t capacity) : capacity_(capacity) {}
 
-    std::shared_ptr<const Value> Find(std::string_view text, const TextStyle& style) {
-        const View view{text, style};
+    std::shared_ptr<const Value> Find(Text text, const Look& look) {
+        const View view{text, look};
         if (const auto found = young_.find(view); found != young_.end()) return found->second;
         const auto old = old_.find(view);
         if (old == old_.end()) return nullptr;
@@ -29,37 +30,30 @@ public:
         return value;
     }
 
-    std::shared_ptr<const Value> Add(std::string_view text, const TextStyle& style, Value value) {
+    std::shared_ptr<const Value> Add(Text text, const Look& look, Value value) {
         auto shared = std::make_shared<const Value>(std::move(value));
         MakeRoom(text.size());
-        young_.emplace(Key{std::string(text), style}, shared);
+        young_.emplace(Key{std::basic_string<Char>(text), look}, shared);
         return shared;
     }
 
 private:
     struct View {
-        std::string_view text;
-        const TextStyle& style;
+        Text text;
+        const Look& look;
     };
     struct Key {
-        std::string text;
-        TextStyle style;
-        operator View() const { return {text, style}; }
+        std::basic_string<Char> text;
+        Look look;
+        operator View() const { return {text, look}; }
     };
     struct Hash {
         using is_transparent = void;
-        std::size_t operator()(const View& view) const {
-            std::size_t hash = std::hash<std::string_view>()(view.text);
-            const auto mix = [&](std::size_t value) { hash = (hash ^ value) * 0x9E3779B97F4A7C15u; };
-            mix(std::hash<const void*>()(view.style.font));
-            mix(static_cast<std::size_t>(view.style.pixelSize));
-            mix(std::hash<float>()(view.style.width));
-            return hash;
-        }
+        std::size_t operator()(const View& view) const { return std::hash<Text>()(view.text) ^ view.look.Hash(); }
     };
     struct Equal {
         using is_transparent = void;
-        bool operator()(const View& a, const View& b) const { return a.text == b.text && a.style == b.style; }
+        bool operator()(const View& a, const View& b) const { return a.text == b.text && a.look == b.look; }
     };
     using Map = std::unordered_map<Key, std::shared_ptr<const Value>, Hash, Equal>;
 

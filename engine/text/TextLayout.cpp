@@ -2,12 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string>
 
 #include "engine/base/Global.h"
 #include "engine/math/Rounding.h"
 #include "engine/text/GlyphPage.h"
 #include "engine/text/RecentTexts.h"
-#include "engine/text/ShapedText.h"
+#include "engine/text/TextShaper.h"
 
 namespace Engine {
 
@@ -47,11 +48,26 @@ constexpr int kLargestDrawnSize = 512;
 // Rounding must not break a line in a width that was measured for it.
 constexpr float kTolerance = 0.02f;
 
+template <class Value>
+using RecentLayouts = RecentTexts<char, TextStyle, Value>;
+
 struct TextCaches {
     static constexpr std::size_t kCharacters = 1 << 16;
-    RecentTexts<ShapedText> shaped{kCharacters};
-    RecentTexts<TextLines> lines{kCharacters};
+
+    std::string language = Global<Fonts>().Language();
+    TextShaper shaper{language};
+    RecentLayouts<ShapedText> shaped{kCharacters};
+    RecentLayouts<TextLines> lines{kCharacters};
+};
+
+struct TextMemory {
+    std::optional<TextCaches> caches;
     std::shared_ptr<GlyphPage> page = std::make_shared<GlyphPage>();
+
+    TextCaches& Caches() {
+        if (!caches || caches->language != Global<Fonts>().Language()) caches.emplace();
+        return *caches;
+    }
 };
 
 class LineBreaker {
@@ -156,8 +172,8 @@ std::shared_ptr<const ShapedText> ShapedOf(TextCaches& caches, std::string_view 
     const TextStyle look{.font = style.font, .bold = style.bold, .italic = style.italic, .hasTags = style.hasTags};
     if (auto known = caches.shaped.Find(text, look)) return known;
     RichText rich = ReadRichText(text, style.hasTags, {style.bold, style.italic});
-    return caches.shaped.Add(text, look,
-                             style.font ? Shape(std::move(rich), *style.font) : ShapedText{std::move(rich)});
+    return caches.shaped.Add(
+        text, look, style.font ? caches.shaper.Shape(std::move(rich), *style.font) : ShapedText{std::move(rich)});
 }
 
 // Small glyphs also stand on parts of a pixel, so that their distances look even. Ideographs are sharper on whole ones.
@@ -202,7 +218,7 @@ bool AddGlyphs(const TextLines& text, GlyphPage& page, std::vector<TextGlyph>& g
 }  // namespace
 
 TextLayout::TextLayout(std::string_view text, const TextStyle& style) {
-    auto& caches = Global<TextCaches>();
+    TextCaches& caches = Global<TextMemory>().Caches();
     lines_ = caches.lines.Find(text, style);
     if (lines_) return;
     TextLines lines;
@@ -240,16 +256,16 @@ const std::vector<TextLine>& TextLayout::Lines() const {
 }
 
 TextGlyphs TextLayout::Glyphs() const {
-    auto& caches = Global<TextCaches>();
+    std::shared_ptr<GlyphPage>& page = Global<TextMemory>().page;
     TextGlyphs result;
     result.glyphs.reserve(lines_->shaped->glyphs.size());
     // All glyphs of a text lie on one page.
-    if (!AddGlyphs(*lines_, *caches.page, result.glyphs)) {
-        caches.page = std::make_shared<GlyphPage>();
+    if (!AddGlyphs(*lines_, *page, result.glyphs)) {
+        page = std::make_shared<GlyphPage>();
         result.glyphs.clear();
-        AddGlyphs(*lines_, *caches.page, result.glyphs);
+        AddGlyphs(*lines_, *page, result.glyphs);
     }
-    result.texture = caches.page->GetTexture();
+    result.texture = page->GetTexture();
     return result;
 }
 

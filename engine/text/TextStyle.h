@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstddef>
+#include <functional>
+
 #include "engine/text/Font.h"
 
 namespace Engine {
@@ -24,6 +27,14 @@ struct TextStyle {
         TextStyle style = *this;
         style.width = w;
         return style;
+    }
+
+    std::size_t Hash() const {
+        std::size_t hash = std::hash<const void*>()(font);
+        for (const std::size_t part : {static_cast<std::size_t>(pixelSize), std::hash<float>()(width)}) {
+            hash = (hash ^ part) * 0x9E3779B97F4A7C15u;
+        }
+        return hash;
     }
 
     float LineHeight() const { return font ? static_cast<float>(font->LineHeight(pixelSize)) * lineSpacing : 0.0f; }

@@ -1,4 +1,4 @@
-#include "engine/text/ShapedText.h"
+#include "engine/text/TextShaper.h"
 
 #include <hb.h>
 #include <unicode/brkiter.h>
@@ -6,8 +6,8 @@
 
 #include <memory>
 
-#include "engine/base/Global.h"
 #include "engine/text/FontFace.h"
+#include "engine/text/RecentTexts.h"
 
 namespace Engine {
 
@@ -64,61 +64,97 @@ void FindLineStarts(const std::u32string& text, std::vector<ShapedText::Characte
     }
 }
 
+}  // namespace
+
 // A stretch of characters with one face and one script.
-struct Run {
+struct TextShaper::Run {
     std::size_t begin = 0;
     std::size_t end = 0;
     const FontFace* face = nullptr;
     hb_script_t script = HB_SCRIPT_COMMON;
 };
 
-class Shaper {
-public:
-    explicit Shaper(ShapedText& result) : result_(result), buffer_(hb_buffer_create(), hb_buffer_destroy) {}
+struct TextShaper::Words {
+    struct Look {
+        const FontFace* face;
+        hb_script_t script;
+        bool operator==(const Look&) const = default;
+        std::size_t Hash() const { return std::hash<const void*>()(face); }
+    };
+    // Its characters count from its own beginning.
+    struct Word {
+        std::vector<ShapedText::Glyph> glyphs;
+        std::vector<ShapedText::Character> characters;
+    };
 
-    void Add(const Run& run, const std::u32string& text) {
-        if (!run.face) return;
-        hb_buffer_t* buffer = buffer_.get();
-        hb_buffer_reset(buffer);
-        hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
-        hb_buffer_add_codepoints(buffer, reinterpret_cast<const hb_codepoint_t*>(text.data()),
-                                 static_cast<int>(text.size()), static_cast<unsigned>(run.begin),
-                                 static_cast<int>(run.end - run.begin));
-        hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
-        hb_buffer_set_script(buffer, run.script);
-        hb_buffer_set_language(buffer, language_);
-        hb_shape(run.face->Shaper(), buffer, nullptr, 0);
+    RecentTexts<char32_t, Look, Word> recent{1 << 16};
+    std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> buffer{hb_buffer_create(), hb_buffer_destroy};
+    hb_language_t language;
+
+    std::shared_ptr<const Word> Find(std::u32string_view text, const Look& look) {
+        if (auto known = recent.Find(text, look)) return known;
+        return recent.Add(text, look, Shape(text, look));
+    }
+
+    Word Shape(std::u32string_view text, const Look& look) {
+        hb_buffer_reset(buffer.get());
+        hb_buffer_set_cluster_level(buffer.get(), HB_BUFFER_CLUSTER_LEVEL_MONOTONE_CHARACTERS);
+        const int length = static_cast<int>(text.size());
+        hb_buffer_add_codepoints(buffer.get(), reinterpret_cast<const hb_codepoint_t*>(text.data()), length, 0, length);
+        hb_buffer_set_direction(buffer.get(), HB_DIRECTION_LTR);
+        hb_buffer_set_script(buffer.get(), look.script);
+        hb_buffer_set_language(buffer.get(), language);
+        hb_shape(look.face->Shaper(), buffer.get(), nullptr, 0);
 
         unsigned count = 0;
-        const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
-        const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
-        const float unit = run.face->Unit();
+        const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);
+        const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &count);
+        const float unit = look.face->Unit();
+        Word word;
+        word.glyphs.reserve(count);
+        word.characters.resize(text.size());
         for (unsigned i = 0; i < count;) {
             const unsigned cluster = infos[i].cluster;
             float pen = 0;
             for (; i < count && infos[i].cluster == cluster; ++i) {
-                result_.glyphs.push_back({run.face, infos[i].codepoint, static_cast<int>(cluster),
-                                          pen + static_cast<float>(positions[i].x_offset) * unit,
-                                          static_cast<float>(positions[i].y_offset) * unit});
+                word.glyphs.push_back({look.face, infos[i].codepoint, static_cast<int>(cluster),
+                                       pen + static_cast<float>(positions[i].x_offset) * unit,
+                                       static_cast<float>(positions[i].y_offset) * unit});
                 pen += static_cast<float>(positions[i].x_advance) * unit;
             }
-            const std::size_t end = i < count ? infos[i].cluster : run.end;
+            const std::size_t end = i < count ? infos[i].cluster : text.size();
             for (std::size_t k = cluster; k < end; ++k) {
-                result_.characters[k].advance = pen / static_cast<float>(end - cluster);
-                result_.characters[k].belongsToPrevious = k > cluster;
+                word.characters[k].advance = pen / static_cast<float>(end - cluster);
+                word.characters[k].belongsToPrevious = k > cluster;
             }
         }
+        return word;
     }
-
-private:
-    ShapedText& result_;
-    std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> buffer_;
-    hb_language_t language_ = hb_language_from_string(Global<Fonts>().Language().c_str(), -1);
 };
 
-}  // namespace
+TextShaper::TextShaper(const std::string& language) : words_(std::make_unique<Words>()) {
+    words_->language = hb_language_from_string(language.c_str(), -1);
+}
+TextShaper::~TextShaper() = default;
 
-ShapedText Shape(RichText rich, const Font& font) {
+void TextShaper::Add(const Run& run, const std::u32string& text, ShapedText& result) {
+    if (!run.face) return;
+    for (std::size_t begin = run.begin; begin < run.end;) {
+        std::size_t end = begin + 1;
+        while (text[begin] != U' ' && end < run.end && text[end] != U' ') ++end;
+        const auto word = words_->Find(std::u32string_view(text).substr(begin, end - begin), {run.face, run.script});
+        for (ShapedText::Glyph glyph : word->glyphs) {
+            glyph.character += static_cast<int>(begin);
+            result.glyphs.push_back(glyph);
+        }
+        for (const ShapedText::Character& character : word->characters) {
+            result.characters[begin].advance = character.advance;
+            result.characters[begin++].belongsToPrevious = character.belongsToPrevious;
+        }
+    }
+}
+
+ShapedText TextShaper::Shape(RichText rich, const Font& font) {
     ShapedText result;
     result.text = std::move(rich);
     const std::vector<RichText::Span>& spans = result.text.spans;
@@ -126,7 +162,6 @@ ShapedText Shape(RichText rich, const Font& font) {
     result.characters.resize(text.size());
     result.glyphs.reserve(text.size());
 
-    Shaper shaper(result);
     Run run;
     std::size_t span = 0;
     hb_unicode_funcs_t* unicode = hb_unicode_funcs_get_default();
@@ -146,14 +181,14 @@ ShapedText Shape(RichText rich, const Font& font) {
         if (isNeutral) script = run.script;
         const bool changesScript = script != run.script && run.script != HB_SCRIPT_COMMON;
         if (face != run.face || spanBegins || changesScript) {
-            shaper.Add(run, text);
+            Add(run, text, result);
             run.begin = i;
             run.face = face;
         }
         run.script = script;
         run.end = i + 1;
     }
-    shaper.Add(run, text);
+    Add(run, text, result);
 
     for (std::size_t i = 0; i < text.size(); ++i) {
         if (result.text.characters[i] == U'\t') result.characters[i].advance *= kTabSpaces;

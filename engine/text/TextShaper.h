@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/text/RichText.h"
@@ -33,6 +35,22 @@ struct ShapedText {
     std::vector<Glyph> glyphs;
 };
 
-ShapedText Shape(RichText text, const Font& font);
+// Turns characters into glyphs. It remembers words, because most of a changing text stays.
+class TextShaper {
+public:
+    // The language decides between forms of the same letter.
+    explicit TextShaper(const std::string& language);
+    ~TextShaper();
+
+    ShapedText Shape(RichText text, const Font& font);
+
+private:
+    struct Run;
+    struct Words;
+
+    void Add(const Run& run, const std::u32string& text, ShapedText& result);
+
+    std::unique_ptr<Words> words_;
+};
 
 }  // namespace Engine
