@@ -1,0 +1,168 @@
+#include "common/interface/MouseManager.h"
+
+#include <string>
+
+#include "common/interface/ClippingPanel.h"
+#include "common/interface/test/InterfaceFixture.h"
+
+namespace Tovu::Interface {
+namespace {
+
+std::string calls;
+
+// Writes down what it receives.
+struct Receiver : Control {
+    bool scrolls = false;
+    bool takesVertical = false;
+    bool takesHorizontal = false;
+
+    void Note(const std::string& what) { calls += Name() + "." + what + " "; }
+    static std::string Text(Vector2 v) {
+        return "(" + std::to_string(std::lround(v.x)) + "," + std::to_string(std::lround(v.y)) + ")";
+    }
+
+    void OnBegin(Vector2) override { Note("begin"); }
+    void OnEnd() override { Note("end"); }
+    void OnClick(Vector2) override { Note("click"); }
+    void OnMove(Vector2, Vector2 delta) override { Note("move" + Text(delta)); }
+    void OnMove2(const std::array<Vector2, 2>&, const std::array<Vector2, 2>&) override { Note("move2"); }
+    void OnSlide(Vector2, Vector2 delta, float) override { Note("slide" + Text(delta)); }
+    void OnWheel(float notches) override { Note("wheel" + std::to_string(std::lround(notches))); }
+    void OnGetFocus() override { Note("focus"); }
+    void OnLoseFocus() override { Note("blur"); }
+    bool IsScrollable() const override { return scrolls; }
+    bool HasVerticalRespond() const override { return takesVertical; }
+    bool HasHorizontalRespond() const override { return takesHorizontal; }
+};
+
+class TouchTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        calls.clear();
+    }
+    Receiver& MakeReceiver(Control& parent, const std::string& name, Vector2 size, Vector2 place = {}) {
+        auto& receiver = Make<Receiver>(parent, name, size, place);
+        receiver.SetMouseControl(true);
+        return receiver;
+    }
+    static std::string Take() { return std::exchange(calls, {}); }
+};
+
+TEST_F(TouchTest, ATapIsAClickUntilItTravelsTooFar) {
+    MakeReceiver(*root, "a", {400, 400});
+    Frame();
+    Tap({10, 10});
+    EXPECT_EQ(Take(), "a.focus a.begin a.click a.end ");
+    Press({0, 0});
+    MoveTo({63, 0});  // a fifth of an inch is 64 pixels here
+    Lift();
+    EXPECT_EQ(Take(), "a.begin a.move(63,0) a.click a.slide(63,0) a.end ");
+    Press({0, 0});
+    MoveTo({70, 0});
+    MoveTo({0, 0});
+    Lift();
+    EXPECT_EQ(Take(), "a.begin a.move(70,0) a.move(-70,0) a.slide(-70,0) a.end ");
+}
+
+TEST_F(TouchTest, TheInnermostAndNearestControlIsHit) {
+    Receiver& outer = MakeReceiver(*root, "outer", {400, 400});
+    MakeReceiver(outer, "inner", {100, 100});
+    Receiver& near = MakeReceiver(*root, "near", {100, 100}, {100, 0});
+    near.Object().SetLocalPosition({0, 0, -5});
+    outer.Object().SetLocalPosition({0, 0, -10});
+    Frame();
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "inner.focus inner.begin inner.click inner.end ");
+    Tap({100, 0});
+    EXPECT_EQ(Take(), "inner.blur outer.focus outer.begin outer.click outer.end ");
+    outer.alpha = 0.49f;
+    Frame();
+    Tap({100, 0});
+    EXPECT_EQ(Take(), "outer.blur near.focus near.begin near.click near.end ");
+}
+
+TEST_F(TouchTest, AVerticalListInsideAPagerLocksTheSequenceToItsAxis) {
+    Receiver& pager = MakeReceiver(*root, "pager", {800, 800});
+    Receiver& list = MakeReceiver(pager, "list", {800, 800});
+    MakeReceiver(list, "row", {800, 100});
+    pager.takesHorizontal = true;
+    list.takesVertical = list.scrolls = true;
+    Frame();
+    Press({0, 0});
+    MoveTo({0, 40});
+    EXPECT_EQ(Take(), "row.focus row.begin list.move(0,40) ");
+    MoveTo({0, 80});  // now beyond the row's click limit
+    EXPECT_EQ(Take(), "list.move(0,40) row.end list.begin row.blur list.focus ");
+    MoveTo({90, 80});
+    EXPECT_EQ(Take(), "");
+    Lift();
+    EXPECT_EQ(Take(), "list.slide(90,0) list.end ");
+}
+
+TEST_F(TouchTest, TwoFingersNeverClick) {
+    MakeReceiver(*root, "a", {800, 800});
+    Frame();
+    Engine::Global<Engine::Input>().PressTouch(1, Pixel({-50, 0}));
+    Press({50, 0}, 2);
+    MoveTo({80, 0}, 2);
+    EXPECT_EQ(Take(), "a.focus a.begin a.move2 ");
+    Lift(2);
+    Frame();
+    Lift(1);
+    Frame(2);
+    EXPECT_EQ(Take(), "a.end ");
+}
+
+TEST_F(TouchTest, WhatAClippingPanelHidesIsNotHit) {
+    Control& list = Make(*root, "list", {400, 400});
+    auto& panel = Make<ClippingPanel>(list, "panel", {400, 400});
+    panel.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    Receiver& row = MakeReceiver(list, "row", {400, 100}, {0, 200});
+    row.Object().SetLayer(Engine::LayerByName("List"));
+    MakeReceiver(*root, "free", {100, 100}, {0, 300});
+    Frame();
+    Tap({0, 190});
+    EXPECT_EQ(Take(), "row.focus row.begin row.click row.end ");
+    Tap({0, 210});
+    EXPECT_EQ(Take(), "");
+    Tap({0, 300});
+    EXPECT_EQ(Take(), "row.blur free.focus free.begin free.click free.end ");
+}
+
+TEST_F(TouchTest, TheWheelReachesWhatScrollsUnderThePointer) {
+    Receiver& list = MakeReceiver(*root, "list", {400, 400});
+    list.scrolls = true;
+    MakeReceiver(list, "row", {400, 100});
+    Frame();
+    Engine::Global<Engine::Input>().MovePointer(Pixel({0, 0}));
+    Engine::Global<Engine::Input>().TurnWheel(-2);
+    Frame();
+    EXPECT_EQ(Take(), "list.wheel-2 ");
+}
+
+TEST_F(TouchTest, ADestroyedControlGetsNothingMore) {
+    Receiver& a = MakeReceiver(*root, "a", {400, 400});
+    Frame();
+    Press({0, 0});
+    a.Object().Destroy();
+    Take();
+    MoveTo({100, 0});
+    Lift();
+    EXPECT_EQ(Take(), "");
+    EXPECT_EQ(Engine::Global<MouseManager>().FocusControl(), nullptr);
+}
+
+TEST_F(TouchTest, TurningTheDispatcherOffEndsTheSequence) {
+    MakeReceiver(*root, "a", {400, 400});
+    Frame();
+    Press({0, 0});
+    Take();
+    Engine::Global<MouseManager>().SetActive(false);
+    EXPECT_EQ(Take(), "a.end ");
+    Lift();
+    EXPECT_EQ(Take(), "");
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
