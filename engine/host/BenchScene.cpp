@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/RenderBench.h"
 #include "engine/scene/Scene.h"
 
 namespace Engine {
@@ -60,6 +61,9 @@ void BuildBenchScene(SceneObject& root) {
     camera.SetBackground({0.05f, 0.06f, 0.09f, 1});
     eye.Add<InterfaceCamera>();
     root.AddChild("Touches").Add<TouchMarks>();
+    SceneObject& drawing = root.AddChild("Drawing");
+    drawing.SetLocalPosition({0, -700});
+    BuildRenderBench(drawing);
 }
 
 }  // namespace Engine

@@ -201,7 +201,10 @@ void Graphics::State::Sort(CameraPass& pass, const Camera& camera) {
     const Vector3 eye = camera.Object().Position();
     unsigned order = 0;
     for (const auto& entry : pass.list.Entries()) {
-        if (!(camera.Layers() & LayerMask(entry.layer)) || entry.renderer->GetMesh().IsEmpty()) continue;
+        if (!(camera.Layers() & LayerMask(entry.layer)) || !entry.renderer->IsActiveAndEnabled() ||
+            entry.renderer->GetMesh().IsEmpty()) {
+            continue;
+        }
         if (entry.clip >= 0) {
             const Rect& visible = pass.list.GetClip(entry.clip).visible;
             if (visible.width <= 0 || visible.height <= 0) continue;

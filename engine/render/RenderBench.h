@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Engine {
+
+class SceneObject;
+
+// The part of the bench scene that shows drawing: a lit solid behind glass, the phases of the Moon, sprites that turn,
+// and a scrolling list inside another one. It takes some 1000 x 900 pixels around the object.
+void BuildRenderBench(SceneObject& parent);
+
+}  // namespace Engine
