@@ -29,7 +29,7 @@ TimePoint Read(const PreferenceStore& store, const std::string& key, TimePoint f
     const std::string text = store.GetString(key);
     std::int64_t ticks = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), ticks);
-    return error == std::errc() && end == text.data() + text.size() ? FromTicks(ticks) : fallback;
+    return error == std::errc() && end == text.data() + text.size() ? FromTicks(ticks).value_or(fallback) : fallback;
 }
 
 void Write(PreferenceStore& store, const std::string& key, int value) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "engine/base/Clock.h"
 
@@ -13,7 +14,10 @@ constexpr std::int64_t kTicksOf1970 = 621355968000000000;
 inline std::int64_t ToTicks(Engine::Clock::TimePoint time) {
     return time.time_since_epoch().count() * kTicksPerMicrosecond + kTicksOf1970;
 }
-inline Engine::Clock::TimePoint FromTicks(std::int64_t ticks) {
+// Nothing outside the years 1 to 9999.
+inline std::optional<Engine::Clock::TimePoint> FromTicks(std::int64_t ticks) {
+    constexpr std::int64_t kTicksOf10000 = 3155378976000000000;
+    if (ticks < 0 || ticks >= kTicksOf10000) return std::nullopt;
     return Engine::Clock::TimePoint(std::chrono::microseconds((ticks - kTicksOf1970) / kTicksPerMicrosecond));
 }
 // Whole days since the beginning of the year 1.

@@ -1,0 +1,33 @@
+#include "common/services/Startup.h"
+
+#include "common/foundation/Analytics.h"
+#include "common/foundation/AppAnalytics.h"
+#include "common/foundation/DeviceCamera.h"
+#include "common/foundation/Dispatcher.h"
+#include "common/foundation/FirebaseInitializer.h"
+#include "common/foundation/ServiceInitializer.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+
+namespace Tovu {
+
+using Engine::Global;
+
+void RegisterServiceTypes() {
+    auto& types = Global<Initializer::ServiceTypes>();
+    types.Add<Dispatcher>("Tovu.Dispatcher");
+    types.Add<Initializer::FirebaseInitializer>("Tovu.Initializer.FirebaseInitializer");
+    types.Add<Metrics::Analytics>("Tovu.Metrics.Analytics");
+    types.Add<Metrics::AppAnalytics>("Tovu.Metrics.AppAnalytics");
+    types.Add<DeviceCamera>("Tovu.DeviceCamera");
+}
+
+void StartServices() {
+    Engine::Log::Guard("StartServices", [] {
+        const std::string path = Engine::Files::Join(Global<Engine::Folders>().ReadOnlyData(), "startup.json");
+        auto groups = Initializer::ParseInitializerGroups(Engine::Files::ReadText(path).value_or(""));
+        Global<Engine::Scene>().Add("Services").Add<Initializer::ServiceInitializer>(std::move(groups));
+    });
+}
+
+}  // namespace Tovu
