@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <unordered_map>
 #include <utility>
 
@@ -21,9 +20,10 @@ public:
     explicit Cache(Function function) : function_(std::move(function)) {}
 
     const Result& CachedData(const Object& object, const Param& param) {
-        if (!(param_ == param)) {
+        if (!filled_ || !(param_ == param)) {
             result_ = function_(object, param);
             param_ = param;
+            filled_ = true;
         }
         return result_;
     }
@@ -33,18 +33,20 @@ public:
         if (result == result_) return false;
         result_ = std::move(result);
         param_ = param;
+        filled_ = true;
         return true;
     }
     Result Data(const Object& object, const Param& param) const { return function_(object, param); }
-    void Invalidate() { param_.reset(); }
+    void Invalidate() { filled_ = false; }
 
 private:
     Function function_;
-    std::optional<Param> param_;
+    Param param_{};
     Result result_{};
+    bool filled_ = false;
 };
 
-// A result for each object, all for the same parameter.
+// The last result for each object.
 template <class Object, class Param, class Result>
 class CacheEx {
 public:
@@ -53,28 +55,30 @@ public:
     explicit CacheEx(Function function) : function_(std::move(function)) {}
 
     const Result& CachedData(const Object& object, const Param& param) {
-        if (!(param_ == param)) {
-            results_.clear();
-            param_ = param;
+        auto found = entries_.find(object);
+        if (found == entries_.end() || !(found->second.param == param)) {
+            found = entries_.insert_or_assign(object, Entry{param, function_(object, param)}).first;
         }
-        auto found = results_.find(object);
-        if (found == results_.end()) found = results_.emplace(object, function_(object, param)).first;
-        return found->second;
+        return found->second.result;
     }
     bool IsNew(const Object& object, const Param& param) {
         Result result = function_(object, param);
-        const auto found = results_.find(object);
-        if (found != results_.end() && found->second == result) return false;
-        results_.insert_or_assign(object, std::move(result));
+        const auto found = entries_.find(object);
+        if (found != entries_.end() && found->second.result == result) return false;
+        entries_.insert_or_assign(object, Entry{param, std::move(result)});
         return true;
     }
     Result Data(const Object& object, const Param& param) const { return function_(object, param); }
-    void Invalidate() { results_.clear(); }
+    void Invalidate() { entries_.clear(); }
 
 private:
+    struct Entry {
+        Param param;
+        Result result;
+    };
+
     Function function_;
-    std::optional<Param> param_;
-    std::unordered_map<Object, Result> results_;
+    std::unordered_map<Object, Entry> entries_;
 };
 
 }  // namespace Tovu::MathLib

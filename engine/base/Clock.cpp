@@ -2,9 +2,25 @@
 
 #include <cctz/time_zone.h>
 
+#include <filesystem>
+
 namespace Engine {
 
-Clock::Clock() : timeZone_(cctz::local_time_zone().name()) {}
+namespace {
+
+// Where nothing else is set, the system's zone is a link into the database: its target names the zone.
+std::string SystemTimeZone() {
+    const std::string name = cctz::local_time_zone().name();
+    std::error_code error;
+    const std::string target = std::filesystem::read_symlink(name, error).string();
+    const std::string folder = "/zoneinfo/";
+    const std::size_t at = target.find(folder);
+    return at == std::string::npos ? name : target.substr(at + folder.size());
+}
+
+}  // namespace
+
+Clock::Clock() : timeZone_(SystemTimeZone()) {}
 
 double Clock::RealTime() const {
     if (HasFixedStep()) return runningTime_;

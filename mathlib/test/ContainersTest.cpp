@@ -66,6 +66,7 @@ TEST(CacheEx, KeepsOneResultForEachObject) {
     EXPECT_EQ(cache.CachedData("a", 1), "a1");
     EXPECT_TRUE(cache.IsNew("a", 2));
     EXPECT_FALSE(cache.IsNew("a", 2));
+    EXPECT_EQ(cache.CachedData("a", 1), "a1");
 }
 
 TEST(Graph, FindsVerticesAndNeighboursOfItsArcs) {
