@@ -66,13 +66,17 @@ SplineD::Node SplineD::Sample(double index, int level, double spacing) {
     return node;
 }
 
+void SplineD::Update(const Key& key, const Node& node) {
+    if (const auto found = nodes_.find(key); found != nodes_.end()) found->second = node;
+}
+
 SplineD::Segment SplineD::Load(double t, int level, double spacing) {
     const double index = std::floor(t / spacing);
     Segment segment{index, spacing, Sample(index, level, spacing), Sample(index + 1, level, spacing)};
     const auto setSlope = [&](Node& node, double at, const Vector3D& before, const Vector3D& after) {
         node.slope = (after - before) * (0.5 / spacing);
         node.hasSlope = true;
-        nodes_.insert_or_assign({at, level}, node);
+        Update({at, level}, node);
     };
     if (!segment.start.hasSlope) {
         setSlope(segment.start, index, Sample(index - 1, level, spacing).value, segment.end.value);
@@ -92,7 +96,7 @@ bool SplineD::IsGood(Segment& segment, int level) {
         };
         const bool good = isNear(curve.x, truth.x) && isNear(curve.y, truth.y) && isNear(curve.z, truth.z);
         segment.start.quality = good ? Quality::Good : Quality::Bad;
-        nodes_.insert_or_assign({segment.index, level}, segment.start);
+        Update({segment.index, level}, segment.start);
     }
     return segment.start.quality == Quality::Good;
 }

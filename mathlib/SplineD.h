@@ -63,6 +63,7 @@ private:
     };
 
     Node Sample(double index, int level, double spacing);
+    void Update(const Key& key, const Node& node);
     Segment Load(double t, int level, double spacing);
     bool IsGood(Segment& segment, int level);
 
