@@ -1,0 +1,6 @@
+#pragma once
+
+#include <filesystem>
+
+// Reads the tables of ELP 2000-82B and writes the source that LunarSeries evaluates.
+void CompileLunarSeries(const std::filesystem::path& tables, const std::filesystem::path& output);
