@@ -69,11 +69,13 @@ bool WriteAll(int file, std::string_view content) {
     return true;
 }
 
+timespec ToTimespec(Clock::TimePoint time) {
+    const auto seconds = std::chrono::floor<std::chrono::seconds>(time.time_since_epoch());
+    return {seconds.count(), std::chrono::nanoseconds(time.time_since_epoch() - seconds).count()};
+}
+
 bool StampNow(int file) {
-    const auto now = Global<Clock>().Utc().time_since_epoch();
-    const auto seconds = std::chrono::floor<std::chrono::seconds>(now);
-    const timespec time{seconds.count(), std::chrono::nanoseconds(now - seconds).count()};
-    const timespec times[] = {time, time};
+    const timespec times[] = {{0, UTIME_OMIT}, ToTimespec(Global<Clock>().Utc())};
     return futimens(file, times) == 0;
 }
 
@@ -178,6 +180,11 @@ std::optional<Clock::TimePoint> LastWriteTime(const std::string& path) {
     return Clock::TimePoint(std::chrono::floor<Clock::TimePoint::duration>(time));
 }
 
+bool SetLastWriteTime(const std::string& path, Clock::TimePoint time) {
+    const timespec times[] = {{0, UTIME_OMIT}, ToTimespec(time)};
+    return utimensat(AT_FDCWD, path.c_str(), times, 0) == 0;
+}
+
 bool Delete(const std::string& path) {
     return unlink(path.c_str()) == 0 || errno == ENOENT;
 }
@@ -202,11 +209,8 @@ bool Move(const std::string& source, const std::string& target) {
 
 bool Copy(const std::string& source, const std::string& target) {
     const std::optional<std::string> content = Read(source);
-    struct stat status {};
-    if (!content || stat(source.c_str(), &status) != 0) return false;
-    if (!MakeFolderOf(target) || !Write(target, *content)) return false;
-    const timespec times[] = {status.st_atim, status.st_mtim};
-    return utimensat(AT_FDCWD, target.c_str(), times, 0) == 0;
+    const std::optional<Clock::TimePoint> time = LastWriteTime(source);
+    return content && time && MakeFolderOf(target) && Write(target, *content) && SetLastWriteTime(target, *time);
 }
 
 std::vector<std::string> List(const std::string& folder, std::string_view pattern, Depth depth) {

@@ -27,6 +27,7 @@ bool Exists(const std::string& path);  // a file, not a folder
 bool FolderExists(const std::string& path);
 // By the application's clock, like all times that Write leaves.
 std::optional<Clock::TimePoint> LastWriteTime(const std::string& path);
+bool SetLastWriteTime(const std::string& path, Clock::TimePoint time);
 
 // True also when there was nothing to delete.
 bool Delete(const std::string& path);

@@ -1,0 +1,74 @@
+#include "engine/net/Address.h"
+
+#include <curl/curl.h>
+
+#include <memory>
+
+namespace Engine::Address {
+namespace {
+
+bool IsAlphanumeric(char c) {
+    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+}
+
+bool IsHexDigit(char c) {
+    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'f') || (c >= 'A' && c <= 'F');
+}
+
+void AppendEscaped(std::string& text, char c) {
+    constexpr char kDigits[] = "0123456789ABCDEF";
+    const auto byte = static_cast<unsigned char>(c);
+    text += '%';
+    text += kDigits[byte >> 4];
+    text += kDigits[byte & 15];
+}
+
+}  // namespace
+
+std::string EscapeValue(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        if (IsAlphanumeric(c) || c == '-' || c == '.' || c == '_' || c == '~') {
+            escaped += c;
+        } else {
+            AppendEscaped(escaped, c);
+        }
+    }
+    return escaped;
+}
+
+std::string EscapeUnsafe(std::string_view address) {
+    // The host is left alone: its other letters have an encoding of their own.
+    const std::size_t scheme = address.find("://");
+    const std::size_t path = scheme == address.npos ? 0 : address.find_first_of("/?#", scheme + 3);
+    if (path == address.npos) return std::string(address);
+    std::string escaped(address.substr(0, path));
+    for (std::size_t i = path; i < address.size(); ++i) {
+        const char c = address[i];
+        const bool isEscape =
+            c == '%' && i + 2 < address.size() && IsHexDigit(address[i + 1]) && IsHexDigit(address[i + 2]);
+        if (isEscape || IsAlphanumeric(c) ||
+            std::string_view("-._~!$&'()*+,;=:@/?#[]").find(c) != std::string_view::npos) {
+            escaped += c;
+        } else {
+            AppendEscaped(escaped, c);
+        }
+    }
+    return escaped;
+}
+
+std::string Authority(const std::string& address) {
+    const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
+    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK) return {};
+    const auto part = [&](CURLUPart which, unsigned flags) {
+        char* text = nullptr;
+        const bool found = curl_url_get(url.get(), which, &text, flags) == CURLUE_OK;
+        std::string result = found ? text : "";
+        curl_free(text);
+        return result;
+    };
+    const std::string port = part(CURLUPART_PORT, CURLU_NO_DEFAULT_PORT);
+    return part(CURLUPART_HOST, 0) + (port.empty() ? "" : ":" + port);
+}
+
+}  // namespace Engine::Address

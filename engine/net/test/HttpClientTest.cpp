@@ -1,0 +1,226 @@
+#include "engine/net/HttpClient.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+#include <thread>
+
+#include "engine/base/Global.h"
+#include "engine/files/Files.h"
+#include "engine/files/test/TemporaryFolder.h"
+#include "engine/net/test/LocalServer.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+namespace {
+
+using namespace std::string_literals;
+
+std::string Refusal(std::string_view name, std::string_view value) {
+    HttpHeaders headers;
+    try {
+        headers.Set(name, value);
+        return "accepted";
+    } catch (const std::invalid_argument& e) {
+        return e.what();
+    }
+}
+
+TEST(HttpHeaders, RefuseWhatCouldEndALine) {
+    EXPECT_EQ(Refusal("X-A", "b\tc é"), "accepted");
+    EXPECT_EQ(Refusal("X-A", "b\r\nHost: c"), "The header \"X-A\" may not hold the character CR");
+    EXPECT_EQ(Refusal("X-A", "b\n"), "The header \"X-A\" may not hold the character LF");
+    EXPECT_EQ(Refusal("X-A", "b\0c"s), "The header \"X-A\" may not hold the character NUL");
+    for (const auto& [name, shown] : std::vector<std::pair<std::string, std::string>>{
+             {"", ""}, {"A B", "A%20B"}, {"A:", "A%3A"}, {"\xC3\x84", "%C3%84"}, {"A\0"s, "A%00"}, {"A\n", "A%0A"}}) {
+        EXPECT_EQ(Refusal(name, "b"), "\"" + shown + "\" is no name of a header");
+    }
+}
+
+class HttpClientTest : public ::testing::Test {
+protected:
+    ~HttpClientTest() override { ResetGlobals(); }
+
+    static void WaitFor(const HttpTransfer& transfer) {
+        for (int i = 0; i < 5000 && !transfer.IsDone(); ++i) {
+            Global<Scene>().BeginFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        ASSERT_TRUE(transfer.IsDone());
+    }
+    static HttpAnswer Ask(HttpRequest request) {
+        const HttpTransfer transfer = Global<HttpClient>().Send(std::move(request));
+        WaitFor(transfer);
+        return transfer.Answer();
+    }
+
+    TemporaryFolder folder_;
+};
+
+TEST_F(HttpClientTest, SendsWhatTheCallerSays) {
+    const LocalServer server([](const auto&) { return LocalServer::Answer("200 OK", "eTAG: \"7\"\r\n", "fine"); });
+    HttpRequest request{server.Address("/a b?q=é")};
+    request.headers.Set("X-First", "1");
+    request.headers.Set("X-Empty", "");
+    request.headers.Set("x-first", "2");
+    const HttpAnswer answer = Ask(request);
+    EXPECT_EQ(answer.status, 200);
+    EXPECT_EQ(answer.body, "fine");
+    EXPECT_EQ(answer.headers.Get("ETag"), "\"7\"");
+    EXPECT_EQ(answer.Error(), "");
+
+    request = {server.Address("/post"), "POST"};
+    request.body = "Größe\0"s;
+    request.headers.Set("Content-Length", "1");
+    Ask(request);
+
+    const std::vector<LocalServer::Request> seen = server.Requests();
+    ASSERT_EQ(seen.size(), 2u);
+    EXPECT_EQ(seen[0].line, "GET /a%20b?q=%C3%A9 HTTP/1.1");
+    EXPECT_NE(seen[0].head.find("X-First: 2\r\nX-Empty:"), std::string::npos) << seen[0].head;
+    EXPECT_EQ(seen[1].line, "POST /post HTTP/1.1");
+    EXPECT_EQ(seen[1].body, "Größe\0"s);
+    EXPECT_TRUE(seen[1].Has("Content-Length: 8")) << seen[1].head;
+}
+
+TEST_F(HttpClientTest, ErrorsOfServerAndNetworkAreApart) {
+    auto server = std::make_unique<LocalServer>([](const LocalServer::Request& request) {
+        if (request.line.find("cut") != std::string::npos) return "HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf"s;
+        return LocalServer::Answer(request.line.find("odd") == std::string::npos ? "401 Go away" : "499 Odd", "", "no");
+    });
+    HttpAnswer answer = Ask({server->Address("/")});
+    EXPECT_EQ(answer.networkError, "");
+    EXPECT_EQ(answer.status, 401);
+    EXPECT_EQ(answer.Error(), "401 Unauthorized");
+    EXPECT_EQ(answer.body, "no");
+    EXPECT_EQ(Ask({server->Address("/odd")}).Error(), "499");
+
+    HttpTransfer cut = Global<HttpClient>().Send({.address = server->Address("/cut"), .file = folder_ / "cut"});
+    const std::string address = server->Address("/");
+    while (cut.ReceivedBytes() < 4) std::this_thread::yield();
+    server.reset();
+    WaitFor(cut);
+    EXPECT_TRUE(cut.Answer().HasFailed());
+    EXPECT_NE(cut.Answer().networkError, "");
+    EXPECT_FALSE(Files::Exists(folder_ / "cut"));
+
+    answer = Ask({address});
+    EXPECT_EQ(answer.status, 0);
+    EXPECT_NE(answer.Error(), "");
+}
+
+TEST_F(HttpClientTest, UnpacksAndDecodes) {
+    const std::string packed =
+        "\x1f\x8b\x08\0\0\0\0\0\0\x03\x4b\xce\xcf\x2d\x28\x4a\x2d\x2e\x4e\x4d\x51\x28\x49\xad\x28\x01\0\xc2\x18\xd8\xd8"
+        "\x0f\0\0\0"s;
+    const LocalServer server([&](const LocalServer::Request& request) {
+        if (request.line.find("gzip") != std::string::npos) {
+            return LocalServer::Answer("200 OK", "Content-Encoding: gzip\r\n", packed);
+        }
+        return LocalServer::Answer("200 OK", "Content-Type: text/plain; Charset=\"ISO-8859-1\"\r\n", "Gr\xF6\xDF\x65");
+    });
+    EXPECT_EQ(Ask({server.Address("/latin")}).Text(), "Größe");
+    EXPECT_EQ(Ask({server.Address("/gzip")}).Text(), "compressed text");
+    HttpRequest request{server.Address("/gzip")};
+    request.headers.Set("Accept-Encoding", "gzip, identity");
+    EXPECT_EQ(Ask(request).Text(), "compressed text");
+    EXPECT_TRUE(server.Requests().back().Has("Accept-Encoding: gzip, identity"));
+}
+
+TEST_F(HttpClientTest, FollowsRedirectsButNotToFiles) {
+    ASSERT_TRUE(Files::Write(folder_ / "a secret", "secret"));
+    const LocalServer server([&](const LocalServer::Request& request) {
+        if (request.line.find("/old") != std::string::npos) {
+            return LocalServer::Answer("302 Found", "Location: /new\r\nX-Old: 1\r\n", "moved");
+        }
+        if (request.line.find("/trap") != std::string::npos) {
+            return LocalServer::Answer("302 Found", "Location: file://" + folder_.Path() + "/a%20secret\r\n", "");
+        }
+        return LocalServer::Answer("200 OK", "", "new");
+    });
+    const HttpAnswer answer = Ask({server.Address("/old")});
+    EXPECT_EQ(answer.body, "new");
+    EXPECT_EQ(answer.headers.Find("X-Old"), nullptr);
+    const HttpAnswer trapped = Ask({server.Address("/trap")});
+    EXPECT_TRUE(trapped.HasFailed());
+    EXPECT_EQ(trapped.body, "");
+
+    const HttpAnswer file = Ask({"file://" + folder_ / "a secret"});
+    EXPECT_EQ(file.status, 200);
+    EXPECT_EQ(file.body, "secret");
+    EXPECT_TRUE(Ask({"file://" + folder_ / "missing"}).HasFailed());
+}
+
+TEST_F(HttpClientTest, LargeFilesComeInParts) {
+    const LocalServer server([](const LocalServer::Request& request) {
+        if (request.line.starts_with("HEAD")) return "HTTP/1.1 200 OK\r\nContent-Length: 5000000000\r\n\r\n"s;
+        return LocalServer::Answer("206 Partial Content", "", "rest");
+    });
+    const HttpAnswer head = Ask({server.Address("/"), "HEAD"});
+    EXPECT_EQ(head.headers.Get("content-length"), "5000000000");
+
+    std::string received;
+    std::thread::id thread;
+    HttpRequest request{server.Address("/")};
+    request.headers.Set("Range", "bytes=1000-1003");
+    request.receive = [&](const HttpAnswer& part, std::string_view piece) {
+        thread = std::this_thread::get_id();
+        received += std::to_string(part.status) + std::string(piece);
+        return true;
+    };
+    EXPECT_EQ(Ask(request).body, "");
+    EXPECT_EQ(received, "206rest");
+    EXPECT_NE(thread, std::this_thread::get_id());
+    EXPECT_TRUE(server.Requests().back().Has("Range: bytes=1000-1003"));
+    EXPECT_EQ(server.Requests().back().head.find("Accept-Encoding"), std::string::npos);
+}
+
+TEST_F(HttpClientTest, AbortedTransfersLeaveNothing) {
+    const LocalServer server([](const LocalServer::Request& request) {
+        const bool ends = request.line.find("/whole") != std::string::npos;
+        return (ends ? "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nhalf"s
+                     : "HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf"s);
+    });
+    const std::string file = folder_ / "download";
+    bool called = false;
+    {
+        const HttpTransfer transfer = Global<HttpClient>().Send({.address = server.Address("/"), .file = file},
+                                                                [&](const HttpAnswer&) { called = true; });
+        while (transfer.ReceivedBytes() < 4) std::this_thread::yield();
+        EXPECT_TRUE(Files::Exists(file));
+    }
+    EXPECT_FALSE(Files::Exists(file));
+
+    // The same file again, while the client may still be busy with the first end of it.
+    HttpTransfer whole = Global<HttpClient>().Send({.address = server.Address("/whole"), .file = file});
+    WaitFor(whole);
+    whole = {};
+    EXPECT_EQ(Files::Read(file), "half");
+    EXPECT_FALSE(called);
+
+    EXPECT_THROW((void)Global<HttpClient>().Send({.address = server.Address("/"), .file = folder_ / "no/folder"}),
+                 std::runtime_error);
+}
+
+TEST_F(HttpClientTest, ManyAnswersArriveInFrames) {
+    const LocalServer server([](const LocalServer::Request& request) {
+        return LocalServer::Answer("200 OK", "", request.line.substr(5, request.line.find(' ', 5) - 5));
+    });
+    std::vector<HttpTransfer> transfers(50);
+    int sum = 0;
+    for (int i = 0; i < 50; ++i) {
+        transfers[static_cast<std::size_t>(i)] =
+            Global<HttpClient>().Send({server.Address("/" + std::to_string(i))}, [&, i](const HttpAnswer& answer) {
+                EXPECT_EQ(answer.body, std::to_string(i));
+                sum += i;
+                if (i == 20) transfers[21] = {};  // one answer may end another transfer
+            });
+    }
+    for (const HttpTransfer& transfer : transfers) {
+        if (&transfer != &transfers[21]) WaitFor(transfer);
+    }
+    EXPECT_TRUE(sum == 1225 || sum == 1204);
+}
+
+}  // namespace
+}  // namespace Engine
