@@ -1,0 +1,45 @@
+#include "astronomy/mechanics/AlternativeBodies.h"
+
+#include <memory>
+
+#include "astronomy/mechanics/BodyMath.h"
+#include "astronomy/mechanics/EarthRotation.h"
+#include "astronomy/mechanics/EllipticalOrbit.h"
+#include "astronomy/mechanics/PlanetRotation.h"
+#include "astronomy/mechanics/VSOP87Orbits.h"
+
+namespace Tovu::Astronomy {
+
+using namespace Planets::Theory;
+using std::make_shared;
+
+BodyPtr AlternativeBodies::Create(int id) {
+    const int parentId = SolarSystem::ParentOf(id);
+    const BodyPtr parent = parentId == SolarSystem::NoParent ? nullptr : Create(parentId);
+    const auto planet = [&parent](const char* theory, BodyMath::RotationPtr rotation) {
+        return make_shared<BodyMath>(VSOP87Orbits::CreateVSOP87Orbit(theory), rotation, BodyMath::EclipticFrame(),
+                                     parent);
+    };
+    switch (id) {
+        case 1:
+            return planet("vsop87-mercury", make_shared<SimpleRotationModel>(281.01f, 61.45f, 58.646f));
+        case 2:
+            return planet("vsop87-venus", make_shared<SimpleRotationModel>(272.76f, 67.16f, -243.0185f));
+        case 3:
+            return planet("vsop87-earth", make_shared<EarthRotationModel>());
+        case 5:
+            return planet("vsop87-jupiter",
+                          make_shared<UniformRotationModel>(0.41366470833333335, 334, 2451545, 2.22f, 337.8f));
+        case 9: {
+            static const auto ellipse =
+                make_shared<EllipticalOrbit>(4428386066.315085, 0.2501753599414292, 17.16199718711267, 110.287812906307,
+                                             113.3691987692342, 37.59868860482319, 90602.24500390254, 2457218);
+            return make_shared<BodyMath>(ellipse, make_shared<SimpleRotationModel>(300, 42.95f, 6.387206f),
+                                         BodyMath::EclipticFrame(), parent);
+        }
+        default:
+            return SolarSystem::Create(id, parent);
+    }
+}
+
+}  // namespace Tovu::Astronomy
