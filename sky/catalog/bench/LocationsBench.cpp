@@ -1,0 +1,45 @@
+#include <benchmark/benchmark.h>
+
+#include "sky/catalog/LocationSearch.h"
+#include "sky/catalog/LocationsDB.h"
+#include "sky/catalog/TimeZoneMap.h"
+
+namespace Tovu::Sky {
+namespace {
+
+const std::string file = QUENVAR_RESOURCES "/catalogs/locations.sqlite";
+
+// What opening the list of places costs, its first search included. Aim: below 20 ms.
+void LoadPlaces(benchmark::State& state, const char* language) {
+    for (auto _ : state) {
+        LocationsDB database(file);
+        const auto places = database.GetLocations(language);
+        const LocationSearch search(places);
+        benchmark::DoNotOptimize(search);
+    }
+}
+BENCHMARK_CAPTURE(LoadPlaces, English, "en")->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(LoadPlaces, Japanese, "ja")->Unit(benchmark::kMillisecond);
+
+// One keystroke. Aim: below 2 ms.
+void SearchPlaces(benchmark::State& state, const char* text) {
+    const LocationSearch search(LocationsDB(file).GetLocations("de"));
+    for (auto _ : state) benchmark::DoNotOptimize(search.Find(text));
+}
+BENCHMARK_CAPTURE(SearchPlaces, OneLetter, "s")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(SearchPlaces, OneWord, "münchen")->Unit(benchmark::kMicrosecond);
+
+void LoadTimeZoneMap(benchmark::State& state) {
+    for (auto _ : state) benchmark::DoNotOptimize(TimeZoneMap());
+}
+BENCHMARK(LoadTimeZoneMap)->Unit(benchmark::kMicrosecond);
+
+void FindTimeZone(benchmark::State& state) {
+    const TimeZoneMap map;
+    double longitude = 0;
+    for (auto _ : state) benchmark::DoNotOptimize(map.Find(47, longitude += 1.7));
+}
+BENCHMARK(FindTimeZone);
+
+}  // namespace
+}  // namespace Tovu::Sky

@@ -1,0 +1,186 @@
+#include "sky/catalog/LocationsDB.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <thread>
+
+#include "common/foundation/Versions.h"
+#include "common/foundation/test/LogCapture.h"
+#include "engine/base/Global.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+#include "sky/catalog/ShippedDatabase.h"
+#include "sky/catalog/TableQuery.h"
+
+namespace Tovu::Sky {
+namespace {
+
+namespace Files = Engine::Files;
+using Engine::Global;
+using LocationService::Location;
+
+// A device on which the application has just been installed.
+class Shipped : public testing::Test {
+protected:
+    Shipped() { Restart("1.0"); }
+    ~Shipped() override { Engine::ResetGlobals(); }
+
+    void Restart(std::string_view version) {
+        Engine::ResetGlobals();
+        Global<Engine::Folders>().KeepAllIn(folder.Path());
+        Global<Versions>().version = *Version::Parse(version);
+    }
+
+    Engine::TemporaryFolder folder;
+    const std::string copy = folder / "locations.sqlite";
+    LogCapture log;
+};
+
+TEST_F(Shipped, PlacesHaveNamesAndAnOrderInEveryLanguage) {
+    struct Case {
+        const char* language;
+        std::vector<std::string> inThisOrder;
+    };
+    // Accents and capitals do not come last, kanji and hanzi have the order of each country's dictionaries.
+    const Case cases[] = {
+        {"en", {"Aachen", "Ābādān", "Kyiv", "Zurich"}},
+        {"de_AT", {"Koblenz", "Köln", "Kopenhagen", "München", "Münster"}},
+        {"es", {"Ámsterdam", "Berlín", "Londres", "Múnich"}},
+        {"fr", {"Édimbourg", "Genève", "Londres", "Zurich"}},
+        {"it", {"Berlino", "Londra", "Monaco di Baviera"}},
+        {"nl", {"Berlijn", "Londen", "Parijs"}},
+        {"pt_BR", {"Berlim", "Londres", "Munique"}},
+        {"ru", {"Берлин", "Лондон", "Москва", "Zitong"}},
+        {"ja", {"カイロ", "ベルリン", "ロンドン"}},
+        {"ko", {"런던", "베를린", "카이로"}},
+        {"zh_CN", {"北京", "伦敦", "上海"}},  // běijīng, lúndūn, shànghǎi
+        {"zh_HK", {"上海", "北京", "倫敦"}},  // 3, 5 and 10 strokes
+    };
+    LocationsDB places;
+    for (const Case& c : cases) {
+        const std::vector<Location> list = places.GetLocations(c.language);
+        EXPECT_EQ(list.size(), 4800u);
+        EXPECT_TRUE(std::ranges::none_of(list, &std::string::empty, &Location::Name)) << c.language;
+        auto at = list.begin();
+        for (const std::string& name : c.inThisOrder) {
+            at = std::find_if(at, list.end(), [&](const Location& place) { return place.Name == name; });
+            EXPECT_NE(at, list.end()) << c.language << ": " << name;
+        }
+    }
+    EXPECT_TRUE(log.Errors().empty());
+}
+
+TEST_F(Shipped, FindsAPlaceByItsId) {
+    constexpr int munich = 2867714;
+    LocationsDB places;
+    const std::optional<Location> place = places.GetLocation(munich, "de");
+    ASSERT_TRUE(place);
+    EXPECT_EQ(place->Name, "München");
+    EXPECT_EQ(place->TimeZone, "Europe/Berlin");
+    EXPECT_EQ(place->Country, "DE");
+    EXPECT_EQ(place->type, Location::Type::User);
+    EXPECT_NEAR(place->Latitude, 48.137, 0.01);
+    EXPECT_NEAR(place->Longitude, 11.575, 0.01);
+    EXPECT_NEAR(place->Altitude, 520, 10);
+    // Whatever the language, it is the same place.
+    EXPECT_EQ(places.GetLocation(munich), place);
+    EXPECT_EQ(places.GetLocation(munich)->Name, "Munich");
+    EXPECT_EQ(places.GetLocation(-1), std::nullopt);
+    EXPECT_EQ(places.GetLocation(-1, "ja"), std::nullopt);
+}
+
+TEST_F(Shipped, KnowsNoOtherLanguages) {
+    LocationsDB places;
+    // "id" is Indonesian, and a column of the tables.
+    for (const char* language : {"id", "xx", "", "; "}) {
+        EXPECT_TRUE(places.GetLocations(language).empty());
+        EXPECT_EQ(places.GetLocation(2867714, language), std::nullopt);
+    }
+    EXPECT_EQ(log.Errors().size(), 4u);
+
+    LocationTranslations names;
+    names.Set("pt", "Munique");
+    names.Set("en", "Munich");
+    EXPECT_EQ(names.Get("pt"), "Munique");
+    EXPECT_EQ(names.Get("en"), "");
+}
+
+TEST_F(Shipped, ChangedPlacesLastUntilTheNextVersion) {
+    Location island(7, "New Island", "new island", "Etc/GMT+2", "XX", 1.5, -30, 12);
+    LocationTranslations names{7};
+    names.Set("de", "Neue Insel");
+    LocationTranslationsSortIds positions{7};
+    positions.Set("de", -1);
+    {
+        LocationsDB places;
+        EXPECT_TRUE(places.UpdateLocation(island));
+        EXPECT_EQ(places.GetLocation(7), island);
+        EXPECT_EQ(places.GetLocation(7, "de"), std::nullopt);  // it has no name there yet
+        EXPECT_TRUE(places.UpdateLocationTranslations(names));
+        EXPECT_TRUE(places.UpdateLocationTranslationsSortIds(positions));
+        EXPECT_EQ(places.GetLocations("de").at(0).Name, "Neue Insel");
+    }
+    Restart("1.0");
+    EXPECT_TRUE(LocationsDB().GetLocation(7));
+
+    // The place list may open long after the new version's first run.
+    Restart("1.1");
+    EXPECT_TRUE(Global<Versions>().IsNewVersionLaunch());
+    Restart("1.1");
+    EXPECT_FALSE(Global<Versions>().IsNewVersionLaunch());
+    EXPECT_FALSE(LocationsDB().GetLocation(7));
+}
+
+TEST_F(Shipped, ACopyWithoutMarkIsReplacedInTheFirstRunOfAVersion) {
+    ASSERT_TRUE(Files::Write(copy, "old"));
+    EXPECT_TRUE(Global<Versions>().IsNewVersionLaunch());
+    Restart("1.0");
+    EXPECT_TRUE(LocationsDB().GetLocations().empty());
+    EXPECT_EQ(Files::Read(copy), "old");
+
+    Restart("1.1");
+    ASSERT_TRUE(Files::Write(copy + "-journal", "the old file's last transaction"));
+    EXPECT_EQ(LocationsDB().GetLocations().size(), 4800u);
+    EXPECT_FALSE(Files::Exists(copy + "-journal"));
+}
+
+TEST_F(Shipped, AnInterruptedCopyBeginsAgain) {
+    ASSERT_TRUE(Files::Write(copy, "old"));
+    ASSERT_TRUE(Files::MakeFolder(copy + ".new"));  // nothing can be written there now
+    LocationsDB places;
+    EXPECT_TRUE(places.GetLocations().empty());
+    EXPECT_EQ(Files::Read(copy), "old");
+    EXPECT_EQ(log.Errors().size(), 1u);
+
+    ASSERT_TRUE(Files::DeleteFolder(copy + ".new"));
+    EXPECT_EQ(places.GetLocations().size(), 4800u);
+}
+
+TEST_F(Shipped, TwoThreadsMakeOneCopy) {
+    const auto open = [] { EXPECT_TRUE(OpenShippedDatabase("SQLiteLocationsDB", "locations")); };
+    std::thread other(open);
+    open();
+    other.join();
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"SQLiteLocationsDB: DB is copied from bundle. "});
+}
+
+TEST_F(Shipped, AMissingResourceIsLoggedOnce) {
+    Global<Engine::Folders>().SetBuiltInResources(folder / "nothing");
+    LocationsDB places;
+    EXPECT_TRUE(places.GetLocations("de").empty());
+    EXPECT_EQ(places.GetLocation(2867714), std::nullopt);
+    EXPECT_FALSE(places.UpdateLocation(Location()));
+    EXPECT_EQ(log.Lines(),
+              std::vector<std::string>{"SQLiteLocationsDB: No DB file to copy: catalogs/locations.sqlite. "});
+}
+
+TEST_F(Shipped, AGivenFileIsOpenedWhereItIs) {
+    LocationsDB places(folder / "mine.sqlite");
+    EXPECT_TRUE(places.GetLocations().empty());
+    EXPECT_FALSE(Files::Exists(copy));
+}
+
+}  // namespace
+}  // namespace Tovu::Sky

@@ -1,0 +1,67 @@
+#include "sky/catalog/TimeZoneMap.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cmath>
+
+#include "astronomy/mechanics/AstronomyTimeZoneInfo.h"
+#include "common/foundation/test/LogCapture.h"
+#include "sky/catalog/LocationsDB.h"
+
+namespace Tovu::Sky {
+namespace {
+
+TEST(TimeZoneMap, KnowsLandAndSea) {
+    struct Case {
+        double latitude;
+        double longitude;
+        const char* zone;
+    };
+    const TimeZoneMap map;
+    for (const auto& [latitude, longitude, zone] : {
+             Case{27.7, 85.32, "Asia/Kathmandu"},
+             Case{-33.87, 151.21, "Australia/Sydney"},
+             Case{64.15, -21.94, "Atlantic/Reykjavik"},
+             Case{-90, 0, "Antarctica/McMurdo"},
+             Case{0, -30, "Etc/GMT+2"},  // west of Greenwich, behind UTC
+             Case{-40, 80, "Etc/GMT-5"},
+             Case{0, 0, "Etc/GMT"},
+             Case{0, 179.99, "Etc/GMT-12"},
+             Case{0, -179.99, "Etc/GMT+12"},
+             Case{0, 330, "Etc/GMT+2"},
+             Case{95, 0, "Etc/GMT"},
+             Case{31.297, 34.244, "Asia/Gaza"},  // Rafah, in a cell on the border
+             Case{NAN, 0, ""},
+         }) {
+        EXPECT_EQ(map.Find(latitude, longitude), zone) << latitude << ' ' << longitude;
+    }
+}
+
+TEST(TimeZoneMap, AgreesWithThePlacesOfTheList) {
+    using namespace std::chrono;
+    const auto offsets = [](const std::string& id) {
+        const auto zone = AstronomyTimeZoneInfo::FindSystemTimeZoneById(id);
+        EXPECT_TRUE(zone) << id;
+        return std::pair(zone->GetUtcOffset(sys_days(2024y / 1 / 15)), zone->GetUtcOffset(sys_days(2024y / 7 / 15)));
+    };
+    const TimeZoneMap map;
+    const auto places = LocationsDB(QUENVAR_RESOURCES "/catalogs/locations.sqlite").GetLocations();
+    EXPECT_EQ(places.size(), 4800u);
+    for (const auto& place : places) {
+        if (place.TimeZone == "Asia/Urumqi") continue;  // two times are in use there
+        if (place.Name == "Sinuiju") continue;          // in one cell with Dandong, across the river
+        EXPECT_EQ(offsets(map.Find(place.Latitude, place.Longitude)), offsets(place.TimeZone)) << place.Name;
+    }
+}
+
+TEST(TimeZoneMap, ABrokenFileAnswersNothing) {
+    const LogCapture log;
+    for (const std::string& file : {std::string(), std::string("Europe/Berlin"), std::string("A\nB\n\0\0\0\0\1", 9)}) {
+        EXPECT_EQ(TimeZoneMap(file).Find(50, 10), "");
+    }
+    EXPECT_EQ(log.Errors().size(), 3u);
+}
+
+}  // namespace
+}  // namespace Tovu::Sky

@@ -1,0 +1,103 @@
+#include "tools/places/Cities.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+#include <tuple>
+
+#include "tools/places/Text.h"
+
+namespace Places {
+
+using Tovu::LocationService::Location;
+using Tovu::Sky::TranslatedLanguages;
+
+namespace {
+
+// Some cities are listed under the name of an area; their other name tells where it ends.
+std::string CityName(std::string name, const std::string& asciiName) {
+    for (const std::string_view area :
+         {" District", " Province", " Metropolitan Area", " town", " city", " Island and Internal Islands City"}) {
+        if (name.ends_with(area) && !asciiName.ends_with(area)) name.erase(name.size() - area.size());
+    }
+    return name;
+}
+
+}  // namespace
+
+std::vector<City> ReadPublished(const std::string& path) {
+    const std::string text = ReadFile(path);
+    const std::vector<std::string_view> lines = Split(text, '\n');
+    std::map<std::string_view, std::size_t> columns;
+    for (const std::string_view name : Split(lines.at(0), '\t')) columns.emplace(name, columns.size());
+
+    std::vector<City> cities;
+    for (std::size_t i = 1; i < lines.size(); ++i) {
+        const std::vector<std::string_view> fields = Split(lines[i], '\t');
+        const auto field = [&](std::string_view name) {
+            const std::size_t column = columns.at(name);
+            return std::string(column < fields.size() ? fields[column] : std::string_view());
+        };
+        City city;
+        city.place = Location(static_cast<int>(ToNumber(field("geonameid"))),
+                              CityName(field("name"), field("asciiName")), "", field("timeZone"), field("country"),
+                              ToNumber(field("latitude")), ToNumber(field("longitude")), ToNumber(field("altitude")));
+        city.asciiName = field("asciiName");
+        city.names.id = city.place.id;
+        for (const std::string_view language : TranslatedLanguages) city.names.Set(language, field(language));
+        cities.push_back(std::move(city));
+    }
+    return cities;
+}
+
+void WriteTable(const std::string& path, std::vector<City> cities) {
+    const auto group = [](const City& city) { return std::tie(city.place.Country, city.place.TimeZone); };
+    std::ranges::sort(cities, [&](const City& a, const City& b) {
+        return std::tuple(group(a), a.place.id) < std::tuple(group(b), b.place.id);
+    });
+    std::string text;
+    const City* previous = nullptr;
+    for (const City& city : cities) {
+        const Location& place = city.place;
+        if (!previous || group(*previous) != group(city)) text += place.Country + '\t' + place.TimeZone + '\n';
+        previous = &city;
+
+        text +=
+            fmt::format("\t{}\t{}\t{}\t{}\t{}", place.id, place.Latitude, place.Longitude, place.Altitude, place.Name);
+        const auto add = [&](const std::string& name) { text += '\t' + (name == place.Name ? std::string() : name); };
+        add(city.asciiName);
+        std::ranges::for_each(city.names.values, add);
+        text.erase(text.find_last_not_of('\t') + 1);
+        text += '\n';
+    }
+    WriteFile(path, text);
+}
+
+std::vector<City> ReadTable(const std::string& path) {
+    const std::string text = ReadFile(path);
+    std::vector<City> cities;
+    std::string country;
+    std::string timeZone;
+    for (const std::string_view line : Split(text, '\n')) {
+        std::vector<std::string_view> fields = Split(line, '\t');
+        if (!fields.at(0).empty()) {
+            country = fields[0];
+            timeZone = fields.at(1);
+            continue;
+        }
+        constexpr std::size_t firstName = 7;
+        fields.resize(firstName + TranslatedLanguages.size());
+        City city;
+        city.place = Location(static_cast<int>(ToNumber(fields[1])), std::string(fields[5]), "", timeZone, country,
+                              ToNumber(fields[2]), ToNumber(fields[3]), ToNumber(fields[4]));
+        city.asciiName = fields[6];
+        city.names.id = city.place.id;
+        std::copy(fields.begin() + firstName, fields.end(), city.names.values.begin());
+        cities.push_back(std::move(city));
+    }
+    return cities;
+}
+
+}  // namespace Places

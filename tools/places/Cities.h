@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "common/services/Location.h"
+#include "sky/catalog/LocationsDB.h"
+
+namespace Places {
+
+struct City {
+    Tovu::LocationService::Location place;
+    std::string asciiName;
+    Tovu::Sky::LocationTranslations names;  // empty where none is known, or the English one is used
+};
+
+// The published table, "cities.tsv": a line for each city, the largest first, below the names of the columns.
+std::vector<City> ReadPublished(const std::string& path);
+
+// The same in a compact form. Lines that begin with a tab are the cities of the country and time zone above them.
+void WriteTable(const std::string& path, std::vector<City> cities);
+std::vector<City> ReadTable(const std::string& path);
+
+}  // namespace Places
