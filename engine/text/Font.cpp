@@ -18,6 +18,7 @@ namespace {
 struct Destroy {
     void operator()(FcPattern* pattern) const { FcPatternDestroy(pattern); }
     void operator()(FcFontSet* set) const { FcFontSetDestroy(set); }
+    void operator()(FcConfig* config) const { FcConfigDestroy(config); }
 };
 using Pattern = std::unique_ptr<FcPattern, Destroy>;
 using FontSet = std::unique_ptr<FcFontSet, Destroy>;
@@ -98,7 +99,12 @@ int Font::Ascent(int pixelSize) const {
     return Truncate<int>(RoundHalfUp((face->Ascent() + face->LineGap() / 2) * static_cast<float>(pixelSize)));
 }
 
-Fonts::Fonts() = default;
+// What the system knows of its fonts.
+struct Fonts::System {
+    std::unique_ptr<FcConfig, Destroy> config{FcInitLoadConfigAndFonts()};
+};
+
+Fonts::Fonts() : system_(std::make_unique<System>()) {}
 Fonts::~Fonts() = default;
 
 const Font& Fonts::Find(std::string_view family) {
@@ -148,10 +154,10 @@ std::unique_ptr<Font::Chain> Fonts::MakeChain(const Font& font, FontStyle style)
     std::string language = language_;
     std::replace(language.begin(), language.end(), '_', '-');
     FcPatternAddString(wanted.get(), FC_LANG, Utf8(language.c_str()));
-    FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+    FcConfigSubstitute(system_->config.get(), wanted.get(), FcMatchPattern);
     FcDefaultSubstitute(wanted.get());
     FcResult outcome = FcResultMatch;
-    const FontSet fonts(FcFontSort(nullptr, wanted.get(), FcTrue, nullptr, &outcome));
+    const FontSet fonts(FcFontSort(system_->config.get(), wanted.get(), FcTrue, nullptr, &outcome));
 
     for (int i = 0; fonts && i < fonts->nfont; ++i) {
         FcPattern* found = fonts->fonts[i];

@@ -71,10 +71,12 @@ public:
 
 private:
     friend class Font;
+    struct System;
 
     const FontFace* Face(const std::string& file, int index, FontStyle missing);
     std::unique_ptr<Font::Chain> MakeChain(const Font& font, FontStyle style);
 
+    std::unique_ptr<System> system_;  // goes last
     std::string language_ = "en";
     std::map<std::string, std::unique_ptr<Font>, std::less<>> fonts_;
     std::map<std::string, std::unique_ptr<FontFace>> faces_;
