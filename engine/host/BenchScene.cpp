@@ -9,6 +9,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/RenderBench.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextBench.h"
 
 namespace Engine {
 namespace {
@@ -61,6 +62,9 @@ void BuildBenchScene(SceneObject& root) {
     camera.SetBackground({0.05f, 0.06f, 0.09f, 1});
     eye.Add<InterfaceCamera>();
     root.AddChild("Touches").Add<TouchMarks>();
+    SceneObject& texts = root.AddChild("Texts");
+    texts.SetLocalPosition({0, 1100});
+    BuildTextBench(texts);
     SceneObject& drawing = root.AddChild("Drawing");
     drawing.SetLocalPosition({0, -700});
     BuildRenderBench(drawing);
