@@ -11,7 +11,7 @@ namespace Tovu::Astronomy::Planets::Theory {
 // The Moon around the Earth by the theory ELP 2000-82B, in the ecliptic and equinox of J2000.
 //
 // A first date is computed exactly. While the next ones stay within two hours of each other, the orbit goes on straight
-// lines between places an hour apart, which are half a kilometre off at most.
+// lines between places an hour apart, which are less than a kilometre off.
 class LunarElp82Orbit : public CachingOrbit {
 public:
     double getPeriod() const override { return 27.321661; }

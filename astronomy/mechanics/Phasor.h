@@ -1,5 +1,7 @@
 #pragma once
 
+#include <bit>
+#include <cstdint>
 #include <numbers>
 
 namespace Tovu::Astronomy::Planets::Theory {
@@ -36,7 +38,8 @@ inline Phasor ToPhasor(double angle) {
 #pragma GCC unroll 8
     for (int i = 7; i >= 0; --i) series = factors[i] + series * x2;
     constexpr Phasor axes[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
-    return Turn(axes[static_cast<long long>(quarters) & 3], series * Phasor{1, x});
+    // The last bits of `turns` count the right angles.
+    return Turn(axes[std::bit_cast<std::uint64_t>(turns) & 3], series * Phasor{1, x});
 }
 
 }  // namespace Tovu::Astronomy::Planets::Theory

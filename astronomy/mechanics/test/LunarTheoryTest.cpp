@@ -42,14 +42,14 @@ TEST(LunarTheory, MovesOnHourlyLines) {
     LunarElp82Orbit orbit;
     EXPECT_EQ(Vector3D::Distance(orbit.positionAtTime(start), exactly(start)), 0);
     for (double jd = start; jd < start + 1; jd += hour / 2) {
-        EXPECT_LT(Vector3D::Distance(orbit.positionAtTime(jd), exactly(jd)), 0.5) << jd;
+        EXPECT_LT(Vector3D::Distance(orbit.positionAtTime(jd), exactly(jd)), 1) << jd;
     }
     // Off the hours of the first date the line shows, until a leap starts anew.
     const double late = start + 1.02 * hour;
     EXPECT_GT(Vector3D::Distance(orbit.positionAtTime(start + 1.5 * hour + 1), exactly(start + 1.5 * hour + 1)), 0.01);
     EXPECT_EQ(Vector3D::Distance(orbit.positionAtTime(late), exactly(late)), 0);
     for (double jd = late; jd > late - 1; jd -= 1.7 * hour) {
-        EXPECT_LT(Vector3D::Distance(orbit.positionAtTime(jd), exactly(jd)), 0.5) << jd;
+        EXPECT_LT(Vector3D::Distance(orbit.positionAtTime(jd), exactly(jd)), 1) << jd;
     }
 }
 

@@ -2,9 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
+#include <functional>
 
-#include "astronomy/mechanics/BaseBodyMath.h"
+#include "astronomy/mechanics/BodyMath.h"
+#include "astronomy/mechanics/LunarElp82Orbit.h"
+#include "astronomy/mechanics/VSOP87Orbits.h"
 
 namespace Tovu::Astronomy {
 namespace {
@@ -39,6 +43,43 @@ TEST(OrbitCache, AsksTheBodySeldomAndStaysNearIt) {
             ASSERT_LT(Vector3D::Distance(cache->GetPositionFromCache(jd), truth.GetPosition(jd)), c.error) << jd;
         }
         EXPECT_LE(body->questions, c.questions) << c.accuracy;
+    }
+}
+
+class Counting : public BaseBodyMath {
+public:
+    explicit Counting(std::shared_ptr<Planets::Theory::Orbit> orbit)
+        : body_(std::move(orbit), nullptr, nullptr, BodyMath::EclipticFrame()) {
+        orbitPeriod_ = body_.OrbitPeriod(0);
+    }
+    Vector3D GetPosition(double jd) const override {
+        ++questions;
+        return body_.GetPosition(jd);
+    }
+    mutable int questions = 0;
+
+private:
+    BodyMath body_;
+};
+
+TEST(OrbitCache, AYearOfTheEarthAndTheMoon) {
+    const auto earth = [] { return Planets::Theory::VSOP87Orbits::CreateVSOP87Orbit("vsop87-earth"); };
+    const auto moon = [] { return std::make_shared<Planets::Theory::LunarElp82Orbit>(); };
+    const struct {
+        std::function<std::shared_ptr<Planets::Theory::Orbit>()> makeOrbit;
+        double arcseconds;
+        int questions;
+    } cases[] = {{earth, 1, 1200}, {moon, 305, 900}};
+    for (const auto& c : cases) {
+        const auto body = std::make_shared<Counting>(c.makeOrbit());
+        const Counting truth(c.makeOrbit());
+        const auto cache = OrbitCache::Create(body, {}, false, 1);
+        double worst = 0;
+        for (double jd = 2451545; jd < 2451910; jd += 0.2) {
+            worst = std::max(worst, Vector3D::Angle(cache->GetPositionFromCache(jd), truth.GetPosition(jd)));
+        }
+        EXPECT_LT(worst * 206265, c.arcseconds);
+        EXPECT_LT(body->questions, c.questions);
     }
 }
 
