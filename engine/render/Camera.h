@@ -27,9 +27,6 @@ enum class ClearMode { Color, DepthOnly, Nothing };
 // from far to near. Screen points are pixels from the bottom left of the target with the distance from the camera as z.
 class Camera final : public Component {
 public:
-    void OnEnable() override;
-    void OnDisable() override;
-
     bool IsOrthographic() const { return isOrthographic_; }
     // Half of the visible height, in units of the world.
     float HalfHeight() const { return halfHeight_; }
@@ -86,6 +83,9 @@ public:
 
     // Draws outside the order of the frame, active or not.
     void Render();
+
+    void OnEnable() override;
+    void OnDisable() override;
 
 private:
     bool isOrthographic_ = false;

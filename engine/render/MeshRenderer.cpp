@@ -7,20 +7,26 @@ namespace Engine {
 void MeshRenderer::SetMaterial(std::shared_ptr<Material> material) {
     materials_.clear();
     if (material) materials_.push_back(std::move(material));
-    ownsMaterial_ = false;
+    ownsMaterials_ = false;
 }
 
 void MeshRenderer::SetMaterials(std::vector<std::shared_ptr<Material>> materials) {
     std::erase(materials, nullptr);
     materials_ = std::move(materials);
-    ownsMaterial_ = false;
+    ownsMaterials_ = false;
+}
+
+const std::vector<std::shared_ptr<Material>>& MeshRenderer::OwnMaterials() {
+    if (!ownsMaterials_) {
+        for (auto& material : materials_) material = std::make_shared<Material>(*material);
+    }
+    ownsMaterials_ = !materials_.empty();
+    return materials_;
 }
 
 std::shared_ptr<Material> MeshRenderer::OwnMaterial() {
-    if (materials_.empty()) return nullptr;
-    if (!ownsMaterial_) materials_.front() = std::make_shared<Material>(*materials_.front());
-    ownsMaterial_ = true;
-    return materials_.front();
+    OwnMaterials();
+    return SharedMaterial();
 }
 
 Bounds MeshRenderer::WorldBounds() const {

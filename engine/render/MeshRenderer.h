@@ -28,11 +28,12 @@ public:
     // The first material, or null.
     std::shared_ptr<Material> SharedMaterial() const { return materials_.empty() ? nullptr : materials_.front(); }
     void SetMaterial(std::shared_ptr<Material> material);
-    // The first material as a copy that no other renderer uses; made at the first question after each SetMaterial.
-    std::shared_ptr<Material> OwnMaterial();
-
     const std::vector<std::shared_ptr<Material>>& SharedMaterials() const { return materials_; }
     void SetMaterials(std::vector<std::shared_ptr<Material>> materials);
+
+    // The same as copies that no other renderer uses; made at the first question after each SetMaterial.
+    std::shared_ptr<Material> OwnMaterial();
+    const std::vector<std::shared_ptr<Material>>& OwnMaterials();
 
     Bounds WorldBounds() const;
 
@@ -42,7 +43,7 @@ public:
 private:
     std::shared_ptr<Mesh> mesh_ = std::make_shared<Mesh>();
     std::vector<std::shared_ptr<Material>> materials_;
-    bool ownsMaterial_ = false;
+    bool ownsMaterials_ = false;
 };
 
 }  // namespace Engine

@@ -46,13 +46,12 @@ std::shared_ptr<const Shader> Shader::Find(std::string_view name) {
     auto& known = Global<KnownShaders>().byName;
     const auto found = known.find(name);
     if (found != known.end()) return found->second;
-    std::shared_ptr<const Shader> shader;
-    if (const auto text = ReadShaderText(name)) {
-        shader = std::make_shared<const Shader>(std::string(name), *text);
-    } else {
+    const auto text = ReadShaderText(name);
+    if (!text) {
         Log::Error("Failed to find shader: " + std::string(name));
+        return nullptr;
     }
-    return known.emplace(name, std::move(shader)).first->second;
+    return known.emplace(name, std::make_shared<const Shader>(std::string(name), *text)).first->second;
 }
 
 Shader::Shader(std::string name, std::string_view text) : name_(std::move(name)), source_(text) {

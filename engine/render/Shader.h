@@ -17,7 +17,7 @@ enum class Cull { None, Back, Front };
 // compiles it with the first drawing, each pass and set of keywords for itself.
 class Shader {
 public:
-    // Null for a name without a file; that is logged once. The same object for the same name.
+    // Null for a name without a file, which is logged. The same object for the same name.
     static std::shared_ptr<const Shader> Find(std::string_view name);
 
     Shader(std::string name, std::string_view text);

@@ -23,7 +23,9 @@ protected:
 
     void SetUp() override {
         ResetGlobals();
-        static Window window({"test", kWidth, kHeight, true});
+        // Never closed: an unloaded driver would leave its own leaks without a name.
+        static Window& window = *new Window({"test", kWidth, kHeight, true});
+        ASSERT_EQ(window.Width(), kWidth);
         Global<Screen>().Set(kWidth, kHeight, 160, {});
         camera = &Global<Scene>().Add("camera").Add<Camera>();
         camera->SetOrthographic(kHeight / 2.0f);
