@@ -3,10 +3,11 @@
 
 #include "engine/files/Files.h"
 #include "tools/places/Cities.h"
+#include "tools/places/Countries.h"
 #include "tools/places/Database.h"
 #include "tools/places/TimeZones.h"
 
-// Turns tables of cities and time zones into what the project ships.
+// Turns tables of cities, countries and time zones into what the project ships.
 int main(int argc, char** argv) {
     using Engine::Files::Join;
     if (argc < 2 || argc > 3) {
@@ -21,6 +22,7 @@ int main(int argc, char** argv) {
             const std::vector<Places::City> cities = Places::ReadPublished(Join(published, "cities.tsv"));
             Places::WriteTable(table, cities);
             Places::WriteTimeZones(Join(catalogs, "time-zones.bin"), published, cities);
+            Places::WriteCountries(Join(argv[1], "resources/Localization"), Join(published, "countries.tsv"));
         }
         Places::WriteDatabase(Join(catalogs, "locations.sqlite"), Places::ReadTable(table));
     } catch (const std::exception& error) {
