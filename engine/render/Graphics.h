@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "engine/math/Color.h"
 #include "engine/math/Rect.h"

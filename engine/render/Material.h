@@ -45,7 +45,6 @@ public:
     void SetTexture(PropertyName name, std::shared_ptr<Texture> value) { values_.SetTexture(name, std::move(value)); }
 
     static constexpr PropertyName kMainTexture{"_MainTex"};
-    static constexpr PropertyName kMainColor{"_Color"};
     std::shared_ptr<Texture> MainTexture() const { return GetTexture(kMainTexture); }
     void SetMainTexture(std::shared_ptr<Texture> texture) { SetTexture(kMainTexture, std::move(texture)); }
 
