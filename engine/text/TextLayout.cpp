@@ -51,6 +51,7 @@ constexpr float kTolerance = 0.02f;
 template <class Value>
 using RecentLayouts = RecentTexts<char, TextStyle, Value>;
 
+// Good for one language.
 struct TextCaches {
     static constexpr std::size_t kCharacters = 1 << 16;
 
@@ -121,7 +122,7 @@ private:
         for (std::size_t i = begin; i < end; ++i) {
             text_.edges[i] = width;
             width += text_.Advance(i);
-            if (!characters_[i].isSpace) widthOfWords = width;
+            if (!characters_[i].isSpace && !characters_[i].isLineFeed) widthOfWords = width;
         }
         line.right = width;
         alignedWidths_.push_back(text_.style.wraps ? widthOfWords : width);

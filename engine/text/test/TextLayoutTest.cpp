@@ -107,6 +107,23 @@ TEST_F(TextLayoutTest, PlacesTheCursor) {
     expect(0.5f, (one + 1 - two) / 2);
     style.alignment = TextAlignment::Right;
     expect(1, one + 1 - two);
+
+    style.alignment = TextAlignment::Right;
+    style.width = 500;
+    EXPECT_NEAR(TextLayout("one  \ntwo", style).Cursor(0).x, 500 - one, 0.5) << "spaces at the end have no weight";
+}
+
+// Who shows Hebrew or Arabic hands over the letters as they stand on the screen.
+TEST_F(TextLayoutTest, RunsFromLeftToRightInEveryScript) {
+    for (const char* text : {"abc", "שלום", "\uFEB3\uFEFC\uFEE1", "a אב 12"}) {
+        const TextLayout layout(text, style);
+        const auto glyphs = layout.Glyphs().glyphs;
+        for (std::size_t i = 1; i < glyphs.size(); ++i) {
+            EXPECT_GT(glyphs[i].character, glyphs[i - 1].character) << text;
+            EXPECT_GT(glyphs[i].box.Right(), glyphs[i - 1].box.Right()) << text;
+        }
+        for (int i = 0; i < layout.Length(); ++i) EXPECT_LT(layout.Cursor(i).x, layout.Cursor(i + 1).x) << text;
+    }
 }
 
 TEST_F(TextLayoutTest, ReadsTags) {
