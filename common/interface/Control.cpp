@@ -52,7 +52,7 @@ void Control::Unregister() {
 void Control::SetMouseControl(bool on) {
     if (mouseControl_ == on) return;
     mouseControl_ = on;
-    if (!Object().IsActive()) return;
+    if (!IsActiveAndEnabled()) return;  // it registers when it becomes active
     on ? Register() : Unregister();
 }
 

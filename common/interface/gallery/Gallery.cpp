@@ -1,0 +1,166 @@
+#include "common/interface/gallery/Gallery.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/interface/BaseInterface.h"
+#include "common/interface/Styles.h"
+#include "common/interface/gallery/Pages.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/TextMesh.h"
+
+namespace Tovu::Interface {
+
+const std::vector<GalleryPage>& GalleryPages() {
+    static const std::vector<GalleryPage> pages = {
+        {"type", "Type and colours", BuildTypePage},
+    };
+    return pages;
+}
+
+namespace {
+
+using Engine::Global;
+using Engine::SceneObject;
+
+constexpr float kSide = 16;
+constexpr float kTitleHeight = 56;
+
+// Keeps its content out of notches and system bars.
+struct SafeArea : Control {
+    void OnLayout() override {
+        const Engine::Screen& screen = Global<Engine::Screen>();
+        const Engine::Rect safe = screen.SafeArea();
+        const Vector2 whole{static_cast<float>(screen.Width()), static_cast<float>(screen.Height())};
+        size_ = {safe.width, safe.height};
+        position_ = safe.Center() - whole / 2;
+        Object().SetLocalPosition({position_.x, position_.y, 0});
+    }
+};
+
+struct Caption : Colored {
+    std::string text;
+    std::string sizeTag;
+
+    void OnLayout() override {
+        const Styles& styles = Global<Styles>();
+        auto& mesh = Object().GetOrAdd<Engine::TextMesh>();
+        Engine::TextStyle style;
+        style.font = &Global<Engine::Fonts>().Default();
+        style.pixelSize = static_cast<int>(static_cast<float>(styles.FontSizeByKey(sizeTag)) * PixelScale());
+        mesh.SetStyle(style);
+        mesh.SetAnchor(Engine::TextAlignment::Left);
+        mesh.SetText(text);
+        const Engine::Color ink = styles.ColorByKey(colorTag);
+        mesh.SetColor(ink.WithAlpha(ink.a * FinalAlpha()));
+    }
+};
+
+// The pages in a row; the one that a sideways finger leaves nearest to the middle comes to rest there.
+struct Pager : Control {
+    std::vector<Control*> pages;
+    float place = 0;  // in pages
+    int target = 0;
+    bool isHeld = false;
+
+    Pager() {
+        Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        SetMouseControl(true);
+    }
+
+    bool HasHorizontalRespond() const override { return true; }
+    void OnMove(Vector2, Vector2 delta) override {
+        if (delta.x == 0) return;
+        isHeld = true;
+        place = std::clamp(place - delta.x / size().x, 0.0f, Last());
+    }
+    void OnSlide(Vector2, Vector2 delta, float time) override {
+        // A flick turns the page even when it was short.
+        const float speed = time > 0 ? delta.x / time / size().x : 0;
+        const float aim = std::abs(speed) > 0.5f ? place - std::copysign(0.5f, speed) : place;
+        target = static_cast<int>(std::clamp(std::round(aim), 0.0f, Last()));
+    }
+    void OnEnd() override { isHeld = false; }
+
+    void OnUpdate() override {
+        if (isHeld) return;
+        const float rest = static_cast<float>(target) - place;
+        place = std::abs(rest) < 1e-3f ? static_cast<float>(target)
+                                       : place + rest * (1 - std::exp(-14 * Global<Engine::Clock>().FrameTime()));
+    }
+
+    void OnLayout() override {
+        const float width = size(true).x;
+        for (std::size_t i = 0; i < pages.size(); ++i) {
+            const float distance = static_cast<float>(i) - place;
+            pages[i]->BorderMin.x = distance * width;
+            pages[i]->BorderMax.x = -distance * width;
+            pages[i]->Object().SetActive(std::abs(distance) < 1);
+        }
+    }
+
+    float Last() const { return static_cast<float>(pages.size()) - 1; }
+};
+
+void AddPage(SceneObject& pager, const GalleryPage& page) {
+    SceneObject& frame = pager.AddChild(page.name);
+    auto& control = frame.Add<Control>();
+    control.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    pager.Get<Pager>()->pages.push_back(&control);
+
+    AddCaption(frame, page.title, {kSide, kTitleHeight / 2}, "SizeTitle", "Text");
+    frame.Instantiate(
+        [&](SceneObject& object) {
+            auto& content = object.Add<Control>();
+            content.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+            content.BorderMin = {kSide, kSide};
+            content.BorderMax = {kSide, kTitleHeight};
+            page.build(object);
+        },
+        "Content");
+}
+
+void Build(SceneObject& root, std::size_t firstPage) {
+    auto& camera = root.Add<Engine::Camera>();
+    camera.SetBackground(Global<Styles>().ColorByKey("ScreenBackground"));
+    root.Add<BaseInterface>();
+    SceneObject& safe = root.AddChild("Safe area");
+    safe.Add<SafeArea>();
+    SceneObject& pages = safe.AddChild("Pages");
+    auto& pager = pages.Add<Pager>();
+    pager.target = static_cast<int>(firstPage);
+    pager.place = static_cast<float>(firstPage);
+    for (const GalleryPage& page : GalleryPages()) AddPage(pages, page);
+}
+
+}  // namespace
+
+Control& AddCaption(SceneObject& page, const std::string& text, Vector2 place, const std::string& sizeTag,
+                    const std::string& colorTag) {
+    auto& caption = page.AddChild(text).Add<Caption>();
+    caption.Anchor = {anchor::MIN_SIDE, anchor::MAX_SIDE};
+    caption.BorderMin.x = place.x;
+    caption.BorderMax.y = place.y;
+    caption.text = text;
+    caption.sizeTag = sizeTag;
+    caption.colorTag = colorTag;
+    return caption;
+}
+
+void BuildGallery(SceneObject& root) {
+    Build(root, 0);
+}
+
+void RegisterGallery() {
+    auto& templates = Global<Engine::Templates>();
+    templates.Register("Scenes/gallery", BuildGallery);
+    for (std::size_t i = 0; i < GalleryPages().size(); ++i) {
+        templates.Register("Scenes/gallery/" + GalleryPages()[i].name, [i](SceneObject& root) { Build(root, i); });
+    }
+}
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "common/interface/Control.h"
+
+namespace Tovu::Interface {
+
+// All controls in all their states, on pages that one swipes through. A page is a line in Gallery.cpp and a builder;
+// its object already has a control that fills the page, inside the safe area and 16 points from its sides.
+//
+// The scene "gallery" opens the first page, "gallery/<name>" any other.
+struct GalleryPage {
+    std::string name;
+    std::string title;
+    Engine::Template build;
+};
+
+const std::vector<GalleryPage>& GalleryPages();
+void BuildGallery(Engine::SceneObject& root);
+// Makes the scenes known to the host.
+void RegisterGallery();
+
+// A line of text for a page: what it shows there. The place is the left end of the line's middle, in points from the
+// page's upper left corner.
+Control& AddCaption(Engine::SceneObject& page, const std::string& text, Vector2 place,
+                    const std::string& sizeTag = "SizeSmall", const std::string& colorTag = "TextQuiet");
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Engine {
+class SceneObject;
+}
+
+// The builders of the gallery's pages, each in a file of its name.
+namespace Tovu::Interface {
+
+void BuildTypePage(Engine::SceneObject& page);
+
+}  // namespace Tovu::Interface
