@@ -27,11 +27,14 @@ install_packages() {
 
 # build PRESET TARGET
 build() {
-    local quiet=--quiet
     if [ ! -f "build/$1/build.ninja" ]; then
-        echo "Building Quenvar; the first time takes some minutes."
+        echo "The first build takes some minutes."
         cmake --preset "$1" >/dev/null || fail "The build could not be set up."
     fi
-    [ ! -t 1 ] || quiet=
-    cmake --build --preset "$1" --target "$2" -- $quiet || fail "The build failed."
+    if [ -t 1 ]; then
+        cmake --build --preset "$1" --target "$2" || fail "The build failed."
+    else
+        local output
+        output=$(cmake --build --preset "$1" --target "$2" 2>&1) || fail "$output"$'\n'"The build failed."
+    fi
 }
