@@ -86,13 +86,11 @@ struct SimulatedDevice::Parts {
         }
 
         PermissionAnswer Ask(const std::vector<std::string>& names) {
+            std::string text = "Allow this application to use:";
+            for (const std::string& name : names) text += "\n" + name.substr(name.rfind('.') + 1);
+            const std::optional<int> choice = Person::Ask("Permission", text, {"Allow", "Not now", "Refuse"});
             PermissionAnswer given = device.answers.permission;
-            if (Person::IsThere()) {
-                std::string text = "Allow this application to use:";
-                for (const std::string& name : names) text += "\n" + name.substr(name.rfind('.') + 1);
-                const int choice = Person::Ask("Permission", text, {"Allow", "Not now", "Refuse"});
-                given = choice < 0 ? PermissionAnswer::Cancelled : static_cast<PermissionAnswer>(choice);
-            }
+            if (choice) given = *choice < 0 ? PermissionAnswer::Cancelled : static_cast<PermissionAnswer>(*choice);
             if (given == PermissionAnswer::Granted) memory.granted.insert(names.begin(), names.end());
             if (given == PermissionAnswer::Denied) memory.refused.insert(names.begin(), names.end());
             memory.Save();
@@ -243,20 +241,18 @@ struct SimulatedDevice::Parts {
 
         void OpenLink(const std::string& link) override {
             device.Record("SystemActions.OpenLink", {link});
-            if (Person::IsThere()) Person::Open(link);
+            Person::Open(link);
         }
         void OpenSettings() override {
             device.Record("SystemActions.OpenSettings", {});
             device.Later([this] { WithApplicationPaused([this] { ShowSettings(); }); });
         }
         void ShowSettings() {
-            bool allows = device.answers.settingsAllowEverything;
-            if (Person::IsThere()) {
-                std::string text = "Refused so far:";
-                for (const std::string& name : memory.refused) text += "\n" + name.substr(name.rfind('.') + 1);
-                allows = Person::Ask("Settings of this application", text, {"Allow everything", "Close"}) == 0;
-            }
-            if (!allows) return;
+            std::string text = "Refused so far:";
+            for (const std::string& name : memory.refused) text += "\n" + name.substr(name.rfind('.') + 1);
+            const std::optional<int> choice =
+                Person::Ask("Settings of this application", text, {"Allow everything", "Close"});
+            if (choice ? *choice != 0 : !device.answers.settingsAllowEverything) return;
             memory.granted.merge(memory.refused);
             memory.refused.clear();
             device.answers.notificationsEnabled = true;
@@ -265,7 +261,7 @@ struct SimulatedDevice::Parts {
         void Vibrate() override { device.Record("SystemActions.Vibrate", {}); }
         void MoveToBack() override {
             device.Record("SystemActions.MoveToBack", {});
-            if (Person::IsThere()) Person::MinimiseWindow();
+            Person::MinimiseWindow();
         }
         std::string LaunchLink() const override { return launchLink; }
         void ClearLaunchLink() override { launchLink.clear(); }
