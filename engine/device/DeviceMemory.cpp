@@ -24,7 +24,6 @@ void DeviceMemory::Load() {
     if (!text) return;
     Log::Guard("SimulatedDevice.Load", [&] {
         const Json json = Json::parse(*text);
-        const Clock::TimePoint now = Global<Clock>().Utc();
         granted = json.at("granted").get<std::set<std::string>>();
         refused = json.at("refused").get<std::set<std::string>>();
         for (const Json& n : json.at("notifications")) {
@@ -35,7 +34,7 @@ void DeviceMemory::Load() {
                 n.at("text"),
                 Clock::TimePoint(std::chrono::microseconds(n.at("time").get<std::int64_t>())),
                 n.at("data")};
-            (notification.time <= now ? shown : waiting).push_back(std::move(notification));
+            (n.at("isShown").get<bool>() ? shown : waiting).push_back(std::move(notification));
         }
     });
 }
@@ -49,7 +48,8 @@ void DeviceMemory::Save() const {
                                      {"title", n.title},
                                      {"text", n.text},
                                      {"time", n.time.time_since_epoch().count()},
-                                     {"data", n.data}});
+                                     {"data", n.data},
+                                     {"isShown", list == &shown}});
         }
     }
     const Json json{{"granted", granted}, {"refused", refused}, {"notifications", std::move(notifications)}};

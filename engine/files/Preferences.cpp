@@ -33,7 +33,7 @@ std::string FileNameOf(std::string_view name) {
 
 }  // namespace
 
-PreferenceStore::PreferenceStore(std::string file, Bools bools) : file_(std::move(file)), bools_(bools) {
+PreferenceStore::PreferenceStore(std::string file, Kind kind) : file_(std::move(file)), kind_(kind) {
     Load();
 }
 
@@ -93,11 +93,16 @@ void PreferenceStore::Set(std::string_view key, Value value) {
     } else {
         return;
     }
+    Change();
+}
+
+void PreferenceStore::Change() {
     changed_ = true;
+    if (kind_ == Kind::Private) Save();
 }
 
 bool PreferenceStore::GetBool(std::string_view key, bool fallback) const {
-    if (bools_ == Bools::AreInts) return GetInt(key, fallback) == 1;
+    if (kind_ == Kind::Shared) return GetInt(key, fallback) == 1;
     const bool* value = Find<bool>(key);
     return value ? *value : fallback;
 }
@@ -118,7 +123,7 @@ std::string PreferenceStore::GetString(std::string_view key, std::string_view fa
 }
 
 void PreferenceStore::SetBool(std::string_view key, bool value) {
-    if (bools_ == Bools::AreInts) {
+    if (kind_ == Kind::Shared) {
         SetInt(key, value);
     } else {
         Set(key, value);
@@ -129,12 +134,13 @@ void PreferenceStore::DeleteKey(std::string_view key) {
     const auto found = entries_.find(key);
     if (found == entries_.end()) return;
     entries_.erase(found);
-    changed_ = true;
+    Change();
 }
 
 void PreferenceStore::DeleteAll() {
-    changed_ = changed_ || !entries_.empty();
+    if (entries_.empty()) return;
     entries_.clear();
+    Change();
 }
 
 Preferences::Preferences() : PreferenceStore(Files::Join(Global<Folders>().Persistent(), "preferences.json")) {}
@@ -145,7 +151,7 @@ PreferenceStore& Preferences::Private(std::string_view name) {
     const std::string folder = Files::Join(Global<Folders>().Persistent(), "preferences");
     Files::MakeFolder(folder);
     return privateStores_
-        .try_emplace(std::string(name), Files::Join(folder, FileNameOf(name)), PreferenceStore::Bools::AreKept)
+        .try_emplace(std::string(name), Files::Join(folder, FileNameOf(name)), PreferenceStore::Kind::Private)
         .first->second;
 }
 

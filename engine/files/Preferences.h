@@ -10,16 +10,16 @@ namespace Engine {
 // Small settings under text keys, kept in one file.
 //
 // One key has one entry: an int, a 32-bit float or a text. Asking for another kind gives the fallback, like a missing
-// key. A bool is an int, unless the store keeps bools.
+// key. A bool is an int, except in private stores, which keep bools and save each change at once.
 //
 // What is saved outlives a crash of the application from the moment in which Save returns, and Save costs the main
 // thread far less than a frame. Changes that nobody saved are saved when the store goes. A file that cannot be read is
 // kept beside with ".broken" added, and the store starts empty.
 class PreferenceStore {
 public:
-    enum class Bools { AreInts, AreKept };
+    enum class Kind { Shared, Private };
 
-    explicit PreferenceStore(std::string file, Bools bools = Bools::AreInts);
+    explicit PreferenceStore(std::string file, Kind kind = Kind::Shared);
     PreferenceStore(const PreferenceStore&) = delete;
     ~PreferenceStore() { Save(); }
 
@@ -46,9 +46,10 @@ private:
     const T* Find(std::string_view key) const;
     void Set(std::string_view key, Value value);
     void Load();
+    void Change();
 
     std::string file_;
-    Bools bools_;
+    Kind kind_;
     std::map<std::string, Value, std::less<>> entries_;
     bool changed_ = false;
 };
@@ -58,7 +59,7 @@ class Preferences : public PreferenceStore {
 public:
     Preferences();
 
-    // Each has a file of its own and keeps bools.
+    // Each has a file of its own.
     PreferenceStore& Private(std::string_view name);
 
 private:

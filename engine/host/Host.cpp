@@ -8,6 +8,7 @@
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
+#include "engine/files/Preferences.h"
 #include "engine/host/Script.h"
 #include "engine/host/Window.h"
 #include "engine/input/Input.h"
@@ -72,6 +73,7 @@ int Host::Run(int argumentCount, const char* const* arguments, const Application
         if (runner && !runner->error.empty()) throw std::runtime_error(runner->error);
         if (!options_.screenshot.empty()) SaveScreenshot(options_.screenshot);
         scene.Quit();
+        Global<Preferences>().Save();
         return 0;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "%s\n", e.what());
@@ -127,6 +129,7 @@ void Host::RunFrames() {
         if (window_->WantsToClose()) return;
         Global<Scene>().Pause(window_->IsMinimised());
         if (window_->IsMinimised()) {
+            Global<Preferences>().Save();
             std::this_thread::sleep_for(kNapWhilePaused);
             continue;
         }

@@ -66,6 +66,8 @@ TEST(Preferences, PrivateStoresAreApartAndKeepBools) {
     Global<Preferences>().SetInt("key", 1);
     Global<Preferences>().Private("../up").SetBool("key", true);
     Global<Preferences>().Private("other").SetInt("key", 3);
+    EXPECT_TRUE(Files::Exists(folder / "preferences/other.json"));
+    EXPECT_FALSE(Files::Exists(folder / "preferences.json"));
     ResetGlobals();  // saves
     Global<Folders>().SetPersistent(folder.Path());
     EXPECT_EQ(Global<Preferences>().GetInt("key"), 1);
