@@ -78,7 +78,7 @@ LunarPlace SumLunarSeries(double t) {
         sums[sum] += (cosines[0] + cosines[1]) * phasors[moon][0] + (sines[0] + sines[1]) * phasors[moon][1];
     }
 
-    // The mean longitude, in arcseconds; the distance belongs to a slightly larger orbit than the series was made for.
+    // The mean longitude in arcseconds, and the size of the real orbit beside the one that the series was made for.
     constexpr double w[] = {785939.95571, 1732559343.73604, -5.8883, 0.006604, -3.169e-05};
     constexpr double scale = 384747.9806448954 / 384747.9806743165;
     const double mean = w[0] + t * (w[1] + t * (w[2] + t * (w[3] + t * w[4])));
