@@ -6,6 +6,7 @@
 
 #include "common/foundation/PixelScale.h"
 #include "common/interface/MouseManager.h"
+#include "common/interface/Styles.h"
 #include "engine/base/Global.h"
 #include "engine/device/Screen.h"
 #include "engine/math/Rounding.h"
@@ -223,6 +224,10 @@ Vector2 Control::ToLayout(Vector2 pos) const {
 
 void Colored::ColorizeByTag(const std::function<Engine::Color(const std::string&)>& colorByKey) {
     if (!colorTag.empty()) color = colorByKey(colorTag);
+}
+
+void Colored::OnCreate() {
+    ColorizeByTag([](const std::string& tag) { return Global<Styles>().ColorByKey(tag); });
 }
 
 SceneObject* FindBreadthFirst(const SceneObject& object, std::string_view name) {

@@ -44,7 +44,7 @@ public:
     // --- Layout
 
     // Lays out this control and its active children; without a parent, against the screen.
-    void Layout(const Control* parent);
+    virtual void Layout(const Control* parent);
     // Runs when the own size and position are known, before the children are laid out.
     virtual void OnLayout() {}
 
@@ -143,6 +143,9 @@ public:
     Engine::Color finalColor() const { return finalColor_; }
 
     virtual void ColorizeByTag(const std::function<Engine::Color(const std::string&)>& colorByKey);
+
+    // Takes the colour of its tag.
+    void OnCreate() override;
 
 protected:
     Engine::Color finalColor_;

@@ -1,0 +1,104 @@
+#include "common/interface/SpriteText.h"
+
+#include "common/interface/test/InterfaceFixture.h"
+#include "engine/text/TextMesh.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::Vector2;
+
+class SpriteTextTest : public InterfaceTest {
+protected:
+    SpriteText& Show(const std::string& text, Vector2 size, const std::function<void(SpriteText&)>& set = {}) {
+        SpriteText& control = Make<SpriteText>(*root, "text", size);
+        control.SetBaseCharacterSize(20);
+        if (set) set(control);
+        control.SetText(text);
+        Frame();
+        return control;
+    }
+};
+
+TEST_F(SpriteTextTest, ShowsATextThatFitsAsItIs) {
+    SpriteText& text = Show("Moonrise", {300, 40});
+    EXPECT_EQ(text.DisplayString(), "Moonrise");
+    EXPECT_EQ(text.TextMesh().Text(), "Moonrise");
+    EXPECT_GT(text.RealTextWidth(), 40);
+    EXPECT_LT(text.RealTextWidth(), 160);
+}
+
+TEST_F(SpriteTextTest, CutsOneLineThatIsTooWide) {
+    SpriteText& text = Show("Astrophotography", {100, 40});
+    ASSERT_TRUE(text.DisplayString().ends_with("...")) << text.DisplayString();
+    EXPECT_TRUE(std::string("Astrophotography").starts_with(text.DisplayString().substr(0, 4)));
+    EXPECT_LE(text.RealTextWidth(), 100);
+    // One more letter would not fit.
+    const std::size_t kept = text.DisplayString().size() - 3;
+    EXPECT_GT(text.GetTextWidth(std::string("Astrophotography").substr(0, kept + 1) + "..."), 100);
+}
+
+TEST_F(SpriteTextTest, ShrinksBeforeItCuts) {
+    const auto setup = [](SpriteText& text) {
+        text.multiline = true;
+        text.SetBaseCharacterSize(14);
+        text.minCharacterSize = 12;
+    };
+    const std::string words = "The core of the Milky Way stands high above the southern horizon tonight";
+    SpriteText& cut = Show(words, {120, 40}, setup);
+    EXPECT_EQ(cut.RealCharacterSize(), 12);
+    EXPECT_TRUE(cut.DisplayString().ends_with("..."));
+
+    SpriteText& shrunk = Show("Milky Way", {120, 15.5f}, setup);  // a line of 14 points is 17 high, one of 12 is 15
+    EXPECT_LT(shrunk.RealCharacterSize(), 14);
+    EXPECT_EQ(shrunk.DisplayString(), "Milky Way");
+
+    shrunk.DesignSize.y = 60;
+    Frame();
+    EXPECT_EQ(shrunk.RealCharacterSize(), 14) << "with more room it begins anew";
+}
+
+TEST_F(SpriteTextTest, WritesLineBreaksInPlaceOfSpaces) {
+    SpriteText& text = Show("Golden hour begins", {120, 200}, [](SpriteText& t) { t.multiline = true; });
+    EXPECT_EQ(text.DisplayString(), "Golden hour\nbegins");
+    SpriteText& ideographs = Show("天の川の中心が見える", {70, 200}, [](SpriteText& t) { t.multiline = true; });
+    EXPECT_GT(ideographs.DisplayString().size(), ideographs.Text().size()) << "nothing there to replace";
+}
+
+TEST_F(SpriteTextTest, TheHeightFollowsATextWithoutALimit) {
+    SpriteText& text = Show("Golden hour begins", {120, 10}, [](SpriteText& t) {
+        t.multiline = true;
+        t.HasVerticalLimit = false;
+    });
+    EXPECT_EQ(text.DisplayString(), "Golden hour\nbegins");
+    EXPECT_EQ(text.size().y, text.DesignSize.y);
+    EXPECT_GT(text.size().y, 40);
+}
+
+TEST_F(SpriteTextTest, ASimpleTextGivesItsControlItsSize) {
+    SpriteText& text = Make<SpriteText>(*root, "text");
+    text.IsSimple = true;
+    text.SetText("21:29");
+    const float width = text.DesignSize.x;
+    EXPECT_GT(width, 0);
+    text.SetText("21:29:30");
+    EXPECT_GT(text.DesignSize.x, width);
+}
+
+TEST_F(SpriteTextTest, AnExpectedWidthIsWholePixels) {
+    SpriteText& text = Show("Golden hour begins", {500, 200}, [](SpriteText& t) { t.multiline = true; });
+    EXPECT_EQ(text.DisplayString(), "Golden hour begins");
+    text.SetExpectedWidth(120);
+    EXPECT_EQ(text.DisplayString(), "Golden hour\nbegins");
+}
+
+TEST_F(SpriteTextTest, ShowsNothingWithoutRoomOrFont) {
+    EXPECT_EQ(Show("Moon", {100, 0}).DisplayString(), "");
+    EXPECT_EQ(Show("Moon", {-5, 40}).DisplayString(), "");
+    SpriteText& fontless = Show("Moon", {100, 40}, [](SpriteText& t) { t.font = nullptr; });
+    EXPECT_EQ(fontless.DisplayString(), "");
+    EXPECT_EQ(fontless.GetTextSizeSimple("Moon"), (Vector2{0, 0}));
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
