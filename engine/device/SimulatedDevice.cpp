@@ -48,6 +48,23 @@ void WithApplicationPaused(Work work) {
     Global<Scene>().Pause(false);
 }
 
+// One line for each thing that these permissions open.
+template <class Names>
+std::string Describe(const Names& names) {
+    static constexpr std::pair<std::string_view, std::string_view> kThings[] = {
+        {"LOCATION", "your location"}, {"CAMERA", "the camera"},      {"AUDIO", "the microphone"},
+        {"STORAGE", "your pictures"},  {"CONTACTS", "your contacts"}, {"PHONE", "the state of the phone"},
+    };
+    std::string text;
+    for (const std::string& name : names) {
+        const auto thing =
+            std::ranges::find_if(kThings, [&](const auto& entry) { return name.find(entry.first) != name.npos; });
+        const std::string line = "\n" + (thing == std::end(kThings) ? name : std::string(thing->second));
+        if (text.find(line) == text.npos) text += line;
+    }
+    return text;
+}
+
 // Language and country of the desktop, "de_DE.UTF-8" for example.
 void TakeLanguage(DeviceFacts& facts) {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
@@ -86,11 +103,12 @@ struct SimulatedDevice::Parts {
         }
 
         PermissionAnswer Ask(const std::vector<std::string>& names) {
-            std::string text = "Allow this application to use:";
-            for (const std::string& name : names) text += "\n" + name.substr(name.rfind('.') + 1);
-            const std::optional<int> choice = Person::Ask("Permission", text, {"Allow", "Not now", "Refuse"});
             PermissionAnswer given = device.answers.permission;
-            if (choice) given = *choice < 0 ? PermissionAnswer::Cancelled : static_cast<PermissionAnswer>(*choice);
+            if (device.ask) {
+                const int choice =
+                    device.ask("Allow this application to use" + Describe(names) + "?", {"Allow", "Not now", "Refuse"});
+                given = choice < 0 ? PermissionAnswer::Cancelled : static_cast<PermissionAnswer>(choice);
+            }
             if (given == PermissionAnswer::Granted) memory.granted.insert(names.begin(), names.end());
             if (given == PermissionAnswer::Denied) memory.refused.insert(names.begin(), names.end());
             memory.Save();
@@ -192,7 +210,6 @@ struct SimulatedDevice::Parts {
                 memory.waiting.erase(due);
                 if (AreEnabled()) {
                     memory.shown.push_back(notification);
-                    Log::Info("Notification: " + notification.title + ": " + notification.text);
                     Arrived();
                 }
                 memory.Save();
@@ -248,11 +265,13 @@ struct SimulatedDevice::Parts {
             device.Later([this] { WithApplicationPaused([this] { ShowSettings(); }); });
         }
         void ShowSettings() {
-            std::string text = "Refused so far:";
-            for (const std::string& name : memory.refused) text += "\n" + name.substr(name.rfind('.') + 1);
-            const std::optional<int> choice =
-                Person::Ask("Settings of this application", text, {"Allow everything", "Close"});
-            if (choice ? *choice != 0 : !device.answers.settingsAllowEverything) return;
+            bool allows = device.answers.settingsAllowEverything;
+            if (device.ask) {
+                const std::string refused = memory.refused.empty() ? " nothing" : Describe(memory.refused);
+                allows = device.ask("Settings of this application. Refused so far:" + refused,
+                                    {"Allow everything", "Close"}) == 0;
+            }
+            if (!allows) return;
             memory.granted.merge(memory.refused);
             memory.refused.clear();
             device.answers.notificationsEnabled = true;

@@ -19,8 +19,8 @@ namespace Engine {
 
 // A phone that is not there, behind DeviceServices: Global<SimulatedDevice>().
 //
-// In a window a person answers its dialogs; without one the answers below do. "device.json" in the persistent folder
-// may change the facts: {"model": "Other Phone", "apiLevel": 22}.
+// Where there is a person, `ask` shows them its dialogs; otherwise the answers below count. "device.json" in the
+// persistent folder may change the facts: {"model": "Other Phone", "apiLevel": 22}.
 class SimulatedDevice {
 public:
     SimulatedDevice();
@@ -52,7 +52,10 @@ public:
     // the roll of the device to the left.
     static Quaternion Attitude(float azimuth, float altitude, float roll);
 
-    // --- What the person does
+    // --- What the person sees and does
+
+    // Shows a dialog and waits: the index of the person's choice, -1 for none.
+    std::function<int(const std::string& text, const std::vector<std::string>& choices)> ask;
 
     // Opens the application with a notification that is shown or was scheduled.
     void TapNotification(int id);

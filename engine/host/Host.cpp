@@ -10,6 +10,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
 #include "engine/host/Script.h"
+#include "engine/host/SystemScreen.h"
 #include "engine/host/Window.h"
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
@@ -105,6 +106,10 @@ void Host::Prepare(const Application& application) {
     options_.insets = {options_.insets.top * scale, options_.insets.right * scale, options_.insets.bottom * scale,
                        options_.insets.left * scale};
     Global<Screen>().Set(window_->Width(), window_->Height(), options_.density, options_.insets);
+    systemScreen_ = std::make_unique<SystemScreen>(*window_);
+    if (!options_.headless) {
+        device.ask = [this](const auto& text, const auto& choices) { return systemScreen_->Ask(text, choices); };
+    }
     if (application.prepare) application.prepare();
 }
 

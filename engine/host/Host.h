@@ -8,6 +8,7 @@
 
 namespace Engine {
 
+class SystemScreen;
 class Window;
 
 // What a program hands to the host. Scenes are the templates "Scenes/<name>".
@@ -46,6 +47,7 @@ private:
 
     Options options_;
     std::unique_ptr<Window> window_;
+    std::unique_ptr<SystemScreen> systemScreen_;
     int targetFrameRate_ = 60;
     bool quits_ = false;
 };

@@ -32,12 +32,20 @@ void Input::ReleaseTouch(int id) {
     if (Finger* finger = Find(id)) finger->isReleased = true;
 }
 
+void Input::TakeAway(int id) {
+    for (Finger& finger : fingers_) finger.isTakenAway |= finger.touch.id == id && finger.isReported;
+    std::erase_if(touches_, [id](const Touch& touch) { return touch.id == id; });
+    touchIsDown_ = std::ranges::any_of(touches_, [](const Touch& t) { return t.phase != TouchPhase::Ended; });
+}
+
 void Input::NextFrame(float frameTime) {
     std::erase_if(fingers_, [](const Finger& f) { return f.isReported && f.touch.phase == TouchPhase::Ended; });
     touches_.clear();
     touchIsDown_ = false;
+    std::erase_if(fingers_, [](const Finger& f) { return f.isTakenAway && f.isReleased; });
     for (Finger& finger : fingers_) {
         Touch& touch = finger.touch;
+        if (finger.isTakenAway) continue;
         // A second tap of the same finger waits until the first one has ended.
         if (std::ranges::count(touches_, touch.id, &Touch::id) > 0) continue;
         touch.delta = finger.isReported ? finger.next - touch.position : Vector2{};

@@ -63,6 +63,9 @@ public:
     // The stick of a game controller, from -1 to 1; right and up are positive.
     Vector2 Stick() const { return stick_; }
 
+    // From now on the application sees nothing of this touch: it belongs to something above it.
+    void TakeAway(int id);
+
     // --- For whoever feeds it: the host, a script, a test
 
     void PressTouch(int id, Vector2 position);
@@ -85,6 +88,7 @@ private:
         Vector2 next;  // where it is by now
         bool isReported = false;
         bool isReleased = false;
+        bool isTakenAway = false;
     };
 
     Finger* Find(int id);

@@ -23,15 +23,19 @@ protected:
 
     void SetUp() override {
         ResetGlobals();
-        // Never closed: an unloaded driver would leave its own leaks without a name.
-        static Window& window = *new Window({"test", kWidth, kHeight, true});
-        ASSERT_EQ(window.Width(), kWidth);
+        ASSERT_EQ(TestWindow().Width(), kWidth);
         Global<Screen>().Set(kWidth, kHeight, 160, {});
         camera = &Global<Scene>().Add("camera").Add<Camera>();
         camera->SetOrthographic(kHeight / 2.0f);
         camera->SetRange(-10000, 10000);
     }
     void TearDown() override { ResetGlobals(); }
+
+    // Never closed: an unloaded driver would leave its own leaks without a name.
+    static Window& TestWindow() {
+        static Window& window = *new Window({"test", kWidth, kHeight, true});
+        return window;
+    }
 
     static SceneObject& Root() { return Global<Scene>().Root(); }
 

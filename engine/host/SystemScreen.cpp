@@ -1,0 +1,189 @@
+#include "engine/host/SystemScreen.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/base/Global.h"
+#include "engine/device/DeviceServices.h"
+#include "engine/device/Screen.h"
+#include "engine/device/SimulatedDevice.h"
+#include "engine/host/Window.h"
+#include "engine/input/Input.h"
+#include "engine/math/Rect.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/TextLayout.h"
+#include "engine/text/TextMesh.h"
+
+namespace Engine {
+namespace {
+
+constexpr Color kShade{0, 0, 0, 0.6f};
+constexpr Color kCard{0.17f, 0.18f, 0.21f, 1};
+constexpr Color kText{0.93f, 0.93f, 0.95f, 1};
+constexpr Color kChoice{0.55f, 0.75f, 1, 1};
+constexpr double kSecondsShown = 7;
+constexpr float kFrameTime = 1 / 60.0f;
+
+// Far away from all that the application's cameras see.
+constexpr Vector3 kPlace{100000, 0, 0};
+
+// Pixels of a length that looks the same on every screen, 160 to the inch.
+float Pixels(float length) {
+    const float density = Global<Screen>().Density();
+    return std::round(length * (density > 0 ? density : 160) / 160);
+}
+
+Vector2 ScreenSize() {
+    return {static_cast<float>(Global<Screen>().Width()), static_cast<float>(Global<Screen>().Height())};
+}
+
+TextStyle StyleOf(float size, float width, bool bold = false) {
+    return {.font = &Global<Fonts>().Default(),
+            .pixelSize = static_cast<int>(Pixels(size)),
+            .bold = bold,
+            .width = width,
+            .wraps = true};
+}
+
+void AddCard(SceneObject& parent, const Rect& place, float radius, const Color& color) {
+    constexpr int kSteps = 8;  // in each corner
+    std::vector<Vector3> points;
+    std::vector<std::uint32_t> triangles;
+    for (int corner = 0; corner < 4; ++corner) {
+        const Vector2 middle{corner == 1 || corner == 2 ? place.x + radius : place.Right() - radius,
+                             corner < 2 ? place.Top() - radius : place.y + radius};
+        for (int i = 0; i <= kSteps; ++i) {
+            const float angle =
+                (static_cast<float>(corner) + static_cast<float>(i) / kSteps) * std::numbers::pi_v<float> / 2;
+            points.emplace_back(middle + Vector2{std::cos(angle), std::sin(angle)} * radius);
+        }
+    }
+    for (std::uint32_t i = 2; i < points.size(); ++i) triangles.insert(triangles.end(), {0, i, i - 1});
+    auto& renderer = parent.AddChild("Card").Add<MeshRenderer>();
+    renderer.GetMesh().SetPositions(points);
+    renderer.GetMesh().SetColor(color);
+    renderer.GetMesh().SetTriangles(triangles);
+    renderer.SetMaterial(std::make_shared<Material>("Sprite"));
+}
+
+// Its upper left corner is given; the height comes back.
+float AddText(SceneObject& parent, const std::string& text, const TextStyle& style, Vector2 corner,
+              const Color& color) {
+    const float height = TextLayout(text, style).Size().y;
+    SceneObject& object = parent.AddChild(text);
+    object.SetLocalPosition(Vector3{corner - Vector2{0, height / 2}});
+    auto& mesh = object.Add<TextMesh>();
+    mesh.SetStyle(style);
+    mesh.SetAnchor(TextAlignment::Left);
+    mesh.SetColor(color);
+    mesh.SetText(text);
+    return height;
+}
+
+SceneObject& AddPanel(SceneObject& root, std::string name, float depth) {
+    SceneObject& panel = root.AddChild(std::move(name));
+    auto& camera = panel.Add<Camera>();
+    camera.SetOrthographic(ScreenSize().y / 2);
+    camera.SetRange(-10, 10);
+    camera.SetDepth(depth);
+    camera.SetClear(ClearMode::DepthOnly);
+    return panel;
+}
+
+// From pixels of the screen to the place on a panel.
+Vector2 ToPanel(Vector2 position) {
+    return position - ScreenSize() / 2;
+}
+
+Rect BannerPlace() {
+    const Rect safe = Global<Screen>().SafeArea();
+    const float margin = Pixels(8);
+    const float width = std::min(safe.width - 2 * margin, Pixels(420));
+    const Vector2 corner = ToPanel({safe.Center().x - width / 2, safe.Top() - margin - Pixels(72)});
+    return {corner.x, corner.y, width, Pixels(72)};
+}
+
+}  // namespace
+
+SystemScreen::SystemScreen(Window& window) : window_(window), root_(Global<Scene>().Add("System")) {
+    root_.SetLocalPosition(kPlace);
+    arrived_ = Global<DeviceServices>().notifications.Arrived.Subscribe([this] { ShowNotification(); });
+    frameBegins_ = Global<Scene>().FrameBegins.Subscribe([this] { FollowNotification(); });
+}
+
+SystemScreen::~SystemScreen() = default;
+
+int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& choices) {
+    SceneObject& panel = AddPanel(root_, "Dialog", 2000);
+    const float margin = Pixels(24);
+    const float line = Pixels(48);
+    const float width = std::min(ScreenSize().x - 2 * margin, Pixels(320));
+    const TextStyle style = StyleOf(16, width - 2 * margin);
+    const float height = TextLayout(text, style).Size().y + 2.5f * margin + line * static_cast<float>(choices.size());
+    const Rect card{-width / 2, -std::round(height / 2), width, height};
+    AddCard(panel, {-ScreenSize().x / 2, -ScreenSize().y / 2, ScreenSize().x, ScreenSize().y}, 0, kShade);
+    AddCard(panel, card, Pixels(16), kCard);
+    const Vector2 corner{card.x + margin, card.Top() - margin};
+    AddText(panel, text, style, corner, kText);
+    const auto place = [&](std::size_t i) {
+        return Rect{card.x, card.y + margin / 2 + line * static_cast<float>(choices.size() - 1 - i), width, line};
+    };
+    for (std::size_t i = 0; i < choices.size(); ++i) {
+        AddText(panel, choices[i], StyleOf(16, 0, true), {corner.x, place(i).Top() - Pixels(14)}, kChoice);
+    }
+
+    const auto chosenBy = [&](const Touch& touch) {
+        for (std::size_t i = 0; i < choices.size(); ++i) {
+            if (touch.phase == TouchPhase::Ended && place(i).Contains(ToPanel(touch.position)))
+                return static_cast<int>(i);
+        }
+        return -1;
+    };
+    Input& input = Global<Input>();
+    int chosen = -1;
+    while (true) {
+        window_.ReadEvents(input);
+        input.NextFrame(kFrameTime);
+        for (const Touch& touch : input.Touches()) chosen = std::max(chosen, chosenBy(touch));
+        if (chosen >= 0 || input.WasReleased(Key::Escape) || window_.WantsToClose()) break;
+        Global<Graphics>().DrawFrame();
+        window_.Present();
+    }
+    input.NextFrame(kFrameTime);  // the application sees nothing of the tap
+    panel.Destroy();
+    return chosen;
+}
+
+void SystemScreen::ShowNotification() {
+    if (banner_) banner_->Destroy();
+    banner_ = &AddPanel(root_, "Notification", 1000);
+    hideTime_ = Global<Clock>().RunningTime() + kSecondsShown;
+    const ScheduledNotification& notification = Global<SimulatedDevice>().ShownNotifications().back();
+    const Rect place = BannerPlace();
+    AddCard(*banner_, place, Pixels(16), kCard);
+    const float width = place.width - 2 * Pixels(16);
+    const Vector2 corner{place.x + Pixels(16), place.Top() - Pixels(12)};
+    const float height = AddText(*banner_, notification.title, StyleOf(15, width, true), corner, kText);
+    AddText(*banner_, notification.text, StyleOf(14, width), corner - Vector2{0, height}, kText);
+}
+
+void SystemScreen::FollowNotification() {
+    if (!banner_) return;
+    bool isOver = Global<Clock>().RunningTime() > hideTime_;
+    for (const Touch& touch : Global<Input>().Touches()) {
+        if (touch.phase != TouchPhase::Began || !BannerPlace().Contains(ToPanel(touch.position))) continue;
+        Global<Input>().TakeAway(touch.id);
+        Global<SimulatedDevice>().TapNotification(Global<SimulatedDevice>().ShownNotifications().back().id);
+        isOver = true;
+        break;
+    }
+    if (!isOver) return;
+    banner_->Destroy();
+    banner_ = nullptr;
+}
+
+}  // namespace Engine

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+
+namespace Engine {
+
+class SceneObject;
+class Window;
+
+// What the phone's own system shows above the application: its dialogs, and notifications that arrive.
+class SystemScreen {
+public:
+    explicit SystemScreen(Window& window);
+    ~SystemScreen();
+    SystemScreen(const SystemScreen&) = delete;
+
+    // The application stands still until the person has chosen: the index of a choice, -1 for none of them.
+    int Ask(const std::string& text, const std::vector<std::string>& choices);
+
+private:
+    void ShowNotification();
+    void FollowNotification();
+
+    Window& window_;
+    SceneObject& root_;
+    SceneObject* banner_ = nullptr;
+    double hideTime_ = 0;
+    Subscription arrived_;
+    Subscription frameBegins_;
+};
+
+}  // namespace Engine

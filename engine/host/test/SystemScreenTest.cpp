@@ -1,0 +1,88 @@
+#include "engine/host/SystemScreen.h"
+
+#include "engine/device/DeviceServices.h"
+#include "engine/device/NotificationCenter.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+#include "engine/input/Input.h"
+#include "engine/render/test/RenderFixture.h"
+
+namespace Engine {
+namespace {
+
+class SystemScreenTest : public RenderTest {
+protected:
+    void SetUp() override {
+        RenderTest::SetUp();
+        Global<Folders>().SetPersistent(folder_.Path());
+        Global<Screen>().Set(kWidth, kHeight, 40, {});
+        Global<Clock>().SetFixedStep(1);
+        screen_ = std::make_unique<SystemScreen>(TestWindow());
+    }
+    void TearDown() override {
+        screen_.reset();
+        RenderTest::TearDown();
+    }
+
+    void Frame() {
+        Global<Clock>().NextFrame();
+        Global<Input>().NextFrame(1);
+        Global<Scene>().BeginFrame();
+        Global<Scene>().Update();
+        Draw();
+    }
+    static void Tap(Vector2 position) {
+        Global<Input>().PressTouch(1, position);
+        Global<Input>().ReleaseTouch(1);
+    }
+
+    TemporaryFolder folder_;
+    std::unique_ptr<SystemScreen> screen_;
+};
+
+TEST_F(SystemScreenTest, ADialogWaitsForAChoice) {
+    std::string next;
+    const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
+        const std::string name = std::exchange(next, "");
+        if (name.empty()) return;
+        SceneObject* choice = Global<Scene>().FindByName(name);
+        ASSERT_TRUE(choice);
+        const Camera& eye = *Global<Scene>().FindByName("Dialog")->Get<Camera>();
+        Tap(eye.WorldToScreen(choice->Position()).XY() + Vector2{2, 0});
+    });
+    const auto ask = [&](const std::string& tapped) {
+        next = tapped;
+        return screen_->Ask("Question?", {"First", "Second"});
+    };
+    EXPECT_EQ(ask("Second"), 1);
+    EXPECT_EQ(ask("First"), 0);
+    EXPECT_TRUE(Global<Input>().Touches().empty());
+    Global<Input>().PressKey(Key::Escape);
+    Global<Input>().ReleaseKey(Key::Escape);
+    EXPECT_EQ(ask("Question?"), -1);
+    EXPECT_EQ(Global<Scene>().FindByName("Dialog"), nullptr);
+}
+
+TEST_F(SystemScreenTest, ANotificationCanBeTapped) {
+    NotificationCenter& center = Global<DeviceServices>().notifications;
+    center.Send({1, "main", "Sunset", "Soon", Global<Clock>().Utc(), "data"});
+    Frame();
+    EXPECT_NE(At(0, 30), "000000");
+    Tap({kWidth / 2.0f, kHeight - 10.0f});
+    Frame();
+    EXPECT_TRUE(Global<Input>().Touches().empty());  // the application sees nothing of it
+    Frame();
+    ASSERT_TRUE(center.LastTap());
+    EXPECT_EQ(center.LastTap()->data, "data");
+    EXPECT_EQ(At(0, 30), "000000");
+
+    center.Send({2, "main", "Moonrise", "Soon", Global<Clock>().Utc(), ""});
+    Frame();
+    EXPECT_NE(At(0, 30), "000000");
+    for (int i = 0; i < 8; ++i) Frame();
+    EXPECT_EQ(At(0, 30), "000000");
+    EXPECT_EQ(center.LastTap()->id, 1);
+}
+
+}  // namespace
+}  // namespace Engine
