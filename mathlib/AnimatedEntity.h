@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Event.h"
+#include "engine/base/Ref.h"
 #include "engine/math/Quaternion.h"
 #include "engine/math/Vector.h"
 #include "mathlib/QuaternionD.h"
@@ -45,17 +46,12 @@ inline QuaternionD Interpolate(const QuaternionD& x1, const QuaternionD& x2, flo
 // The frame that reaches the target returns it; the next one calls OnFinish, which may start the next animation or
 // destroy this one.
 template <class T>
-class AnimatedEntity {
+class AnimatedEntity : public Engine::Referable {
 public:
     Engine::Event<> OnFinish;
 
-    AnimatedEntity() = default;
-    ~AnimatedEntity() {
-        if (destroyed_) *destroyed_ = true;
-    }
-
     // Replaces a running animation, whose end is not reported. Without a time it ends at once.
-    void StartAnimation(const T& target, const T& source, Curve curve, float time) {
+    void StartAnimation(T target, T source, Curve curve, float time) {
         target_ = target;
         source_ = source;
         curve_ = curve;
@@ -80,11 +76,9 @@ public:
     T Update(float deltaTime) {
         if (left_ == 0) {
             const T target = target_;
-            bool destroyed = false;
-            destroyed_ = &destroyed;
+            const Engine::Ref<AnimatedEntity> self = this;
             StopAnimation();
-            if (destroyed) return target;
-            destroyed_ = nullptr;
+            if (!self) return target;
         }
         if (left_ == 0) return current_ = target_;
         if (wholeTime_ > 0) left_ = std::max(0.0f, left_ - deltaTime / wholeTime_);
@@ -120,7 +114,6 @@ private:
     float wholeTime_ = 1;
     bool processing_ = false;
     Curve curve_ = Curve::NonLinear;
-    bool* destroyed_ = nullptr;  // set while OnFinish runs within Update
 };
 
 using AnimatedFloat = AnimatedEntity<float>;

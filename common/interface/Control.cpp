@@ -220,6 +220,10 @@ Vector2 Control::ToLayout(Vector2 pos) const {
     return {centre.x + (pos.x - centre.x) / scale.x, centre.y + (pos.y - centre.y) / scale.y};
 }
 
+Vector2 Control::FromMiddle(Vector2 pos) const {
+    return ToLayout(pos) - ScreenSize() / 2;
+}
+
 // --- Colour and search
 
 void Colored::ColorizeByTag(const std::function<Engine::Color(const std::string&)>& colorByKey) {

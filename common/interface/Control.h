@@ -113,6 +113,8 @@ protected:
     virtual Vector2 ContentScale() const { return {1, 1}; }
     // A screen position in the frame in which this control is laid out, below containers that scale.
     Vector2 ToLayout(Vector2 pos) const;
+    // The same, measured like positions of controls: from the middle of the screen.
+    Vector2 FromMiddle(Vector2 pos) const;
 
     Vector2 size_;
     Vector2 position_;

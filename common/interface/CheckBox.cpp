@@ -1,0 +1,49 @@
+#include "common/interface/CheckBox.h"
+
+namespace Tovu::Interface {
+
+void CheckBox::OnCreate() {
+    Button::OnCreate();
+    onLook_ = GetChild<Control>(*this, "on");
+    offLook_ = GetChild<Control>(*this, "off");
+    SetOn(false);
+    SetMouseControl(true);
+}
+
+void CheckBox::SetOn(bool on) {
+    on_ = on;
+    ShowState(on, !on);
+}
+
+void CheckBox::ShowState(bool showsOn, bool showsOff) {
+    if (offLook_) offLook_->SetActive(showsOff);
+    if (onLook_) onLook_->SetActive(showsOn);
+}
+
+void CheckBox::OnClick(Vector2 pos) {
+    SetOn(!on_);
+    Button::OnClick(pos);
+}
+
+void CheckBoxDisabled::OnCreate() {
+    disabled_ = GetChild<Control>(*this, "disabled");
+    if (disabled_) disabled_->SetActive(false);
+    CheckBox::OnCreate();
+}
+
+void CheckBoxDisabled::SetEnabled(bool enabled) {
+    if (!disabled_ || Enabled() == enabled) return;
+    disabled_->SetActive(!enabled);
+    if (enabled) {
+        SetOn(GetOn());
+    } else {
+        ShowState(false, false);
+    }
+}
+
+void CheckBoxDisabled::SetOn(bool on) {
+    CheckBox::SetOn(on);
+    if (!Enabled()) ShowState(false, false);
+}
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,85 @@
+#include "common/interface/Switcher.h"
+
+#include <string>
+#include <utility>
+
+#include "common/interface/test/InterfaceFixture.h"
+
+namespace Tovu::Interface {
+namespace {
+
+// A track of 100 points in a switcher of 120, with a knob of 40.
+class SwitcherTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        root->Object().Instantiate(
+            [&](Engine::SceneObject& object) {
+                switcher = &object.Add<Switcher>();
+                switcher->DesignSize = {120, 60};
+                switcher->forcedScale = 1;
+                object.AddChild("normal").Add<Control>().DesignSize = {100, 50};
+                for (const char* name : {"off", "on"}) {
+                    auto& knob = object.AddChild(name).Add<Button>();
+                    knob.Anchor[0] = anchor::MIN_SIDE;
+                    knob.DesignSize = {40, 40};
+                }
+            },
+            "switcher");
+        switcher->SetForcedScaleRecursive(1);
+        const auto note = [this](const char* what) {
+            return [this, what](Switcher&, bool on) { calls += what + std::string(on ? "(on) " : "(off) "); };
+        };
+        switcher->OnSwitcherDown.Add(note("down"));
+        switcher->OnStateChanged.Add(note("changed"));
+        switcher->OnSwitcherClick.Add(note("end"));
+        switcher->OnButtonDown.Add([this](Button&) { calls += "buttonDown "; });
+        switcher->OnButtonUp.Add([this](Button&) { calls += "buttonUp "; });
+        switcher->SetOn(false, false);
+        Frame();
+    }
+    // The centre of the visible knob, measured from the middle of the switcher.
+    float Knob() const { return GetChild<Control>(*switcher, switcher->GetOn() ? "on" : "off")->position().x; }
+    std::string Take() { return std::exchange(calls, {}); }
+
+    Switcher* switcher = nullptr;
+    std::string calls;
+};
+
+TEST_F(SwitcherTest, ATapRaisesFiveEventsInOrder) {
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "buttonDown down(off) changed(on) buttonUp end(on) ");
+}
+
+TEST_F(SwitcherTest, TheKnobSlidesFromOneEndOfTheTrackToTheOther) {
+    EXPECT_FLOAT_EQ(Knob(), -30);
+    switcher->SetOn(true, true);
+    Frame(8);  // a little more than half of a quarter second
+    EXPECT_GT(Knob(), 0);
+    EXPECT_LT(Knob(), 10);
+    Frame(8);
+    EXPECT_FLOAT_EQ(Knob(), 30);
+    switcher->SetOn(false, false);
+    Frame();
+    EXPECT_FLOAT_EQ(Knob(), -30);
+    EXPECT_EQ(Take(), "");
+}
+
+TEST_F(SwitcherTest, OnlyADragThatEndsInMotionTurnsIt) {
+    const auto drag = [&](float distance, bool rests) {
+        Press({0, 0});
+        for (int step = 1; step <= 8; ++step) MoveTo({distance * static_cast<float>(step) / 8, 0});
+        if (rests) Frame(3);
+        Lift();
+        Frame(30);
+        return Take();
+    };
+    const std::string unchanged = "buttonDown down(off) buttonUp end(off) ";
+    EXPECT_EQ(drag(200, true), unchanged);
+    EXPECT_EQ(drag(200, false), "buttonDown down(off) changed(on) buttonUp end(on) ");
+    EXPECT_EQ(drag(200, false), "buttonDown down(on) buttonUp end(on) ");
+    EXPECT_EQ(drag(-200, false), "buttonDown down(on) changed(off) buttonUp end(off) ");
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
