@@ -71,6 +71,13 @@ TEST(AnimatedEntity, MayBeDestroyedWhenItFinishes) {
     EXPECT_FALSE(value);
 }
 
+TEST(AnimatedEntity, MayComeBackFromItsOwnTarget) {
+    AnimatedFloat value;
+    value.StartAnimation(30, 10, Curve::Linear, 0);
+    value.StartAnimation(10, value.Target(), Curve::Linear, 1);
+    EXPECT_EQ(value.Update(0.25f), 25);
+}
+
 TEST(AnimatedEntity, StopsWhereItIs) {
     AnimatedVector3D value;
     value.StartAnimation({4, 8, 0}, {}, Curve::Linear, 1);
