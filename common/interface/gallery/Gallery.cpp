@@ -5,6 +5,7 @@
 
 #include "common/interface/BaseInterface.h"
 #include "common/interface/Styles.h"
+#include "common/interface/UIUtils.h"
 #include "common/interface/gallery/Pages.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -18,6 +19,7 @@ namespace Tovu::Interface {
 const std::vector<GalleryPage>& GalleryPages() {
     static const std::vector<GalleryPage> pages = {
         {"type", "Type and colours", BuildTypePage},
+        {"pictures", "Pictures", BuildPicturesPage},
     };
     return pages;
 }
@@ -120,6 +122,7 @@ void AddPage(SceneObject& pager, const GalleryPage& page) {
             content.BorderMin = {kSide, kSide};
             content.BorderMax = {kSide, kTitleHeight};
             page.build(object);
+            UIUtils::ChangeStyleRecursively(object);
         },
         "Content");
 }

@@ -7,6 +7,7 @@ class SceneObject;
 // The builders of the gallery's pages, each in a file of its name.
 namespace Tovu::Interface {
 
+void BuildPicturesPage(Engine::SceneObject& page);
 void BuildTypePage(Engine::SceneObject& page);
 
 }  // namespace Tovu::Interface

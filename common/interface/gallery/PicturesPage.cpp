@@ -1,0 +1,54 @@
+#include <algorithm>
+
+#include "common/interface/SpriteBase.h"
+#include "common/interface/gallery/Gallery.h"
+#include "common/interface/gallery/Pages.h"
+#include "common/interface/templates/Pictures.h"
+
+namespace Tovu::Interface {
+namespace {
+
+constexpr const char* kIcons[] = {
+    "sun",      "sunPath",    "sunrise",      "sunset",       "noon",         "goldenHour",   "blueHour",
+    "twilight", "dawn",       "dusk",         "dayLength",    "moon",         "moonPath",     "moonrise",
+    "moonset",  "moonAge",    "illumination", "milkyWay",     "milkyWayPath", "milkyWayRise", "milkyWaySet",
+    "star",     "starFilled", "altitude",     "azimuth",      "shadowRatio",  "size",         "duration",
+    "begin",    "end",        "eye",          "compass",      "clock",        "calendar",     "now",
+    "place",    "crosshair",  "camera",       "share",        "settings",     "menu",         "back",
+    "close",    "check",      "chevronLeft",  "chevronRight", "chevronUp",    "chevronDown",  "plus",
+    "minus",    "search",     "bell",         "info",         "help",         "lock",         "trash",
+    "edit",     "play",       "pause",
+};
+
+// As many columns as fit.
+struct IconGrid : Control {
+    static constexpr float kCell = 48;
+
+    void OnLayout() override {
+        const int columns = std::max(1, static_cast<int>(size(true).x / kCell));
+        for (int i = 0; i < Object().ChildCount(); ++i) {
+            Control& icon = *GetComponent(*Object().Child(i));
+            const float spare = kCell - icon.DesignSize.x;
+            icon.BorderMin.x = static_cast<float>(i % columns) * kCell + spare / 2;
+            icon.BorderMax.y = static_cast<float>(i / columns) * kCell + spare / 2;
+        }
+    }
+};
+
+}  // namespace
+
+void BuildPicturesPage(Engine::SceneObject& page) {
+    Engine::SceneObject& object = page.AddChild("Icons");
+    auto& grid = object.Add<IconGrid>();
+    grid.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    for (const std::string name : kIcons) {
+        const char* color = name.starts_with("moon")    ? "MoonColor"
+                            : name.starts_with("milky") ? "MilkyWayColor"
+                            : name.starts_with("sun")   ? "SunColor"
+                                                        : "IconNormal";
+        auto& icon = *object.Instantiate(MakeIcon({.picture = name, .colorTag = color}), name).Get<Sprite>();
+        icon.Anchor = {anchor::MIN_SIDE, anchor::MAX_SIDE};
+    }
+}
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,41 @@
+#include "tools/pictures/Frames.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "tools/pictures/Picture.h"
+
+namespace Pictures {
+namespace {
+
+// Falls from 1 well inside an edge to 0 well outside, like a blur of this width.
+float Soft(float distance, float width) {
+    return 0.5f * std::erfc(distance / (width * 0.70710678f));
+}
+
+}  // namespace
+
+void WriteFrames(const std::string& folder) {
+    // A nine-slice sprite keeps the corners and stretches the two points between them.
+    for (const int radius : {4, 8, 12, 16, 24}) {
+        const auto r = static_cast<float>(radius);
+        const Vector2 size{2 * r + 2, 2 * r + 2};
+        const Shape box = Box({0, 0}, size, r);
+        Write(folder, fmt::format("box{}", radius), size, box);
+        Write(folder, fmt::format("frame{}", radius), size, Without(box, Grown(box, -1)));
+    }
+    const Vector2 shadow{50, 50};
+    Write(folder, "shadow", shadow, [](Vector2 p) { return Paint{0, Soft(Box({12, 12}, {38, 38}, 12)(p), 6)}; });
+
+    Write(folder, "circle", {24, 24}, Disc({12, 12}, 12));
+    Write(folder, "ring", {24, 24}, Ring({12, 12}, 11));
+    // White with a shadow of its own, so that it stands out on any track.
+    Write(folder, "knob", {32, 32}, [](Vector2 p) {
+        if (Length(p - Vector2{16, 15}) < 12) return Paint{1, 1};
+        return Paint{0, 0.45f * Soft(Length(p - Vector2{16, 16.5f}) - 12, 2)};
+    });
+}
+
+}  // namespace Pictures

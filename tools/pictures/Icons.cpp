@@ -1,0 +1,175 @@
+#include "tools/pictures/Icons.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace Pictures {
+namespace {
+
+constexpr Vector2 kMiddle{12, 12};
+
+Shape Dot(Vector2 center, float radius = 1.25f) {
+    return Disc(center, radius);
+}
+
+Shape Horizon(float y = 20) {
+    return Line({{3, y}, {21, y}});
+}
+
+// An arrow from one point to another, with a head of this length.
+Shape Arrow(Vector2 from, Vector2 to, float head = 3) {
+    const Vector2 back = Normalized(from - to) * head;
+    const Vector2 side{-back.y, back.x};
+    return Union({Line({from, to}), Line({to + back + side, to, to + back - side})});
+}
+
+// The upper half of a sun on the horizon.
+Shape LowSun(float horizon, float radius = 5) {
+    return Arc({12, horizon}, radius, 180, 360);
+}
+
+Shape Crescent(Vector2 center, float radius) {
+    const Vector2 toward = Vector2{0.52f, -0.38f} * radius;
+    return Outline(Without(Disc(center, radius), Disc(center + toward, radius * 0.82f)));
+}
+
+// A core with two arms, seen at a slant.
+Shape Galaxy(Vector2 center, float size) {
+    constexpr float kTilt = -0.5f;
+    constexpr int kSteps = 14;
+    std::vector<Shape> parts{Disc(center, size * 0.2f)};
+    for (const float side : {1.0f, -1.0f}) {
+        std::vector<Vector2> arm;
+        for (int i = 0; i <= kSteps; ++i) {
+            const float t = static_cast<float>(i) / kSteps;
+            const float turn = 3.4f * t;
+            const float reach = side * size * (0.42f + 0.58f * t);
+            const Vector2 flat{reach * std::cos(turn), reach * std::sin(turn) * 0.62f};
+            arm.push_back(center + Vector2{flat.x * std::cos(kTilt) - flat.y * std::sin(kTilt),
+                                           flat.x * std::sin(kTilt) + flat.y * std::cos(kTilt)});
+        }
+        parts.push_back(Line(arm));
+    }
+    return Union(std::move(parts));
+}
+
+Shape Star(Vector2 center, float radius) {
+    std::vector<Vector2> points;
+    for (int i = 0; i < 10; ++i) {
+        const float turn = std::numbers::pi_v<float> * (static_cast<float>(i) / 5 - 0.5f);
+        points.push_back(center + Vector2{std::cos(turn), std::sin(turn)} * (i % 2 == 0 ? radius : radius * 0.5f));
+    }
+    return Polygon(points);
+}
+
+std::vector<Icon> Sky() {
+    const Shape path = Arc({12, 19}, 9, 180, 360);
+    return {
+        {"sun", Union({Ring(kMiddle, 4), Rays(kMiddle, 8, 9.5f, 8)}), {U'\u0541'}},
+        {"sunPath",
+         Union({Arc({12, 19}, 9, 180, 245), Arc({12, 19}, 9, 295, 360), Ring({12, 9}, 3), Horizon()}),
+         {U'\u0542'}},
+        {"sunrise", Union({Horizon(), LowSun(20), Arrow({12, 10}, {12, 3})}), {U'\u0543'}},
+        {"sunset", Union({Horizon(), LowSun(20), Arrow({12, 3}, {12, 10})}), {U'\u0544'}},
+        {"noon", Union({Horizon(), Ring({12, 9}, 4), Rays({12, 9}, 7.5f, 7.6f, 8)}), {U'\u053C'}},
+        {"goldenHour", Union({Ring({12, 9}, 4), Line({{3, 16}, {21, 16}}), Line({{7, 20}, {17, 20}})}), {U'\u0532'}},
+        {"blueHour", Union({Line({{3, 12}, {21, 12}}), Arc({12, 12}, 5, 0, 180), Dot({7, 6}), Dot({16, 5})}), {}},
+        {"twilight",
+         Union({Horizon(), Arc({12, 20}, 4, 180, 360), Arc({12, 20}, 8, 205, 335), Dot({12, 5})}),
+         {U'\u0523'}},
+        {"dawn", Union({Horizon(), Arc({12, 20}, 6, 180, 360), Arrow({12, 10.5f}, {12, 4})}), {U'\u0524'}},
+        {"dusk", Union({Horizon(), Arc({12, 20}, 6, 180, 360), Arrow({12, 4}, {12, 10.5f})}), {U'\u0527'}},
+        {"dayLength", Union({Ring({12, 8}, 4), Arrow({12, 18}, {4, 18}), Arrow({12, 18}, {20, 18})}), {U'\u0525'}},
+        {"moon", Crescent({11.5f, 12.5f}, 8.5f), {U'\u0538'}},
+        {"moonPath",
+         Union({Arc({12, 19}, 9, 180, 240), Arc({12, 19}, 9, 300, 360), Crescent({12, 10}, 4.2f), Horizon()}),
+         {U'\u0539'}},
+        {"moonrise", Union({Horizon(), Crescent({8.5f, 11}, 5.5f), Arrow({18, 15}, {18, 5})}), {U'\u053A'}},
+        {"moonset", Union({Horizon(), Crescent({8.5f, 11}, 5.5f), Arrow({18, 5}, {18, 15})}), {U'\u053B'}},
+        {"moonAge", Union({Crescent({9, 12}, 6), Dot({19, 6}), Dot({19, 12}), Dot({19, 18})}), {U'\u0520'}},
+        {"illumination",
+         Union({Ring(kMiddle, 8), Both(Disc(kMiddle, 8), Box({12, 0}, {24, 24}, 0))}),
+         {U'\u0533', U'\u053D'}},
+        {"milkyWay", Union({Galaxy(kMiddle, 9), Dot({5, 5}), Dot({19, 19})}), {U'\u0537'}},
+        {"milkyWayPath", Union({Horizon(), Galaxy({12, 9.5f}, 7)}), {U'\u0534'}},
+        {"milkyWayRise", Union({Horizon(), Galaxy({8.5f, 10}, 6), Arrow({19, 15}, {19, 5})}), {U'\u0535'}},
+        {"milkyWaySet", Union({Horizon(), Galaxy({8.5f, 10}, 6), Arrow({19, 5}, {19, 15})}), {U'\u0536'}},
+        {"star", Outline(Grown(Star({12, 12.5f}, 8), 0.8f)), {}},
+        {"starFilled", Grown(Star({12, 12.5f}, 8), 1.8f), {}},
+    };
+}
+
+std::vector<Icon> Measures() {
+    return {
+        {"altitude", Union({Horizon(), Line({{4, 20}, {16, 5}}), Arc({4, 20}, 11, 309, 360)}), {U'\u0521'}},
+        {"azimuth", Union({Ring(kMiddle, 9), Line({{12, 7}, {12, 12}, {16, 15}})}), {U'\u0522'}},
+        {"shadowRatio", Union({Line({{8, 4}, {8, 20}, {20, 20}}), Dot({12, 16}), Dot({12, 8}), Dot({16, 12})}), {U'\u053E'}},
+        {"size", Union({Ring(kMiddle, 9), Arrow(kMiddle, {7, 12}, 2), Arrow(kMiddle, {17, 12}, 2)}), {U'\u053F'}},
+        {"duration",
+         Union({Ring({12, 13}, 8), Line({{12, 13}, {12, 9}}), Line({{10, 2.5f}, {14, 2.5f}})}),
+         {U'\u0526'}},
+        {"begin", Union({Line({{4, 5}, {4, 19}}), Arrow({9, 12}, {20, 12}, 4)}), {U'\u0540'}},
+        {"end", Union({Line({{20, 5}, {20, 19}}), Arrow({4, 12}, {15, 12}, 4)}), {U'\u0531'}},
+        {"eye", Union({Outline(Both(Disc({12, 19}, 12), Disc({12, 5}, 12))), Ring(kMiddle, 2.5f)}), {U'\u0545'}},
+        {"compass", Union({Ring(kMiddle, 9), Polygon({{16, 8}, {13.4f, 13.4f}, {8, 16}, {10.6f, 10.6f}})}), {}},
+        {"clock", Union({Ring(kMiddle, 9), Line({{12, 7}, {12, 12}, {15, 14}})}), {}},
+        {"calendar",
+         Union({Outline(Box({4, 5}, {20, 20}, 3)), Line({{4, 10}, {20, 10}}), Line({{8, 3}, {8, 6}}),
+                Line({{16, 3}, {16, 6}}), Dot({8.5f, 15}, 1.5f)}),
+         {}},
+        {"now", Union({Arc(kMiddle, 8, -60, 210), Line({{3.5f, 4}, {4.5f, 8.5f}, {9, 7.5f}}), Dot(kMiddle, 2.5f)}), {}},
+        {"place",
+         Union({Arc({12, 10}, 7, 155, 385), Line({{5.65f, 12.95f}, {12, 21}, {18.35f, 12.95f}}), Ring({12, 10}, 2)}),
+         {}},
+        {"crosshair", Union({Ring(kMiddle, 6), Rays(kMiddle, 6, 9.5f, 4), Dot(kMiddle, 1.5f)}), {}},
+    };
+}
+
+std::vector<Icon> Actions() {
+    return {
+        {"camera", Union({Outline(Box({3, 7}, {21, 19}, 3)), Ring({12, 13}, 3), Line({{9, 5}, {15, 5}})}), {}},
+        {"share", Union({Line({{18, 5}, {6, 12}, {18, 19}}), Dot({18, 5}, 3), Dot({6, 12}, 3), Dot({18, 19}, 3)}), {}},
+        {"settings", Union({Ring(kMiddle, 6), Rays(kMiddle, 7.5f, 9, 8, 3), Dot(kMiddle, 2)}), {}},
+        {"menu", Union({Line({{4, 6}, {20, 6}}), Line({{4, 12}, {20, 12}}), Line({{4, 18}, {20, 18}})}), {}},
+        {"back", Union({Line({{5, 12}, {20, 12}}), Line({{11, 5}, {4, 12}, {11, 19}})}), {}},
+        {"close", Union({Line({{6, 6}, {18, 18}}), Line({{18, 6}, {6, 18}})}), {}},
+        {"check", Line({{5, 13}, {10, 18}, {19, 7}}), {}},
+        {"chevronLeft", Line({{15, 5}, {8, 12}, {15, 19}}), {}},
+        {"chevronRight", Line({{9, 5}, {16, 12}, {9, 19}}), {}},
+        {"chevronUp", Line({{5, 15}, {12, 8}, {19, 15}}), {}},
+        {"chevronDown", Line({{5, 9}, {12, 16}, {19, 9}}), {}},
+        {"plus", Union({Line({{12, 5}, {12, 19}}), Line({{5, 12}, {19, 12}})}), {}},
+        {"minus", Line({{5, 12}, {19, 12}}), {}},
+        {"search", Union({Ring({10.5f, 10.5f}, 6.5f), Line({{15.2f, 15.2f}, {20, 20}})}), {}},
+        {"bell",
+         Union({Line({{4, 17}, {6, 14}, {6, 10}}), Arc({12, 10}, 6, 180, 360),
+                Line({{18, 10}, {18, 14}, {20, 17}, {4, 17}}), Arc({12, 18.5f}, 2, 20, 160)}),
+         {}},
+        {"info", Union({Ring(kMiddle, 9), Line({{12, 11.5f}, {12, 16}}), Dot({12, 7.8f})}), {}},
+        {"help",
+         Union({Ring(kMiddle, 9), Arc({12, 9.7f}, 2.5f, 190, 400), Line({{13.9f, 11.3f}, {12, 13.5f}}),
+                Dot({12, 16.8f})}),
+         {}},
+        {"lock",
+         Union({Outline(Box({5, 11}, {19, 20}, 2.5f)), Arc({12, 8}, 4, 180, 360), Line({{8, 8}, {8, 11}}),
+                Line({{16, 8}, {16, 11}}), Dot({12, 15.5f}, 1.5f)}),
+         {}},
+        {"trash",
+         Union({Line({{4, 6}, {20, 6}}), Line({{9, 3}, {15, 3}}), Line({{6, 6}, {7, 20}, {17, 20}, {18, 6}}),
+                Line({{10, 10}, {10, 16}}), Line({{14, 10}, {14, 16}})}),
+         {}},
+        {"edit", Union({Line({{4, 20}, {5, 15}, {16, 4}, {20, 8}, {9, 19}, {4, 20}}), Line({{13, 7}, {17, 11}})}), {}},
+        {"play", Grown(Polygon({{8, 6}, {18, 12}, {8, 18}}), 1), {}},
+        {"pause", Union({Line({{8, 6}, {8, 18}}, 4), Line({{16, 6}, {16, 18}}, 4)}), {}},
+    };
+}
+
+}  // namespace
+
+std::vector<Icon> Icons() {
+    std::vector<Icon> icons = Sky();
+    for (auto list : {Measures(), Actions()}) icons.insert(icons.end(), list.begin(), list.end());
+    return icons;
+}
+
+}  // namespace Pictures
