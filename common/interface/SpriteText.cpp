@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/interface/HrefAnalyzer.h"
 #include "common/interface/Styles.h"
-#include "common/interface/TagProcessing.h"
+#include "common/interface/TextFitting.h"
 #include "engine/base/Global.h"
 #include "engine/base/Utf8.h"
 #include "engine/math/Rounding.h"
-#include "engine/scene/SceneObject.h"
 #include "engine/text/TextLayout.h"
 #include "engine/text/TextMesh.h"
 
@@ -16,66 +16,47 @@ namespace Tovu::Interface {
 namespace {
 
 using Engine::Global;
+using Engine::TextAlignment;
 using Engine::TextLayout;
 using Engine::TextStyle;
 
 constexpr const char* kMeshName = "TextMeshObject";
-constexpr std::u32string_view kCut = U"...";
-// In pixels: a text must fit a width that was measured for it.
-constexpr float kTolerance = 0.02f;
 
-// Pixels that a text may take; 0 for any number.
-struct Room {
-    float width = 0;
-    float height = 0;
-
-    bool HasWidthFor(const TextLayout& text) const { return width == 0 || text.NaturalWidth() <= width + kTolerance; }
-    bool HasHeightFor(const TextLayout& text) const { return height == 0 || text.Size().y <= height + kTolerance; }
-    // The first line shows even in the lowest control.
-    bool Shows(const TextLayout& text, const TextStyle& style) const {
-        return (style.wraps || HasWidthFor(text)) && (text.Lines().size() == 1 || HasHeightFor(text));
+// How much of a spare width stands left of the text.
+float PartOnTheLeft(SpriteText::HorizontalAlignment alignment) {
+    switch (alignment) {
+        case SpriteText::HorizontalAlignment::Left:
+            return 0;
+        case SpriteText::HorizontalAlignment::Center:
+            return 0.5f;
+        case SpriteText::HorizontalAlignment::Right:
+            break;
     }
-};
-
-// The longest beginning of the text that fits together with "...".
-std::u32string Cut(const std::u32string& text, const std::vector<bool>& isTag, const TextStyle& style, Room room) {
-    std::vector<std::size_t> ends;  // of the text up to each character that shows
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        if (isTag.empty() || !isTag[i]) ends.push_back(i + 1);
-    }
-    const auto candidate = [&](std::size_t end) { return text.substr(0, end).append(kCut); };
-    const auto fits = [&](std::size_t end) {
-        return room.Shows(TextLayout(Engine::ToUtf8(candidate(end)), style), style);
-    };
-    const auto tooLong = std::partition_point(ends.begin(), ends.end(), fits);
-    return ends.empty() ? std::u32string() : candidate(tooLong == ends.begin() ? ends.front() : tooLong[-1]);
+    return 1;
 }
 
-// Writes out where the lines break. A space gives way to the line feed, so that what follows keeps its place.
-void BreakLines(std::u32string& text, const TextStyle& style) {
-    const TextLayout layout(Engine::ToUtf8(text), style);
-    for (std::size_t i = layout.Lines().size(); i-- > 1;) {
-        const auto begin = static_cast<std::size_t>(layout.Lines()[i].begin);
-        char32_t& last = text[begin - 1];
-        if (last == U'\n') continue;
-        if (last == U' ' || last == U'\t') {
-            last = U'\n';
-        } else {
-            text.insert(begin, 1, U'\n');
-        }
+std::u32string WithSpacesForTabs(const std::string& text, int tabSize) {
+    std::u32string characters = Engine::ToCodePoints(text);
+    const std::u32string spaces(static_cast<std::size_t>(std::max(0, tabSize)), U' ');
+    for (std::size_t tab = 0; (tab = characters.find(U'\t', tab)) != characters.npos; tab += spaces.size()) {
+        characters.replace(tab, 1, spaces);
     }
+    return characters;
 }
 
-std::string WithSpacesForTabs(const std::string& text, int tabSize) {
-    std::string result;
-    for (const char c : text) {
-        if (c == '\t') {
-            result.append(static_cast<std::size_t>(std::max(0, tabSize)), ' ');
-        } else {
-            result += c;
-        }
+// The boxes of all characters that show, from the text's upper left corner.
+std::vector<Engine::Rect> BoxesOf(const TextLayout& layout, const std::vector<bool>& isTag) {
+    std::vector<Engine::Rect> boxes;
+    std::size_t line = 0;
+    for (int i = 0; i < layout.Length(); ++i) {
+        if (isTag[static_cast<std::size_t>(i)]) continue;
+        while (line + 1 < layout.Lines().size() && layout.Lines()[line + 1].begin <= i) ++line;
+        const Engine::TextLine& own = layout.Lines()[line];
+        const float left = layout.Cursor(i).x;
+        const float right = i + 1 < own.end ? layout.Cursor(i + 1).x : own.right;
+        boxes.push_back({left, own.top, right - left, own.height});
     }
-    return result;
+    return boxes;
 }
 
 }  // namespace
@@ -93,7 +74,7 @@ void SpriteText::SetText(const std::string& value) {
 
 void SpriteText::SetBaseCharacterSize(float size) {
     characterSize_ = size;
-    if (size >= minCharacterSize) SetRealCharacterSize(size);
+    SetRealCharacterSize(size);
 }
 
 void SpriteText::SetCharacterSizeTag(const std::string& tag) {
@@ -133,7 +114,7 @@ TextStyle SpriteText::StyleOf(float characterSize) const {
             .bold = fontStyle.bold,
             .italic = fontStyle.italic,
             .hasTags = richText,
-            .alignment = static_cast<Engine::TextAlignment>(horizontalAlignment),
+            .alignment = static_cast<TextAlignment>(horizontalAlignment),
             .lineSpacing = lineSpacing};
 }
 
@@ -168,17 +149,18 @@ void SpriteText::OnLayout() {
         Restart();
         LayoutText();
     }
-    const float side = horizontalAlignment == HorizontalAlignment::Left    ? -0.5f
-                       : horizontalAlignment == HorizontalAlignment::Right ? 0.5f
-                                                                           : 0.0f;
-    TextMesh().Object().SetLocalPosition({size_.x * side, 0, 0});
+    TextMesh().Object().SetLocalPosition({size_.x * (PartOnTheLeft(horizontalAlignment) - 0.5f), 0, 0});
     finalColor_ = color.WithAlpha(color.a * FinalAlpha());
     TextMesh().SetColor(finalColor_);
 }
 
 void SpriteText::LayoutText() {
     if (!needsLayout_) return;
-    IsArranged() ? Arrange() : ArrangeSimply();
+    auto* analyzer = Object().Get<HrefAnalyzer>();
+    if (analyzer) analyzer->ClearHrefs();
+    displayString_.clear();
+    realSize_ = {};
+    IsArranged() ? Arrange(analyzer) : ArrangeSimply();
     UpdateMesh();
     needsLayout_ = false;
     arrangedSize_ = expected_size(parent());
@@ -187,49 +169,89 @@ void SpriteText::LayoutText() {
 
 void SpriteText::ArrangeSimply() {
     displayString_ = text_;
-    realSize_ = text_.empty() ? Vector2{} : TextLayout(text_, StyleOf(realCharacterSize_)).Size() / PixelScale();
+    if (!text_.empty()) realSize_ = TextLayout(text_, StyleOf(realCharacterSize_)).Size() / PixelScale();
     if (IsSimple || truncateMode == TruncateMode::Resize) DesignSize = realSize_;
 }
 
-void SpriteText::Arrange() {
-    displayString_.clear();
-    realSize_ = {};
+void SpriteText::Arrange(HrefAnalyzer* analyzer) {
     const float scale = PixelScale();
     const Vector2 own = expected_size(parent());
-    Room room{expectedWidth_ != 0 ? expectedWidth_ * scale : own.x, 0};
+    TextRoom room{expectedWidth_ != 0 ? expectedWidth_ * scale : own.x, 0};
     if (HasVerticalLimit) room.height = expectedHeight_ != 0 ? expectedHeight_ * scale : own.y;
 
-    if (font && !text_.empty() && room.width >= 0 && (room.height > 0 || !HasVerticalLimit)) {
-        const std::u32string plain = Engine::ToCodePoints(WithSpacesForTabs(text_, tabSize));
-        TagProcessing::TagProcessingResult text;
-        if (richText) {
-            text = TagProcessing::Process(plain);
-        } else {
-            text.StringWithoutNonSceneTags = plain;
-        }
-        std::u32string& display = text.StringWithoutNonSceneTags;
-
-        const std::string whole = Engine::ToUtf8(display);
-        const auto wrappingStyle = [&] {
-            TextStyle style = StyleOf(realCharacterSize_).WithWidth(multiline ? room.width : 0);
-            style.wraps = multiline;
-            return style;
-        };
-        const auto isTooBig = [&] {
-            const TextLayout layout(whole, wrappingStyle());
-            return multiline ? !room.HasHeightFor(layout) : !room.HasWidthFor(layout);
-        };
-        while (minCharacterSize > 0 && realCharacterSize_ - 1 >= minCharacterSize && isTooBig()) --realCharacterSize_;
-
-        const TextStyle style = wrappingStyle();
-        if (!room.Shows(TextLayout(whole, style), style)) {
-            display = Cut(display, text.IsTagMapWithoutNonSceneTags, style, room);
-        }
-        if (multiline) BreakLines(display, style);
-        displayString_ = Engine::ToUtf8(display);
-        realSize_ = TextLayout(displayString_, StyleOf(realCharacterSize_)).Size() / scale;
-    }
+    const bool hasRoom = room.width >= 0 && (room.height > 0 || !HasVerticalLimit);
+    if (font && hasRoom && !text_.empty()) Fill(room, analyzer);
     if (!HasVerticalLimit || (ShouldResizeToFit && realSize_.y > 0)) DesignSize.y = realSize_.y;
+    if (analyzer && !analyzer->Hrefs().empty()) PlaceHrefs(*analyzer);
+}
+
+void SpriteText::Fill(TextRoom room, HrefAnalyzer* analyzer) {
+    std::u32string plain = WithSpacesForTabs(text_, tabSize);
+    TagProcessing::TagProcessingResult text;
+    if (richText) {
+        text = TagProcessing::Process(plain);
+    } else {
+        text.IsTagMapWithoutNonSceneTags.resize(plain.size());
+        text.StringWithoutNonSceneTags = std::move(plain);
+    }
+
+    const auto wrapping = [&] {
+        TextStyle style = StyleOf(realCharacterSize_).WithWidth(multiline ? room.width : 0);
+        style.wraps = multiline;
+        return style;
+    };
+    while (minCharacterSize > 0 && realCharacterSize_ - 1 >= minCharacterSize &&
+           IsTooBig(text.StringWithoutNonSceneTags, wrapping(), room)) {
+        --realCharacterSize_;
+    }
+    CutToFit(text, wrapping(), room);
+    const std::vector<int> inserted = multiline ? BreakLines(text, wrapping()) : std::vector<int>();
+
+    isTag_ = std::move(text.IsTagMapWithoutNonSceneTags);
+    displayString_ = Engine::ToUtf8(text.StringWithoutNonSceneTags);
+    realSize_ = TextLayout(displayString_, StyleOf(realCharacterSize_)).Size() / PixelScale();
+    if (!analyzer) return;
+    analyzer->SetHrefs(std::move(text.Hrefs));
+    for (const int index : inserted) {
+        const auto tags = std::count(isTag_.begin(), isTag_.begin() + index, true);
+        analyzer->FixHrefsForSymbolInsert(index, index - static_cast<int>(tags));
+    }
+}
+
+// --- Links
+
+void SpriteText::PlaceHrefs(HrefAnalyzer& analyzer) const {
+    const TextLayout layout(displayString_, StyleOf(realCharacterSize_));
+    const Vector2 spare = expected_size(parent()) - layout.Size();
+    std::vector<Engine::Rect> boxes = BoxesOf(layout, isTag_);
+    for (Engine::Rect& box : boxes) {
+        box.x += spare.x * PartOnTheLeft(horizontalAlignment);
+        box.y += spare.y / 2;
+    }
+    analyzer.PrepareHrefs(boxes);
+    analyzer.ColorizeAllHrefs();
+}
+
+void SpriteText::ColorizeHref(const TagProcessing::HrefInfo& href, bool updateMesh) {
+    const auto* analyzer = Object().Get<HrefAnalyzer>();
+    if (!analyzer) return;
+    const std::string color = analyzer->GetColorString(href);
+    std::size_t at = 0;
+    for (int i = 0; i < href.StartInTextWithSceneTags + TagProcessing::kColorOffset; ++i) {
+        if (at >= displayString_.size()) return;  // the link was cut off
+        Engine::NextCodePoint(displayString_, at);
+    }
+    if (at + color.size() > displayString_.size()) return;
+    displayString_.replace(at, color.size(), color);
+    if (updateMesh) UpdateMesh();
+}
+
+void SpriteText::ColorizeByTag(const std::function<Engine::Color(const std::string&)>& colorByKey) {
+    Colored::ColorizeByTag(colorByKey);
+    if (auto* analyzer = Object().Get<HrefAnalyzer>()) {
+        analyzer->ColorizeAllHrefs();
+        UpdateMesh();
+    }
 }
 
 // --- Mesh
@@ -245,7 +267,7 @@ Engine::TextMesh& SpriteText::TextMesh() {
 void SpriteText::UpdateMesh() {
     Engine::TextMesh& mesh = TextMesh();
     mesh.SetStyle(StyleOf(realCharacterSize_));
-    mesh.SetAnchor(static_cast<Engine::TextAlignment>(horizontalAlignment));
+    mesh.SetAnchor(static_cast<TextAlignment>(horizontalAlignment));
     mesh.SetText(displayString_);
 }
 

@@ -4,6 +4,8 @@
 #include <string_view>
 
 #include "common/interface/Control.h"
+#include "common/interface/TagProcessing.h"
+#include "engine/base/Event.h"
 #include "engine/text/TextStyle.h"
 
 namespace Engine {
@@ -12,11 +14,18 @@ class TextMesh;
 
 namespace Tovu::Interface {
 
+class HrefAnalyzer;
+struct TextRoom;
+
 // What happens to a text that does not suit its control.
 enum class TruncateMode {
     Truncate,  // wraps it, then shrinks it, then cuts it
     Resize,    // the control takes the text's size
     DoNothing
+};
+
+struct OpenHrefEventsArg {
+    std::string Href;
 };
 
 // A text in its control:
@@ -78,6 +87,18 @@ public:
 
     Engine::TextMesh& TextMesh();
 
+    // --- Links, when there is a HrefAnalyzer on the same object
+
+    using HrefEvent = Engine::Event<SpriteText&, const OpenHrefEventsArg&>;
+    HrefEvent OpenHref;   // a tap
+    HrefEvent PressHref;  // a long press, instead of the tap
+    HrefEvent DownHref;
+    HrefEvent UpHref;
+
+    // Gives a link the colour of its state.
+    void ColorizeHref(const TagProcessing::HrefInfo& href, bool updateMesh);
+    void ColorizeByTag(const std::function<Engine::Color(const std::string&)>& colorByKey) override;
+
     void Layout(const Control* parent) override;
     void OnLayout() override;
 
@@ -88,11 +109,14 @@ protected:
 private:
     bool IsArranged() const { return !IsSimple && truncateMode == TruncateMode::Truncate; }
     Engine::TextStyle StyleOf(float characterSize) const;
-    void Arrange();
     void ArrangeSimply();
+    void Arrange(HrefAnalyzer* analyzer);
+    void Fill(TextRoom room, HrefAnalyzer* analyzer);
+    void PlaceHrefs(HrefAnalyzer& analyzer) const;
 
     std::string text_;
     std::string displayString_;
+    std::vector<bool> isTag_;  // for each of its characters, once it was arranged
     std::string characterSizeTag_;
     float characterSize_ = 16;
     float realCharacterSize_ = 16;
