@@ -21,6 +21,7 @@ struct PlainMaterial {
 }  // namespace
 
 void SpriteBase::OnCreate() {
+    Colored::OnCreate();
     Renderer();
 }
 

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "engine/math/Color.h"
 
@@ -13,11 +14,18 @@ class SceneObject;
 namespace Tovu::Interface::UIUtils {
 
 using ColorByKey = std::function<Engine::Color(const std::string& tag)>;
+using FontSizeByKey = std::function<int(const std::string& tag)>;
 
 // Inactive objects are included.
 void ColorizeRecursively(Engine::SceneObject& root, const ColorByKey& colorByKey);
 
+// The base sizes of all texts that have a tag for it.
+void ChangeFontRecursively(Engine::SceneObject& root, const FontSizeByKey& fontSizeByKey);
+
 // With the present colour mode.
 void ChangeStyleRecursively(Engine::SceneObject& root);
+
+// Colours the links of a text for a control that cannot follow touches on them.
+std::string ColorizeHrefs(std::string_view text, const ColorByKey& colorByKey);
 
 }  // namespace Tovu::Interface::UIUtils
