@@ -13,13 +13,12 @@ bool IsThere() {
     return driver && std::string_view(driver) != "offscreen" && std::string_view(driver) != "dummy";
 }
 
-void Open(const std::string& link) {
-    if (!IsThere()) return;
-    for (const std::string_view kind : {"https://", "http://", "mailto:"}) {
-        if (!link.starts_with(kind)) continue;
-        if (SDL_OpenURL(link.c_str()) != 0) Log::Error(std::string("Person.Open: ") + SDL_GetError());
-        return;
-    }
+bool Open(const std::string& link) {
+    const bool isKnown = link.starts_with("https://") || link.starts_with("http://") || link.starts_with("mailto:");
+    if (!IsThere() || !isKnown) return false;
+    if (SDL_OpenURL(link.c_str()) == 0) return true;
+    Log::Error(std::string("Person.Open: ") + SDL_GetError());
+    return false;
 }
 
 void MinimiseWindow() {

@@ -6,8 +6,8 @@
 namespace Engine::Person {
 
 bool IsThere();
-// In the desktop's browser or mail program; other kinds of links open nothing.
-void Open(const std::string& link);
+// In the desktop's browser or mail program; false for other kinds of links, which open nothing.
+bool Open(const std::string& link);
 void MinimiseWindow();
 
 }  // namespace Engine::Person

@@ -32,8 +32,9 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(DeviceFacts, packageName, platfo
 namespace {
 
 constexpr std::size_t kCallsKept = 1000;
-const std::string kFineLocation = "android.permission.ACCESS_FINE_LOCATION";
-const std::string kCoarseLocation = "android.permission.ACCESS_COARSE_LOCATION";
+constexpr std::size_t kLongestTextShown = 300;
+constexpr const char* kFineLocation = "android.permission.ACCESS_FINE_LOCATION";
+constexpr const char* kCoarseLocation = "android.permission.ACCESS_COARSE_LOCATION";
 
 // The answer has arrived when this returns, so that the same run gives the same frames.
 void AnswerFromAnotherThread(std::string_view place, const std::function<void()>& answer) {
@@ -109,8 +110,14 @@ struct SimulatedDevice::Parts {
                     device.ask("Allow this application to use" + Describe(names) + "?", {"Allow", "Not now", "Refuse"});
                 given = choice < 0 ? PermissionAnswer::Cancelled : static_cast<PermissionAnswer>(choice);
             }
-            if (given == PermissionAnswer::Granted) memory.granted.insert(names.begin(), names.end());
-            if (given == PermissionAnswer::Denied) memory.refused.insert(names.begin(), names.end());
+            for (const std::string& name : names) {
+                if (given == PermissionAnswer::Granted) {
+                    memory.granted.insert(name);
+                    memory.refused.erase(name);
+                } else if (given == PermissionAnswer::Denied) {
+                    memory.refused.insert(name);
+                }
+            }
             memory.Save();
             return given;
         }
@@ -234,19 +241,23 @@ struct SimulatedDevice::Parts {
         void Mail(const std::string& subject, const std::string& text, const std::string& addressee,
                   const std::string& attachment) override {
             device.Record("ShareSheet.Mail", {subject, text, addressee, attachment});
+            device.Show("Mail to " + addressee, {subject, text, attachment});
         }
         void Open(const std::string& subject, const std::string& text, const std::string& attachment,
                   const std::string& contentType) override {
             device.Record("ShareSheet.Open", {subject, text, attachment, contentType});
+            device.Show("Share", {subject, text, attachment});
         }
         bool OpenNetwork(const std::string& network, const std::string& text, const std::string& attachment,
                          const std::string& contentType) override {
             device.Record("ShareSheet.OpenNetwork", {network, text, attachment, contentType});
+            device.Show("Share through " + network, {text, attachment});
             return device.answers.networkPanelOpens;
         }
         void SaveToGallery(const std::string& title, const std::string& description, const std::string& album,
                            const std::string& picture, std::function<void(int)> answer) override {
             device.Record("ShareSheet.SaveToGallery", {title, description, album, picture});
+            device.Show("Save to the gallery", {title, description, picture});
             device.Later([this, answer = std::move(answer)] { answer(device.answers.gallery); });
         }
     };
@@ -258,7 +269,7 @@ struct SimulatedDevice::Parts {
 
         void OpenLink(const std::string& link) override {
             device.Record("SystemActions.OpenLink", {link});
-            Person::Open(link);
+            if (!Person::Open(link)) device.Show("This link opens on a phone", {link});
         }
         void OpenSettings() override {
             device.Record("SystemActions.OpenSettings", {});
@@ -371,6 +382,17 @@ void SimulatedDevice::BeginFrame() {
 void SimulatedDevice::Record(std::string name, std::vector<std::string> arguments) {
     calls_.push_back({std::move(name), std::move(arguments)});
     if (calls_.size() > kCallsKept) calls_.pop_front();
+}
+
+void SimulatedDevice::Show(std::string title, const std::vector<std::string>& lines) {
+    if (!ask) return;
+    for (const std::string& line : lines) {
+        if (line.empty()) continue;
+        std::size_t end = std::min(line.size(), kLongestTextShown);
+        while (end < line.size() && (line[end] & 0xC0) == 0x80) --end;  // whole characters
+        title += "\n" + line.substr(0, end) + (end < line.size() ? "…" : "");
+    }
+    Later([this, text = std::move(title)] { WithApplicationPaused([&] { ask(text, {"Close"}); }); });
 }
 
 Quaternion SimulatedDevice::Attitude(float azimuth, float altitude, float roll) {

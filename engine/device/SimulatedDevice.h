@@ -78,6 +78,8 @@ private:
     struct Parts;
 
     void Record(std::string name, std::vector<std::string> arguments);
+    // What another application of the phone would show.
+    void Show(std::string title, const std::vector<std::string>& lines);
     // Between two frames.
     void Later(std::function<void()> work) { later_.push_back(std::move(work)); }
     void BeginFrame();

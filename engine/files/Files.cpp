@@ -12,6 +12,7 @@
 #include <filesystem>
 
 #include "engine/base/Global.h"
+#include "engine/base/Utf8.h"
 
 namespace Engine::Files {
 namespace {
@@ -77,25 +78,6 @@ timespec ToTimespec(Clock::TimePoint time) {
 bool StampNow(int file) {
     const timespec times[] = {{0, UTIME_OMIT}, ToTimespec(Global<Clock>().Utc())};
     return futimens(file, times) == 0;
-}
-
-void AppendUtf8(std::string& text, std::uint32_t c) {
-    const auto tail = [&](int shift) { text += static_cast<char>(0x80 | ((c >> shift) & 0x3F)); };
-    if (c < 0x80) {
-        text += static_cast<char>(c);
-    } else if (c < 0x800) {
-        text += static_cast<char>(0xC0 | c >> 6);
-        tail(0);
-    } else if (c < 0x10000) {
-        text += static_cast<char>(0xE0 | c >> 12);
-        tail(6);
-        tail(0);
-    } else {
-        text += static_cast<char>(0xF0 | c >> 18);
-        tail(12);
-        tail(6);
-        tail(0);
-    }
 }
 
 std::string FromUtf16(std::string_view bytes, bool bigEndian) {

@@ -6,6 +6,7 @@
 #include "engine/device/DeviceServices.h"
 #include "engine/device/OrientationSensors.h"
 #include "engine/device/ServiceKits.h"
+#include "engine/device/ShareSheet.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/device/SystemActions.h"
 #include "engine/files/Files.h"
@@ -170,6 +171,15 @@ TEST_F(DeviceTest, CallsAreRecorded) {
         {"SystemActions.OpenLink", {"https://example.org/?a=$(b)"}},
     };
     EXPECT_EQ(Global<SimulatedDevice>().Calls(), expected);
+
+    std::string shown;
+    Global<SimulatedDevice>().ask = [&](const std::string& text, const auto&) {
+        shown += text;
+        return 0;
+    };
+    services_->sharing.Open("Eclipse", std::string(299, 'x') + "éé", "", "text/plain");
+    Frame();
+    EXPECT_EQ(shown, "Share\nEclipse\n" + std::string(299, 'x') + "…");
 
     Global<SimulatedDevice>().OpenApplication("sample://a");
     EXPECT_EQ(services_->system.LaunchLink(), "sample://a");
