@@ -1,6 +1,8 @@
 #include "common/interface/templates/Pictures.h"
 
-#include "common/interface/SpriteBase.h"
+#include <fmt/format.h>
+
+#include "common/interface/Sprite9.h"
 
 namespace Tovu::Interface {
 
@@ -11,6 +13,32 @@ Engine::Template MakeIcon(const IconOptions& options) {
         icon.roundPixel = true;
         icon.textureName = options.picture;
         icon.colorTag = options.colorTag;
+    };
+}
+
+Engine::Template MakeBox(const BoxOptions& options) {
+    return [options](Engine::SceneObject& object) {
+        auto& box = object.Add<Sprite9>();
+        box.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        box.colorTag = options.colorTag;
+        if (options.radius == 0) {
+            box.uv_size = {1, 1};
+            return;
+        }
+        box.textureName = fmt::format("{}{}", options.isFrame ? "frame" : "box", options.radius);
+        box.SetBorders(static_cast<float>(options.radius));
+    };
+}
+
+Engine::Template MakeShadow() {
+    return [](Engine::SceneObject& object) {
+        constexpr float kReach = 12;
+        auto& shadow = object.Add<Sprite9>();
+        shadow.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        shadow.BorderMin = {-kReach, -kReach - 4};
+        shadow.BorderMax = {-kReach, -kReach + 4};
+        shadow.textureName = "shadow";
+        shadow.SetBorders(2 * kReach);
     };
 }
 
