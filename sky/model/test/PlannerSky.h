@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "astronomy/mechanics/AstroDate.h"
+#include "sky/model/MilkyWayObject.h"
+#include "sky/model/PlanetNavigator.h"
+#include "sky/model/SolarConstructor.h"
+
+namespace Tovu::Sky {
+
+// What a planner works with: the bodies, and an observer on the Earth.
+struct PlannerSky {
+    static const std::vector<Data::Planet>& Records() {
+        static const std::vector<Data::Planet> records = [] {
+            std::vector<Data::Planet> made;
+            const auto add = [&](int id, const char* name, std::optional<int> parent, double radius) {
+                Data::Planet& planet = made.emplace_back();
+                planet.Id = id;
+                planet.Name = name;
+                planet.ParentId = parent;
+                planet.Radius = radius;
+            };
+            add(0, "Sun", {}, 696300);
+            add(3, "Earth", 0, 6378.14);
+            add(31, "Moon", 3, 1737);
+            add(2, "Venus", 0, 6051.8);
+            add(6, "Saturn", 0, 58232);
+            return made;
+        }();
+        return records;
+    }
+    static std::shared_ptr<PlanetSolarObject> Create(int id) {
+        return SolarConstructor::CreatePlanetObject(id, [](int wanted) -> std::optional<Data::Planet> {
+            for (const Data::Planet& planet : Records()) {
+                if (planet.Id == wanted) return planet;
+            }
+            return std::nullopt;
+        });
+    }
+
+    std::shared_ptr<PlanetSolarObject> earth = Create(3);
+    std::shared_ptr<PlanetSolarObject> moon = Create(31);
+    std::shared_ptr<SunSolarObject> sun = std::dynamic_pointer_cast<SunSolarObject>(Create(0));
+
+    PlanetNavigator At(double latitude, double longitude, double altitude = 0) const {
+        return {earth, LocationService::Location(latitude, longitude, altitude)};
+    }
+    static double Utc(int year, int month, int day, int hour = 0, int minute = 0, int second = 0) {
+        return Astronomy::AstroDate(year, month, day, hour, minute, second, {}).JulianDate();
+    }
+};
+
+}  // namespace Tovu::Sky
