@@ -1,0 +1,108 @@
+#include "common/interface/Spinner.h"
+
+#include <cmath>
+
+#include "common/interface/test/InterfaceFixture.h"
+
+namespace Tovu::Interface {
+namespace {
+
+// A reel of 100 x 160 points.
+class SpinnerTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        reel = &Make<Spinner>(*root, "reel", {100, 160});
+        reel->SetMouseControl(true);
+        reel->SetForcedScaleRecursive(1);
+        Frame();
+    }
+    // Down at the middle, then up at this many points a frame.
+    void Fling(float step, int frames) {
+        Press({0, -50});
+        for (int i = 1; i <= frames; ++i) MoveTo({0, -50 + step * static_cast<float>(i)});
+        Lift();
+    }
+    double Rest() {
+        for (double last = std::nan(""); last != reel->SliderPos(); Frame(10)) last = reel->SliderPos();
+        return reel->SliderPos();
+    }
+
+    Spinner* reel = nullptr;
+};
+
+TEST_F(SpinnerTest, ComesToRestOnAStep) {
+    reel->discretization = 10;
+    struct Case {
+        double from;
+        double to;
+    };
+    for (const Case& c : {Case{23.5, 20}, {29.2, 30}, {20.9, 20}, {-3, -10}, {-0.5, 0}}) {
+        reel->SetSliderPos(c.from);
+        EXPECT_EQ(reel->InertionTarget(), c.to);
+        EXPECT_EQ(Rest(), c.to) << c.from;
+    }
+}
+
+TEST_F(SpinnerTest, AFlingIsBrakedEvenly) {
+    Fling(10, 10);  // 600 a second
+    const double released = reel->SliderPos();
+    EXPECT_NEAR(reel->SliderSpeed(), 600, 20);
+    Frame(30);
+    EXPECT_NEAR(reel->SliderSpeed(), 300, 20);
+    // From 600 down to 100, where the brake lets go: (600 + 100) / 2 for 5/6 of a second.
+    EXPECT_NEAR(Rest() - released, 291, 12);
+}
+
+TEST_F(SpinnerTest, AShortDragGivesNoSpeedAndATapStopsTheReel) {
+    Fling(5, 3);  // the limit is 16 pixels here
+    EXPECT_EQ(reel->SliderSpeed(), 0);
+    Fling(10, 10);
+    Frame(10);
+    EXPECT_GT(reel->SliderSpeed(), 0);
+    Press({0, 0});
+    const double stopped = reel->SliderPos();
+    MoveTo({0, 3});
+    Lift();
+    Frame(20);
+    EXPECT_NEAR(reel->SliderPos(), stopped, 3);
+    EXPECT_EQ(reel->SliderSpeed(), 0);
+}
+
+TEST_F(SpinnerTest, GivesWayBeyondABoundAndComesBack) {
+    reel->physicsType = Spinner::PhysicsType::BORDER_SLOWDOWN;
+    reel->minimalPos = 0;
+    reel->maximalPos = 1000;
+    reel->SetSliderPos(-40);
+    Press({0, 0});
+    const double before = reel->SliderPos();
+    MoveTo({0, -8});
+    EXPECT_NEAR(reel->SliderPos() - before, -2, 0.1);
+    reel->SetSliderPos(-80);
+    MoveTo({0, -16});
+    EXPECT_EQ(reel->SliderPos(), -80);
+    Frame(20);
+    Lift();
+    Frame(6);
+    EXPECT_LT(reel->SliderPos(), -20);
+    Frame(10);
+    EXPECT_EQ(reel->SliderPos(), 0);
+}
+
+TEST_F(SpinnerTest, RunsIntoABoundWithoutPassingIt) {
+    reel->maximalPos = 150;
+    for (const auto physics : {Spinner::PhysicsType::SLOWDOWN, Spinner::PhysicsType::INFINITE_INNERTION,
+                               Spinner::PhysicsType::BORDER_SLOWDOWN}) {
+        reel->physicsType = physics;
+        reel->SetSliderPos(0);
+        double highest = 0;
+        const auto token =
+            reel->OnUpdated.Subscribe([&](Spinner&, double pos, double) { highest = std::max(highest, pos); });
+        Fling(10, 10);
+        EXPECT_NEAR(Rest(), 150, 1e-9) << static_cast<int>(physics);
+        EXPECT_LE(highest, 150.001);
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
