@@ -158,6 +158,13 @@ Engine::Rect SpriteBase::Part() {
     return {0, 0, whole.x, whole.y};
 }
 
+Engine::Rect SpriteBase::UvRect() {
+    const Vector2 whole = ScaledUVSize() / uvScale_;
+    const Engine::Rect part = Part();
+    if (whole.x == 0 || whole.y == 0) return {0, 0, 1, 1};
+    return {part.x / whole.x, 1 - part.Top() / whole.y, part.width / whole.x, part.height / whole.y};
+}
+
 void SpriteBase::BuildGrid(std::span<const GridLine> columns, std::span<const GridLine> rows) {
     const Vector2 whole = ScaledUVSize();
     std::vector<Engine::Vector3> positions;

@@ -55,6 +55,8 @@ public:
     // Shows the same part of the same texture as another sprite.
     void CopyUV(const SpriteBase& sprite);
 
+    // The part in fractions of the texture, y up.
+    Engine::Rect UvRect();
     // The size in texels of what is loaded, which the part is compared with.
     virtual Vector2 ScaledUVSize();
     virtual void UpdateMesh() = 0;

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+namespace Engine {
+class Font;
+class Mesh;
+class Texture;
+}  // namespace Engine
+
+// Texts as meshes of their own, for labels that lie on a drum or on a globe.
+namespace Tovu::POIMeshBuilder {
+
+// The texture holds the glyphs; the mesh fits it for as long as somebody keeps it.
+struct TextLabel {
+    std::shared_ptr<Engine::Mesh> mesh;
+    std::shared_ptr<Engine::Texture> texture;
+};
+
+// Flat and centred on the origin, one unit a pixel of the font, with a quad for each glyph.
+TextLabel BuildPlainTextMesh(std::string_view text, const Engine::Font& font, int fontSize);
+
+// Bends a flat mesh onto a cylinder around the x axis; its middle comes to stand at this angle, 0 is the front.
+void MakeCylindricalMesh(float angleDeg, float radius, Engine::Mesh& textMesh);
+
+}  // namespace Tovu::POIMeshBuilder

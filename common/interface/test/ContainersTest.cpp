@@ -1,0 +1,70 @@
+#include "common/interface/FadeClippingPanel.h"
+#include "common/interface/SafeZoneControl.h"
+#include "common/interface/ScalingPanel.h"
+#include "common/interface/test/InterfaceFixture.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using ContainersTest = InterfaceTest;
+using Engine::Global;
+
+TEST_F(ContainersTest, SafeZonesInsetOnlyWhereTheParentReachesTheEdge) {
+    // Lying on its side, with the notch at the left.
+    Global<Engine::Screen>().Set(2000, 1000, 480, {.top = 0, .right = 0, .bottom = 33, .left = 110});
+    auto& panel = Make<Control>(*root, "panel");
+    auto& safe = Make<SafeZoneControl>(panel, "safe");
+    panel.Anchor = safe.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    safe.forcedScale = 3;
+    Frame();
+    // The design takes 36 of 44 parts of a notch.
+    EXPECT_EQ(safe.BorderMin, Vector2(30, 11));
+    EXPECT_EQ(safe.BorderMax, Vector2(0, 0));
+    EXPECT_EQ(safe.size(), Vector2(1910, 967));
+
+    panel.BorderMin.x = 1;
+    Frame();
+    EXPECT_EQ(safe.BorderMin, Vector2(0, 11));
+    safe.forcedLeftSafeZone = SafeZoneControl::ForcedState::ForcedEnabled;
+    safe.forcedBottomSafeZone = SafeZoneControl::ForcedState::ForcedDisabled;
+    Frame();
+    EXPECT_EQ(safe.BorderMin, Vector2(30, 0));
+}
+
+struct TouchCounter : Control {
+    int clicks = 0;
+    TouchCounter() { SetMouseControl(true); }
+    void OnClick(Vector2) override { ++clicks; }
+};
+
+TEST_F(ContainersTest, EverythingBelowAScalingPanelIsStretched) {
+    auto& panel = Make<ScalingPanel>(*root, "panel", {300, 100}, {50, 0});
+    panel.InitialSize = {200, 50};
+    auto& child = Make<Control>(panel, "child", {40, 40}, {100, 0});
+    auto& grandchild = Make<TouchCounter>(child, "grandchild", {10, 10}, {0, 20});
+    Frame();
+    EXPECT_EQ(panel.size(), Vector2(300, 100));
+    EXPECT_EQ(panel.Object().LocalScale(), Engine::Vector3(1.5f, 2, 1));
+    EXPECT_EQ(child.Object().Position().XY(), Vector2(200, 0));
+    EXPECT_EQ(grandchild.Object().Position().XY(), Vector2(200, 40));
+
+    Tap({193, 31});  // inside 15 x 20 pixels around (200, 40)
+    EXPECT_EQ(grandchild.clicks, 1);
+    Tap({150, 20});  // where it would be without the scale
+    EXPECT_EQ(grandchild.clicks, 1);
+
+    panel.DesignSize = {400, 50};
+    Frame();
+    EXPECT_EQ(grandchild.Object().Position().XY(), Vector2(250, 20));
+}
+
+TEST_F(ContainersTest, FadesAreMeasuredInPoints) {
+    auto& panel = Make<FadeClippingPanel>(*root, "panel", {100, 100});
+    panel.forcedScale = 2;
+    panel.topFade = 10;
+    panel.leftFade = 4;
+    EXPECT_EQ(panel.Fade(), (Engine::FadeWidths{.left = 8, .bottom = 0, .right = 0, .top = 20}));
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
