@@ -7,6 +7,8 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "engine/base/Global.h"
+#include "engine/device/Clipboard.h"
 #include "engine/input/Input.h"
 
 namespace Engine {
@@ -20,6 +22,14 @@ constexpr float kStickDeadZone = 0.15f;
 
 [[noreturn]] void Fail(const std::string& what) {
     throw std::runtime_error(what + " (" + SDL_GetError() + ").");
+}
+
+void ShareClipboard() {
+    Global<Clipboard>().read = [] {
+        const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+        return std::string(text ? text.get() : "");
+    };
+    Global<Clipboard>().write = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
 }
 
 std::optional<Key> KeyOf(const SDL_Keysym& key) {
@@ -127,7 +137,9 @@ Window::Window(const Setup& setup) : handles_(std::make_unique<Handles>()) {
     if (!handles_->window) Fail("The window could not be opened");
     handles_->context = SDL_GL_CreateContext(handles_->window);
     if (!handles_->context) Fail("The display offers no OpenGL ES 3.0");
-    if (!setup.headless) SDL_GL_SetSwapInterval(1);
+    if (setup.headless) return;
+    SDL_GL_SetSwapInterval(1);
+    ShareClipboard();
 }
 
 Window::~Window() = default;
@@ -220,6 +232,7 @@ void Window::ReadEvents(Input& input) {
                 break;
         }
     }
+    input.SetShift((SDL_GetModState() & KMOD_SHIFT) != 0);
     if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) input.SetStick(ReadStick());
 }
 

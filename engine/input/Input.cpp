@@ -34,20 +34,25 @@ void Input::ReleaseTouch(int id) {
 
 void Input::TakeAway(int id) {
     for (Finger& finger : fingers_) finger.isTakenAway |= finger.touch.id == id && finger.isReported;
-    std::erase_if(touches_, [id](const Touch& touch) { return touch.id == id; });
+    const auto taken = std::ranges::partition(touches_, [id](const Touch& touch) { return touch.id != id; });
+    takenTouches_.insert(takenTouches_.end(), taken.begin(), taken.end());
+    touches_.erase(taken.begin(), taken.end());
     touchIsDown_ = std::ranges::any_of(touches_, [](const Touch& t) { return t.phase != TouchPhase::Ended; });
 }
 
 void Input::NextFrame(float frameTime) {
     std::erase_if(fingers_, [](const Finger& f) { return f.isReported && f.touch.phase == TouchPhase::Ended; });
     touches_.clear();
+    takenTouches_.clear();
     touchIsDown_ = false;
-    std::erase_if(fingers_, [](const Finger& f) { return f.isTakenAway && f.isReleased; });
     for (Finger& finger : fingers_) {
         Touch& touch = finger.touch;
-        if (finger.isTakenAway) continue;
         // A second tap of the same finger waits until the first one has ended.
-        if (std::ranges::count(touches_, touch.id, &Touch::id) > 0) continue;
+        if (std::ranges::count(touches_, touch.id, &Touch::id) +
+                std::ranges::count(takenTouches_, touch.id, &Touch::id) >
+            0) {
+            continue;
+        }
         touch.delta = finger.isReported ? finger.next - touch.position : Vector2{};
         touch.position = finger.next;
         touch.deltaTime = frameTime;
@@ -59,8 +64,8 @@ void Input::NextFrame(float frameTime) {
             touch.phase = touch.delta == Vector2{} ? TouchPhase::Stationary : TouchPhase::Moved;
         }
         finger.isReported = true;
-        touches_.push_back(touch);
-        touchIsDown_ |= touch.phase != TouchPhase::Ended;
+        (finger.isTakenAway ? takenTouches_ : touches_).push_back(touch);
+        touchIsDown_ |= !finger.isTakenAway && touch.phase != TouchPhase::Ended;
     }
     if (!touches_.empty()) nextPointer_ = touches_.front().position;
     pointer_ = nextPointer_;

@@ -57,6 +57,8 @@ public:
     // A key that repeats counts as pressed again.
     int PressCount(Key key) const;
     bool WasReleased(Key key) const;
+    // Shift, which extends a selection.
+    bool IsShiftHeld() const { return shiftIsHeld_; }
     // The characters typed since the last frame.
     const std::string& Typed() const { return typed_; }
 
@@ -65,6 +67,8 @@ public:
 
     // From now on the application sees nothing of this touch: it belongs to something above it.
     void TakeAway(int id);
+    // All that were taken away, for whoever took them.
+    const std::vector<Touch>& TakenTouches() const { return takenTouches_; }
 
     // --- For whoever feeds it: the host, a script, a test
 
@@ -77,6 +81,7 @@ public:
     void SetStick(Vector2 stick) { stick_ = stick; }
     void PressKey(Key key) { nextPressed_.push_back(key); }
     void ReleaseKey(Key key) { nextReleased_.push_back(key); }
+    void SetShift(bool held) { shiftIsHeld_ = held; }
     void Type(const std::string& text) { nextTyped_ += text; }
 
     // Makes what came since the last call the present frame.
@@ -95,6 +100,7 @@ private:
 
     std::vector<Finger> fingers_;
     std::vector<Touch> touches_;
+    std::vector<Touch> takenTouches_;
     Vector2 pointer_;
     bool touchIsDown_ = false;
     bool rightIsHeld_ = false;
@@ -104,6 +110,7 @@ private:
     std::vector<Key> pressed_;
     std::vector<Key> released_;
     std::string typed_;
+    bool shiftIsHeld_ = false;
 
     Vector2 nextPointer_;
     bool nextRightIsHeld_ = false;

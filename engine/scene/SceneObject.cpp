@@ -141,7 +141,7 @@ void SceneObject::Attach(std::unique_ptr<Component> component, int updateOrder, 
 }
 
 void SceneObject::Destroy() {
-    if (destroyed_ || !parent_) return;
+    if (destroyed_ || !parent_ || scene_.root_->destroyed_) return;  // the end of the scene is everybody's
     destroyed_ = true;
     UpdateActivity();
     EndLife();

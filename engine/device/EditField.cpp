@@ -1,0 +1,289 @@
+#include "engine/device/EditField.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/base/Utf8.h"
+#include "engine/device/Clipboard.h"
+#include "engine/input/Input.h"
+#include "engine/math/Rounding.h"
+#include "engine/render/Camera.h"
+#include "engine/render/ClipArea.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/TextLayout.h"
+#include "engine/text/TextMesh.h"
+
+namespace Engine {
+namespace {
+
+// Far away from all that the application's cameras see, and above them.
+constexpr Vector3 kPlace{0, 100000, 0};
+constexpr float kDepth = 500;
+constexpr const char* kLayer = "EditField";
+constexpr float kSelectionOpacity = 0.3f;
+constexpr double kBlinkTime = 0.5;
+
+Vector2 ScreenSize() {
+    return {static_cast<float>(Global<Screen>().Width()), static_cast<float>(Global<Screen>().Height())};
+}
+
+MeshRenderer& AddBar(SceneObject& parent, std::string name) {
+    auto& bar = parent.AddChild(std::move(name)).Add<MeshRenderer>();
+    bar.GetMesh().SetPositions(std::array<Vector3, 4>{{{0, -0.5f}, {0, 0.5f}, {1, -0.5f}, {1, 0.5f}}});
+    bar.GetMesh().SetTriangles(std::array<std::uint32_t, 6>{0, 1, 2, 2, 1, 3});
+    bar.SetMaterial(std::make_shared<Material>("Sprite"));
+    return bar;
+}
+
+void PlaceBar(MeshRenderer& bar, bool isShown, float left, float width, float height, const Color& color) {
+    SceneObject& object = bar.Object();
+    object.SetActive(isShown);
+    if (!isShown) return;
+    object.SetLocalPosition({RoundHalfUp(left), 0, 0});
+    object.SetLocalScale({RoundHalfUp(width), height, 1});
+    bar.GetMesh().SetColor(color);
+}
+
+// What lies in a field's rectangle shows only there.
+struct Frame : Component, ClipArea {
+    Rect rect;
+
+    const SceneObject* ContentRoot() const override { return &Object(); }
+    int ContentLayer() const override { return Object().Layer(); }
+    Rect ScreenRect() const override { return rect; }
+};
+
+}  // namespace
+
+// What all fields share.
+struct EditField::Panel {
+    Ref<SceneObject> object;
+    EditField* focused = nullptr;
+
+    SceneObject& Object() {
+        if (!object) {
+            SceneObject& made = Global<Scene>().Add("Edit fields");
+            made.SetLocalPosition(kPlace);
+            made.SetLayer(LayerByName(kLayer));
+            auto& camera = made.Add<Camera>();
+            camera.SetRange(-10, 10);
+            camera.SetDepth(kDepth);
+            camera.SetClear(ClearMode::DepthOnly);
+            camera.SetLayers(LayerMask(made.Layer()));
+            object = &made;
+        }
+        return *object;
+    }
+
+    static std::shared_ptr<Panel> Common() {
+        struct Holder {
+            std::shared_ptr<Panel> panel = std::make_shared<Panel>();
+        };
+        return Global<Holder>().panel;
+    }
+};
+
+struct EditField::View {
+    Ref<SceneObject> object;
+    Frame& frame;
+    MeshRenderer& selection;
+    TextMesh& text;
+    MeshRenderer& caret;
+
+    explicit View(SceneObject& root)
+        : object(&root),
+          frame(root.Add<Frame>()),
+          selection(AddBar(root, "Selection")),
+          text(root.AddChild("Text").Add<TextMesh>()),
+          caret(AddBar(root, "Caret")) {
+        text.SetAnchor(TextAlignment::Left);
+    }
+};
+
+EditField::EditField() : panel_(Panel::Common()) {
+    view_ = std::make_unique<View>(panel_->Object().AddChild("Field"));
+    frameBegins_ = Global<Scene>().FrameBegins.Subscribe([this] { FollowFrame(); });
+    beforeRender_ = panel_->Object().Get<Camera>()->BeforeRender.Subscribe([this](Camera&) { Draw(); });
+    UpdateVisibility();
+}
+
+EditField::~EditField() {
+    if (IsFocused()) panel_->focused = nullptr;
+    if (!view_->object) return;
+    view_->object->Destroy();
+    UpdateVisibility();
+}
+
+// --- What the application asks
+
+std::string EditField::Text() const {
+    return ToUtf8(editor_.Text());
+}
+
+void EditField::SetText(const std::string& text) {
+    if (editor_.SetText(ToCodePoints(text))) TextHasChanged();
+}
+
+void EditField::SetVisible(bool visible) {
+    if (isVisible_ == visible) return;
+    isVisible_ = visible;
+    if (!visible) SetFocused(false);
+    UpdateVisibility();
+}
+
+void EditField::UpdateVisibility() {
+    if (view_->object) view_->object->SetActive(isVisible_);
+    SceneObject& panel = panel_->Object();
+    bool isAnyVisible = false;
+    for (int i = 0; i < panel.ChildCount(); ++i) isAnyVisible |= panel.Child(i)->IsActive();
+    panel.SetActive(isAnyVisible);
+}
+
+void EditField::SetMargins(const Insets& margins) {
+    margins_ = margins;
+}
+
+void EditField::SetStyle(const TextStyle& style) {
+    style_ = style;
+}
+
+void EditField::SetColor(const Color& color) {
+    color_ = color;
+}
+
+Rect EditField::Place() const {
+    const Vector2 screen = ScreenSize();
+    return {margins_.left, margins_.bottom, screen.x - margins_.left - margins_.right,
+            screen.y - margins_.top - margins_.bottom};
+}
+
+bool EditField::IsFocused() const {
+    return panel_->focused == this;
+}
+
+void EditField::SetFocused(bool focused) {
+    if (focused == IsFocused()) return;
+    EditField* const previous = std::exchange(panel_->focused, focused ? this : nullptr);
+    caretTime_ = Global<Clock>().RunningTime();
+    if (previous) previous->FocusChanged(false);
+    if (focused) FocusChanged(true);
+}
+
+void EditField::TextHasChanged() {
+    caretTime_ = Global<Clock>().RunningTime();
+    TextChanged(Text());
+}
+
+// --- What the person does
+
+void EditField::FollowFrame() {
+    if (!isVisible_) return;
+    FollowTouches();
+    if (IsFocused()) FollowKeys();
+}
+
+std::size_t EditField::CharacterAt(Vector2 position) const {
+    const TextLayout layout(Text(), style_);
+    const float x = position.x - Place().x + scroll_;
+    int nearest = 0;
+    for (int i = 1; i <= layout.Length(); ++i) {
+        if (std::abs(layout.Cursor(i).x - x) < std::abs(layout.Cursor(nearest).x - x)) nearest = i;
+    }
+    return static_cast<std::size_t>(nearest);
+}
+
+void EditField::FollowTouches() {
+    Input& input = Global<Input>();
+    const auto moveTo = [&](Vector2 position, bool selects) {
+        editor_.MoveTo(CharacterAt(position), selects);
+        caretTime_ = Global<Clock>().RunningTime();
+    };
+    for (const Touch& touch : input.TakenTouches()) {
+        if (touch.id != touch_) continue;
+        if (touch.phase == TouchPhase::Moved) moveTo(touch.position, true);
+        if (touch.phase == TouchPhase::Ended) touch_.reset();
+    }
+    const std::vector<Touch> touches = input.Touches();
+    for (const Touch& touch : touches) {
+        if (touch.phase != TouchPhase::Began || !Place().Contains(touch.position)) continue;
+        input.TakeAway(touch.id);
+        touch_ = touch.id;
+        SetFocused(true);
+        moveTo(touch.position, input.IsShiftHeld());
+    }
+}
+
+void EditField::FollowKeys() {
+    const Input& input = Global<Input>();
+    Clipboard& clipboard = Global<Clipboard>();
+    const bool selects = input.IsShiftHeld();
+    const auto wasPressed = [&](Key key) { return input.PressCount(key) > 0; };
+    const std::size_t caret = editor_.Caret();
+    bool isChanged = false;
+
+    if (wasPressed(Key::SelectAll)) editor_.SelectAll();
+    if (wasPressed(Key::Home)) editor_.MoveTo(0, selects);
+    if (wasPressed(Key::End)) editor_.MoveTo(editor_.Text().size(), selects);
+    for (int i = input.PressCount(Key::Left); i > 0; --i) editor_.StepBackward(selects);
+    for (int i = input.PressCount(Key::Right); i > 0; --i) editor_.StepForward(selects);
+    if (editor_.HasSelection() && (wasPressed(Key::Copy) || wasPressed(Key::Cut))) {
+        clipboard.SetText(ToUtf8(editor_.Selected()));
+        if (wasPressed(Key::Cut)) isChanged |= editor_.EraseBackward();
+    }
+    for (int i = input.PressCount(Key::Backspace); i > 0; --i) isChanged |= editor_.EraseBackward();
+    for (int i = input.PressCount(Key::Delete); i > 0; --i) isChanged |= editor_.EraseForward();
+    if (wasPressed(Key::Paste)) isChanged |= Type(clipboard.Text());
+    isChanged |= Type(input.Typed());
+
+    if (caret != editor_.Caret()) caretTime_ = Global<Clock>().RunningTime();
+    if (isChanged) TextHasChanged();
+    if (wasPressed(Key::Return)) Returned();
+}
+
+bool EditField::Type(const std::string& text) {
+    std::u32string characters = ToCodePoints(text);
+    if (isNumeric_) {
+        std::ranges::replace(characters, U',', U'.');
+        std::erase_if(characters, [](char32_t c) { return (c < U'0' || c > U'9') && c != U'.' && c != U'-'; });
+    }
+    std::ranges::replace_if(
+        characters, [](char32_t c) { return c < U' ' || c == 0x7F; }, U' ');
+    return editor_.Insert(characters);
+}
+
+// --- How it looks
+
+void EditField::Draw() {
+    if (!isVisible_) return;
+    const Vector2 half = ScreenSize() / 2;
+    panel_->Object().Get<Camera>()->SetOrthographic(half.y);
+    const Rect place = Place();
+    const TextLayout layout(Text(), style_);
+    const float height = RoundHalfUp(style_.LineHeight());
+    const float caretWidth = std::max(1.0f, RoundHalfUp(static_cast<float>(style_.pixelSize) / 12));
+    const auto placeOf = [&](std::size_t character) { return layout.Cursor(static_cast<int>(character)).x; };
+
+    // The caret stays in sight; without it the beginning of the text does.
+    const float caret = placeOf(editor_.Caret());
+    const float room = place.width - caretWidth;
+    scroll_ = std::min(scroll_, std::max(0.0f, layout.NaturalWidth() - room));
+    scroll_ = IsFocused() ? std::clamp(scroll_, std::max(0.0f, caret - room), caret) : 0;
+
+    view_->frame.rect = place;
+    view_->object->SetLocalPosition({place.x - half.x - scroll_, place.Center().y - half.y, 0});
+    view_->text.SetStyle(style_);
+    view_->text.SetText(Text());
+    view_->text.SetColor(color_);
+    const float begin = placeOf(editor_.SelectionBegin());
+    PlaceBar(view_->selection, IsFocused() && editor_.HasSelection(), begin, placeOf(editor_.SelectionEnd()) - begin,
+             height, color_.WithAlpha(color_.a * kSelectionOpacity));
+    const double time = Global<Clock>().RunningTime() - caretTime_;
+    PlaceBar(view_->caret, IsFocused() && std::fmod(time, 2 * kBlinkTime) < kBlinkTime, caret, caretWidth, height,
+             color_);
+}
+
+}  // namespace Engine

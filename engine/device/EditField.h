@@ -1,0 +1,74 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/base/Event.h"
+#include "engine/device/Screen.h"
+#include "engine/math/Color.h"
+#include "engine/text/LineEditor.h"
+#include "engine/text/TextStyle.h"
+
+namespace Engine {
+
+// One line of text that the phone's system lets the person edit. It lies above all that the application draws and takes
+// the touches inside it. At most one field has the focus, and with it the keyboard.
+class EditField {
+public:
+    EditField();
+    ~EditField();
+    EditField(const EditField&) = delete;
+
+    // By typing or by SetText.
+    Event<const std::string&> TextChanged;
+    Event<bool> FocusChanged;
+    Event<> Returned;
+
+    std::string Text() const;
+    // Nothing happens with a text that is longer than allowed.
+    void SetText(const std::string& text);
+    void SetMaxLength(int characters) { editor_.maxLength = characters; }
+    // Takes digits, a point and a minus sign only.
+    void SetNumeric(bool numeric) { isNumeric_ = numeric; }
+
+    bool IsVisible() const { return isVisible_; }
+    void SetVisible(bool visible);
+    // Distances from the edges of the screen.
+    void SetMargins(const Insets& margins);
+    void SetStyle(const TextStyle& style);
+    void SetColor(const Color& color);
+
+    bool IsFocused() const;
+    void SetFocused(bool focused);
+
+private:
+    struct Panel;
+    struct View;
+
+    Rect Place() const;
+    void FollowFrame();
+    void FollowTouches();
+    void FollowKeys();
+    bool Type(const std::string& text);
+    std::size_t CharacterAt(Vector2 position) const;
+    void TextHasChanged();
+    void UpdateVisibility();
+    void Draw();
+
+    LineEditor editor_;
+    bool isNumeric_ = false;
+    bool isVisible_ = true;
+    Insets margins_;
+    TextStyle style_;
+    Color color_;
+    std::optional<int> touch_;  // the finger that selects
+    double caretTime_ = 0;      // when the caret moved last
+    float scroll_ = 0;          // how far the text has moved to the left
+    std::shared_ptr<Panel> panel_;
+    std::unique_ptr<View> view_;
+    Subscription frameBegins_;
+    Subscription beforeRender_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,137 @@
+#include "engine/device/EditField.h"
+
+#include "engine/device/Clipboard.h"
+#include "engine/input/Input.h"
+#include "engine/render/test/RenderFixture.h"
+
+namespace Engine {
+namespace {
+
+class EditFieldTest : public RenderTest {
+protected:
+    void SetUp() override {
+        RenderTest::SetUp();
+        Global<Clock>().SetFixedStep(0.1);
+        field = Add({10, 10, 50, 10});  // 80 x 20 pixels in the upper half
+    }
+    void TearDown() override {
+        field.reset();
+        RenderTest::TearDown();
+    }
+
+    static std::unique_ptr<EditField> Add(const Insets& margins) {
+        auto made = std::make_unique<EditField>();
+        made->SetMargins(margins);
+        made->SetStyle({.font = &Global<Fonts>().Default(), .pixelSize = 16});
+        return made;
+    }
+    static void Frame() {
+        Global<Clock>().NextFrame();
+        Global<Input>().NextFrame(0.1f);
+        Global<Scene>().BeginFrame();
+        Global<Scene>().Update();
+    }
+    static void Touch(Vector2 position) {
+        Global<Input>().PressTouch(1, position);
+        Frame();
+        Global<Input>().ReleaseTouch(1);
+        Frame();
+    }
+    static void Press(Key key, int count = 1) {
+        for (int i = 0; i < count; ++i) Global<Input>().PressKey(key);
+        Frame();
+        Global<Input>().ReleaseKey(key);
+    }
+    static void Type(const std::string& text) {
+        Global<Input>().Type(text);
+        Frame();
+    }
+
+    std::unique_ptr<EditField> field;
+};
+
+TEST_F(EditFieldTest, TakesTheTouchesInsideItAndTheKeyboardWithThem) {
+    std::string heard;
+    field->FocusChanged.Add([&](bool on) { heard += on ? "on " : "off "; });
+    field->TextChanged.Add([&](const std::string& text) { heard += text + " "; });
+    Type("a");  // nobody has the keyboard
+    Global<Input>().PressTouch(1, {50, 55});
+    Frame();
+    EXPECT_TRUE(Global<Input>().Touches().empty());
+    Type("46");
+    Type("é");
+    Press(Key::Backspace);
+    EXPECT_EQ(field->Text(), "46");
+    EXPECT_EQ(heard, "on 46 46é 46 ");
+    field->SetVisible(false);
+    Type("7");
+    EXPECT_EQ(heard, "on 46 46é 46 off ");
+
+    Global<Input>().ReleaseTouch(1);
+    Frame();
+    Global<Input>().PressTouch(1, {50, 55});
+    Frame();
+    EXPECT_EQ(Global<Input>().Touches().size(), 1u) << "a hidden field is not there";
+}
+
+TEST_F(EditFieldTest, OnlyTheFocusedOneOfSeveralIsEdited) {
+    const auto other = Add({50, 10, 10, 10});
+    field->SetText("12");
+    other->SetText("34");
+    Touch({89, 55});
+    Touch({89, 20});
+    EXPECT_FALSE(field->IsFocused());
+    Press(Key::Backspace);
+    EXPECT_EQ(field->Text(), "12");
+    EXPECT_EQ(other->Text(), "3");
+    Press(Key::Backspace, 3);  // repeats
+    EXPECT_EQ(other->Text(), "");
+}
+
+TEST_F(EditFieldTest, SelectsByTouchAndByKeysAndKnowsTheClipboard) {
+    field->SetText("12345");
+    field->SetFocused(true);
+    Global<Input>().PressTouch(1, {11, 55});
+    Frame();
+    Global<Input>().MoveTouch(1, {89, 55});
+    Frame();
+    Global<Input>().ReleaseTouch(1);
+    Press(Key::Copy);
+    EXPECT_EQ(Global<Clipboard>().Text(), "12345");
+    Press(Key::Home);
+    Global<Input>().SetShift(true);
+    Press(Key::Right, 2);
+    Global<Input>().SetShift(false);
+    Press(Key::Cut);
+    EXPECT_EQ(field->Text(), "345");
+    Press(Key::End);
+    Press(Key::Paste);
+    EXPECT_EQ(field->Text(), "34512");
+}
+
+TEST_F(EditFieldTest, ANumericFieldTakesNumbersOnly) {
+    field->SetNumeric(true);
+    field->SetFocused(true);
+    Type("-33,5 S");
+    EXPECT_EQ(field->Text(), "-33.5");
+    Global<Clipboard>().SetText("1\n2");
+    Press(Key::Paste);
+    EXPECT_EQ(field->Text(), "-33.512");
+}
+
+TEST_F(EditFieldTest, ShowsAboveTheApplicationAndOnlyInItsPlace) {
+    AddSprite(Root(), {0, 0, -100}, {100, 80}, {0, 0, 1, 1});
+    field->SetColor({1, 1, 0, 1});
+    field->SetText("MMMMMMMMMMMM");  // wider than the field
+    field->SetFocused(true);
+    Draw();
+    EXPECT_EQ(At(39, 15), "ffff00") << "the caret stays in sight at the right end";
+    EXPECT_EQ(At(41, 15), "0000ff") << "nothing behind the edge";
+    EXPECT_EQ(At(-41, 15), "0000ff");
+    field.reset();
+    Draw();
+    EXPECT_EQ(At(39, 15), "0000ff");
+}
+
+}  // namespace
+}  // namespace Engine
