@@ -181,7 +181,7 @@ void EditField::TextHasChanged() {
 // --- What the person does
 
 void EditField::FollowFrame() {
-    if (!isVisible_) return;
+    if (!isVisible_ || color_.a == 0) return;
     FollowTouches();
     if (IsFocused()) FollowKeys();
 }
