@@ -43,10 +43,11 @@ void CutToFit(TagProcessing::TagProcessingResult& text, const TextStyle& style, 
     std::vector<bool>& isTag = text.IsTagMapWithoutNonSceneTags;
     if (Fits(LayoutOf(characters, style), style, room)) return;
 
-    std::vector<std::size_t> ends;  // of the text up to each character that shows
+    std::vector<std::size_t> ends;  // of the text up to each letter
     for (std::size_t i = 0; i < characters.size(); ++i) {
-        if (!isTag[i]) ends.push_back(i + 1);
+        if (!isTag[i] && characters[i] != U' ') ends.push_back(i + 1);
     }
+    if (ends.empty()) return;
     const auto fits = [&](std::size_t end) {
         return Fits(LayoutOf(characters.substr(0, end).append(kCut), style), style, room);
     };

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "tools/pictures/Picture.h"
 
@@ -35,6 +36,13 @@ void WriteFrames(const std::string& folder) {
     Write(folder, "knob", {32, 32}, [](Vector2 p) {
         if (Length(p - Vector2{16, 15}) < 12) return Paint{1, 1};
         return Paint{0, 0.45f * Soft(Length(p - Vector2{16, 16.5f}) - 12, 2)};
+    });
+    // A turning comet: the tail fades out behind the head.
+    Write(folder, "wait", {24, 24}, [](Vector2 p) {
+        const Vector2 from = p - Vector2{12, 12};
+        const float turn = std::atan2(from.y, from.x) / (2 * std::numbers::pi_v<float>);
+        const float tail = turn < 0 ? turn + 1 : turn;
+        return Paint{1, Arc({12, 12}, 10, 20, 340, 2.5f)(p) < 0 ? tail : 0};
     });
 }
 

@@ -7,7 +7,9 @@ class SceneObject;
 // The builders of the gallery's pages, each in a file of its name.
 namespace Tovu::Interface {
 
+void BuildLinksPage(Engine::SceneObject& page);
 void BuildPicturesPage(Engine::SceneObject& page);
+void BuildTextsPage(Engine::SceneObject& page);
 void BuildTypePage(Engine::SceneObject& page);
 
 }  // namespace Tovu::Interface

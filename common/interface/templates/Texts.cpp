@@ -1,0 +1,78 @@
+#include "common/interface/templates/Texts.h"
+
+#include "common/foundation/PixelScale.h"
+#include "common/interface/CrossedText.h"
+#include "common/interface/ScrollingText.h"
+#include "common/interface/SpriteBase.h"
+
+namespace Tovu::Interface {
+namespace {
+
+// How much of its size a line may lose before it is cut.
+constexpr float kSmallest = 0.8f;
+
+template <class T = SpriteText>
+T& AddText(Engine::SceneObject& object, const TextOptions& options) {
+    auto& text = object.Add<T>();
+    text.SetCharacterSizeTag(options.sizeTag);
+    text.colorTag = options.colorTag;
+    text.horizontalAlignment = options.alignment;
+    text.fontStyle.bold = options.bold;
+    return text;
+}
+
+}  // namespace
+
+Engine::Template MakeText(const TextOptions& options) {
+    return [options](Engine::SceneObject& object) {
+        SpriteText& text = AddText(object, options);
+        text.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        text.minCharacterSize = text.BaseCharacterSize() * kSmallest;
+        text.SetText(options.text);
+    };
+}
+
+Engine::Template MakeParagraph(const TextOptions& options) {
+    return [options](Engine::SceneObject& object) {
+        SpriteText& text = AddText(object, options);
+        text.Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
+        text.multiline = true;
+        text.HasVerticalLimit = false;
+        text.SetText(options.text);
+    };
+}
+
+Engine::Template MakeLabel(const TextOptions& options) {
+    return [options](Engine::SceneObject& object) {
+        SpriteText& text = AddText(object, options);
+        text.IsSimple = true;
+        text.SetText(options.text);
+    };
+}
+
+Engine::Template MakeScrollingText(const TextOptions& options) {
+    return [options](Engine::SceneObject& object) {
+        auto& text = AddText<ScrollingText>(object, options);
+        const float scale = PixelScale(1);
+        text.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        text.leftFadeBorder = text.rightFadeBorder = 12 * scale;
+        text.scrollSpeed = 40 * scale;
+        text.SetText(options.text);
+    };
+}
+
+Engine::Template MakeCrossedText(const TextOptions& options) {
+    return [options](Engine::SceneObject& object) {
+        auto& crossed = object.Add<CrossedText>();
+        crossed.colorTag = options.colorTag;
+        auto& text = *object.Instantiate(MakeLabel(options), "Text").Get<SpriteText>();
+        crossed.DesignSize.y = text.DesignSize.y;
+        auto& line = object.AddChild("Line").Add<Sprite>();
+        line.DesignSize.y = 1.5f;
+        line.uv_size = {1, 1};
+        crossed.OnCreate();
+        crossed.SetText(options.text);
+    };
+}
+
+}  // namespace Tovu::Interface
