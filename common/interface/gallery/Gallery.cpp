@@ -18,9 +18,8 @@ namespace Tovu::Interface {
 
 const std::vector<GalleryPage>& GalleryPages() {
     static const std::vector<GalleryPage> pages = {
-        {"type", "Type and colours", BuildTypePage},
-        {"texts", "Texts", BuildTextsPage},
-        {"links", "Links and running texts", BuildLinksPage},
+        {"type", "Type and colours", BuildTypePage},          {"texts", "Texts", BuildTextsPage},
+        {"links", "Links and running texts", BuildLinksPage}, {"fields", "Fields", BuildFieldsPage},
         {"pictures", "Pictures", BuildPicturesPage},
     };
     return pages;

@@ -7,6 +7,7 @@ class SceneObject;
 // The builders of the gallery's pages, each in a file of its name.
 namespace Tovu::Interface {
 
+void BuildFieldsPage(Engine::SceneObject& page);
 void BuildLinksPage(Engine::SceneObject& page);
 void BuildPicturesPage(Engine::SceneObject& page);
 void BuildTextsPage(Engine::SceneObject& page);
