@@ -1,0 +1,44 @@
+#include "common/interface/HrefAnalyzer.h"
+#include "common/interface/SpriteText.h"
+#include "common/interface/templates/Fields.h"
+#include "common/interface/templates/Pictures.h"
+#include "common/interface/templates/Texts.h"
+#include "common/interface/test/AllocationCount.h"
+#include "common/interface/test/InterfaceFixture.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using SteadyLayoutTest = InterfaceTest;
+
+TEST_F(SteadyLayoutTest, TakesNoMemory) {
+    const std::pair<const char*, Engine::Template> kKinds[] = {
+        {"text", MakeText({.text = "Golden hour at 21:04"})},
+        {"paragraph", MakeParagraph({.text = "The core of the Milky Way clears the ridge at 23:48"})},
+        {"label", MakeLabel({.text = "21:29"})},
+        {"running", MakeScrollingText({.text = "Aoraki Mackenzie International Dark Sky Reserve"})},
+        {"crossed", MakeCrossedText({.text = "$29.90"})},
+        {"field", MakeField({.placeholder = "Place", .icon = "search", .hasClearButton = true})},
+        {"box", MakeBox({})},
+        {"icon", MakeIcon({.picture = "sunrise"})},
+        {"links",
+         [](Engine::SceneObject& object) {
+             MakeParagraph({})(object);
+             object.Add<HrefAnalyzer>();
+             object.Get<SpriteText>()->richText = true;
+             object.Get<SpriteText>()->SetText("Open <a href=\"moon\">the Moon</a>");
+         }},
+    };
+    for (const auto& [name, build] : kKinds) {
+        Engine::SceneObject& object = root->Object().Instantiate(build, name);
+        Frame(3);
+        const long before = AllocationCount();
+        root->Layout(nullptr);
+        ASSERT_GT(before, 0);
+        EXPECT_EQ(AllocationCount(), before) << name;
+        object.Destroy();
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
