@@ -14,6 +14,8 @@ namespace Engine {
 namespace {
 
 constexpr float kTabSpaces = 4;
+// All figures take the same width, so that a running clock does not shake.
+constexpr hb_feature_t kEvenFigures{HB_TAG('t', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
 
 bool IsControl(char32_t c) {
     return c < 0x20 || (c >= 0x7F && c < 0xA0);
@@ -104,7 +106,7 @@ struct TextShaper::Words {
         hb_buffer_set_direction(buffer.get(), HB_DIRECTION_LTR);
         hb_buffer_set_script(buffer.get(), look.script);
         hb_buffer_set_language(buffer.get(), language);
-        hb_shape(look.face->Shaper(), buffer.get(), nullptr, 0);
+        hb_shape(look.face->Shaper(), buffer.get(), &kEvenFigures, 1);
 
         unsigned count = 0;
         const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);

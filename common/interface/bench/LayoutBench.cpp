@@ -10,7 +10,7 @@ namespace Tovu::Interface {
 namespace {
 
 // A steady frame of 500 rows with a box, an icon and a text: 2,000 controls in which nothing changes.
-void BM_LayoutOf2000Controls(benchmark::State& state) {
+void LayOut2000Controls(benchmark::State& state) {
     Engine::ResetGlobals();
     auto& root = Engine::Global<Engine::Scene>().Add("root").Add<BaseInterface>();
     for (int i = 0; i < 500; ++i) {
@@ -24,10 +24,10 @@ void BM_LayoutOf2000Controls(benchmark::State& state) {
     for (auto _ : state) root.Layout(nullptr);
     Engine::ResetGlobals();
 }
-BENCHMARK(BM_LayoutOf2000Controls)->Unit(benchmark::kMicrosecond);
+BENCHMARK(LayOut2000Controls)->Unit(benchmark::kMicrosecond);
 
 // What a changed line costs: measuring, fitting and its new glyphs.
-void BM_NewTextInAControl(benchmark::State& state) {
+void ShowANewText(benchmark::State& state) {
     Engine::ResetGlobals();
     auto& root = Engine::Global<Engine::Scene>().Add("root").Add<BaseInterface>();
     auto& text = *root.Object().Instantiate(MakeText({}), "Text").Get<SpriteText>();
@@ -37,7 +37,7 @@ void BM_NewTextInAControl(benchmark::State& state) {
     }
     Engine::ResetGlobals();
 }
-BENCHMARK(BM_NewTextInAControl)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ShowANewText)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Tovu::Interface

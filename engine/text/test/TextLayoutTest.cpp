@@ -51,6 +51,10 @@ TEST_F(TextLayoutTest, MeasuresLines) {
     EXPECT_EQ(TextLayout("Moon\nSun", style).Cursor(5).y, 181.5);
 }
 
+TEST_F(TextLayoutTest, AllFiguresAreEquallyWide) {
+    for (const char* time : {"11:11", "20:48", "07:59"}) EXPECT_FLOAT_EQ(WidthOf(time), WidthOf("00:00"));
+}
+
 TEST_F(TextLayoutTest, BreaksLines) {
     const struct {
         std::string text;
