@@ -49,11 +49,11 @@ void AddCrossed(SceneObject& column) {
     row.Add<Control>().DesignSize = {0, 32};
     row.Get<Control>()->Anchor[0] = anchor::BOTH_SIDE;
     auto& crossed =
-        *row.Instantiate(MakeCrossedText({.text = "$29.90", .sizeTag = "SizeTitle", .colorTag = "TextFaint"}),
+        *row.Instantiate(MakeCrossedText({.text = "$29.90", .colorTag = "TextFaint", .sizeTag = "SizeTitle"}),
                          "Old price")
              .Get<Control>();
     crossed.Anchor[0] = anchor::MIN_SIDE;
-    auto& now = *row.Instantiate(MakeLabel({.text = "$19.90", .sizeTag = "SizeTitle", .colorTag = "Accent"}), "Price")
+    auto& now = *row.Instantiate(MakeLabel({.text = "$19.90", .colorTag = "Accent", .sizeTag = "SizeTitle"}), "Price")
                      .Get<Control>();
     now.Anchor[0] = anchor::MIN_SIDE;
     now.BorderMin.x = 92;

@@ -25,8 +25,7 @@ void AddLine(SceneObject& column, const char* text, float width) {
     control.Anchor[0] = anchor::MIN_SIDE;
     control.DesignSize = {width, 40};
     row.Instantiate(MakeBox({.radius = 8, .colorTag = "FieldBackground"}), "Box");
-    auto& line = *row.Instantiate(MakeText({.text = text}), "Text").Get<SpriteText>();
-    line.BorderMin.x = line.BorderMax.x = 12;
+    row.Instantiate(MakeText({.text = text, .left = 12, .right = 12}), "Text");
 }
 
 }  // namespace

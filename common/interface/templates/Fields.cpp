@@ -58,7 +58,7 @@ Engine::Template MakeField(const FieldOptions& options) {
             auto& unit =
                 *object
                      .Instantiate(
-                         MakeLabel({.text = options.unit, .sizeTag = options.sizeTag, .colorTag = "TextQuiet"}), "Unit")
+                         MakeLabel({.text = options.unit, .colorTag = "TextQuiet", .sizeTag = options.sizeTag}), "Unit")
                      .Get<SpriteText>();
             unit.Anchor[0] = anchor::MAX_SIDE;
             unit.BorderMax.x = kInset;
@@ -74,7 +74,7 @@ Engine::Template MakeField(const FieldOptions& options) {
         edit.textSize = static_cast<float>(Engine::Global<Styles>().FontSizeByKey(options.sizeTag));
         edit.numeric = options.numeric;
         edit.Object().Instantiate(
-            MakeText({.text = options.placeholder, .sizeTag = options.sizeTag, .colorTag = "Placeholder"}),
+            MakeText({.text = options.placeholder, .colorTag = "Placeholder", .sizeTag = options.sizeTag}),
             "PlaceHolder");
         if (options.hasClearButton) AddClearButton(edit.Object());
     };

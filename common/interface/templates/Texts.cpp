@@ -18,6 +18,8 @@ T& AddText(Engine::SceneObject& object, const TextOptions& options) {
     text.colorTag = options.colorTag;
     text.horizontalAlignment = options.alignment;
     text.fontStyle.bold = options.bold;
+    text.BorderMin.x = options.left;
+    text.BorderMax.x = options.right;
     return text;
 }
 

@@ -11,10 +11,12 @@ namespace Tovu::Interface {
 //   button.Instantiate(MakeText({.text = "Tonight", .alignment = SpriteText::HorizontalAlignment::Center}), "Text");
 struct TextOptions {
     std::string text;
-    std::string sizeTag = "SizeBody";
     std::string colorTag = "Text";
+    std::string sizeTag = "SizeBody";
     SpriteText::HorizontalAlignment alignment = SpriteText::HorizontalAlignment::Left;
     bool bold = false;
+    float left = 0;  // insets, where the text fills its parent
+    float right = 0;
 };
 Engine::Template MakeText(const TextOptions& options);
 
