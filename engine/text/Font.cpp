@@ -8,6 +8,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/files/Resources.h"
 #include "engine/math/Rounding.h"
 #include "engine/text/FontFace.h"
 
@@ -74,6 +75,8 @@ Font::Chain& Font::ChainFor(FontStyle style) const {
 }
 
 const FontFace* Font::FaceFor(char32_t character, FontStyle style) const {
+    const FontFace* symbols = Global<Fonts>().Symbols();
+    if (symbols && symbols->Has(character)) return symbols;
     std::vector<Link>& chain = ChainFor(style).links;
     for (Link& link : chain) {
         if (link.characters && !FcCharSetHasChar(link.characters.get(), character)) continue;
@@ -136,6 +139,14 @@ const FontFace* Fonts::Face(const std::string& file, int index, FontStyle missin
     std::unique_ptr<FontFace> face = FontFace::Open(file, index, missing);
     if (!face) Log::Warning(fmt::format("Fonts.Face: \"{}\" cannot be read as a font", file));
     return faces_.emplace(key, std::move(face)).first->second.get();
+}
+
+const FontFace* Fonts::Symbols() {
+    if (!symbols_) {
+        const std::string* file = Global<Resources>().Find("Fonts/Symbols", "ttf");
+        symbols_ = file ? Face(*file, 0, {}) : nullptr;
+    }
+    return *symbols_;
 }
 
 std::unique_ptr<Font::Chain> Fonts::MakeChain(const Font& font, FontStyle style) {

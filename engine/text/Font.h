@@ -3,6 +3,7 @@
 #include <array>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -51,6 +52,8 @@ private:
 };
 
 // All fonts: Global<Fonts>(). They stay as long as this does.
+//
+// The symbols that ship with the application, "Fonts/Symbols", take the place of their characters in every font.
 class Fonts {
 public:
     static constexpr std::string_view kDefaultFamily = "Inter";
@@ -74,10 +77,12 @@ private:
     struct System;
 
     const FontFace* Face(const std::string& file, int index, FontStyle missing);
+    const FontFace* Symbols();
     std::unique_ptr<Font::Chain> MakeChain(const Font& font, FontStyle style);
 
     std::unique_ptr<System> system_;  // goes last
     std::string language_ = "en";
+    std::optional<const FontFace*> symbols_;
     std::map<std::string, std::unique_ptr<Font>, std::less<>> fonts_;
     std::map<std::string, std::unique_ptr<FontFace>> faces_;
 };

@@ -28,13 +28,23 @@ Shape LowSun(float horizon, float radius = 5) {
     return Arc({12, horizon}, radius, 180, 360);
 }
 
-Shape Crescent(Vector2 center, float radius) {
+// Filled, for places where an outline has no room.
+Shape SmallMoon(Vector2 center, float radius) {
     const Vector2 toward = Vector2{0.52f, -0.38f} * radius;
-    return Outline(Without(Disc(center, radius), Disc(center + toward, radius * 0.82f)));
+    return Without(Disc(center, radius), Disc(center + toward, radius * 0.82f));
+}
+
+Shape Crescent(Vector2 center, float radius) {
+    return Outline(SmallMoon(center, radius));
+}
+
+// A track with a knob.
+Shape Slot(float y, float knob) {
+    return Union({Without(Line({{3, y}, {21, y}}), Disc({knob, y}, 3)), Ring({knob, y}, 3)});
 }
 
 // A core with two arms, seen at a slant.
-Shape Galaxy(Vector2 center, float size) {
+Shape Galaxy(Vector2 center, float size, float width = kStroke) {
     constexpr float kTilt = -0.5f;
     constexpr int kSteps = 14;
     std::vector<Shape> parts{Disc(center, size * 0.2f)};
@@ -48,7 +58,7 @@ Shape Galaxy(Vector2 center, float size) {
             arm.push_back(center + Vector2{flat.x * std::cos(kTilt) - flat.y * std::sin(kTilt),
                                            flat.x * std::sin(kTilt) + flat.y * std::cos(kTilt)});
         }
-        parts.push_back(Line(arm));
+        parts.push_back(Line(arm, width));
     }
     return Union(std::move(parts));
 }
@@ -63,37 +73,39 @@ Shape Star(Vector2 center, float radius) {
 }
 
 std::vector<Icon> Sky() {
-    const Shape path = Arc({12, 19}, 9, 180, 360);
+    const Shape sky = Union({Horizon(), Arc({12, 20}, 9, 180, 360)});
     return {
         {"sun", Union({Ring(kMiddle, 4), Rays(kMiddle, 8, 9.5f, 8)}), {U'\u0541'}},
-        {"sunPath",
-         Union({Arc({12, 19}, 9, 180, 245), Arc({12, 19}, 9, 295, 360), Ring({12, 9}, 3), Horizon()}),
-         {U'\u0542'}},
+        {"sunPath", Union({sky, Disc({12, 15}, 2.5f)}), {U'\u0542'}},
         {"sunrise", Union({Horizon(), LowSun(20), Arrow({12, 10}, {12, 3})}), {U'\u0543'}},
         {"sunset", Union({Horizon(), LowSun(20), Arrow({12, 3}, {12, 10})}), {U'\u0544'}},
         {"noon", Union({Horizon(), Ring({12, 9}, 4), Rays({12, 9}, 7.5f, 7.6f, 8)}), {U'\u053C'}},
         {"goldenHour", Union({Ring({12, 9}, 4), Line({{3, 16}, {21, 16}}), Line({{7, 20}, {17, 20}})}), {U'\u0532'}},
-        {"blueHour", Union({Line({{3, 12}, {21, 12}}), Arc({12, 12}, 5, 0, 180), Dot({7, 6}), Dot({16, 5})}), {}},
+        {"blueHour",
+         Union({Line({{3, 9}, {21, 9}}), Arc({12, 9}, 5, 0, 180), Line({{12, 18}, {12, 20}}),
+                Line({{5, 15}, {4, 16.5f}}), Line({{19, 15}, {20, 16.5f}})}),
+         {}},
         {"twilight",
          Union({Horizon(), Arc({12, 20}, 4, 180, 360), Arc({12, 20}, 8, 205, 335), Dot({12, 5})}),
          {U'\u0523'}},
         {"dawn", Union({Horizon(), Arc({12, 20}, 6, 180, 360), Arrow({12, 10.5f}, {12, 4})}), {U'\u0524'}},
         {"dusk", Union({Horizon(), Arc({12, 20}, 6, 180, 360), Arrow({12, 4}, {12, 10.5f})}), {U'\u0527'}},
-        {"dayLength", Union({Ring({12, 8}, 4), Arrow({12, 18}, {4, 18}), Arrow({12, 18}, {20, 18})}), {U'\u0525'}},
+        {"dayLength",
+         Union({Ring({12, 8.5f}, 3.5f), Rays({12, 8.5f}, 7, 7.1f, 8), Arrow({12, 20}, {4, 20}, 2.5f),
+                Arrow({12, 20}, {20, 20}, 2.5f)}),
+         {U'\u0525'}},
         {"moon", Crescent({11.5f, 12.5f}, 8.5f), {U'\u0538'}},
-        {"moonPath",
-         Union({Arc({12, 19}, 9, 180, 240), Arc({12, 19}, 9, 300, 360), Crescent({12, 10}, 4.2f), Horizon()}),
-         {U'\u0539'}},
-        {"moonrise", Union({Horizon(), Crescent({8.5f, 11}, 5.5f), Arrow({18, 15}, {18, 5})}), {U'\u053A'}},
-        {"moonset", Union({Horizon(), Crescent({8.5f, 11}, 5.5f), Arrow({18, 5}, {18, 15})}), {U'\u053B'}},
-        {"moonAge", Union({Crescent({9, 12}, 6), Dot({19, 6}), Dot({19, 12}), Dot({19, 18})}), {U'\u0520'}},
+        {"moonPath", Union({sky, SmallMoon({11.8f, 15.3f}, 3)}), {U'\u0539'}},
+        {"moonrise", Union({Horizon(), SmallMoon({8.5f, 10.5f}, 5.5f), Arrow({18.5f, 15}, {18.5f, 5})}), {U'\u053A'}},
+        {"moonset", Union({Horizon(), SmallMoon({8.5f, 10.5f}, 5.5f), Arrow({18.5f, 5}, {18.5f, 15})}), {U'\u053B'}},
+        {"moonAge", Union({SmallMoon({9, 12}, 7), Dot({19, 6}), Dot({19, 12}), Dot({19, 18})}), {U'\u0520'}},
         {"illumination",
          Union({Ring(kMiddle, 8), Both(Disc(kMiddle, 8), Box({12, 0}, {24, 24}, 0))}),
          {U'\u0533', U'\u053D'}},
         {"milkyWay", Union({Galaxy(kMiddle, 9), Dot({5, 5}), Dot({19, 19})}), {U'\u0537'}},
-        {"milkyWayPath", Union({Horizon(), Galaxy({12, 9.5f}, 7)}), {U'\u0534'}},
-        {"milkyWayRise", Union({Horizon(), Galaxy({8.5f, 10}, 6), Arrow({19, 15}, {19, 5})}), {U'\u0535'}},
-        {"milkyWaySet", Union({Horizon(), Galaxy({8.5f, 10}, 6), Arrow({19, 5}, {19, 15})}), {U'\u0536'}},
+        {"milkyWayPath", Union({sky, Dot({8.8f, 16.6f}), Dot({12, 15}), Dot({15.2f, 13.4f})}), {U'\u0534'}},
+        {"milkyWayRise", Union({Horizon(), Galaxy({8, 10}, 5.5f, 1.5f), Arrow({18.5f, 15}, {18.5f, 5})}), {U'\u0535'}},
+        {"milkyWaySet", Union({Horizon(), Galaxy({8, 10}, 5.5f, 1.5f), Arrow({18.5f, 5}, {18.5f, 15})}), {U'\u0536'}},
         {"star", Outline(Grown(Star({12, 12.5f}, 8), 0.8f)), {}},
         {"starFilled", Grown(Star({12, 12.5f}, 8), 1.8f), {}},
     };
@@ -102,8 +114,12 @@ std::vector<Icon> Sky() {
 std::vector<Icon> Measures() {
     return {
         {"altitude", Union({Horizon(), Line({{4, 20}, {16, 5}}), Arc({4, 20}, 11, 309, 360)}), {U'\u0521'}},
-        {"azimuth", Union({Ring(kMiddle, 9), Line({{12, 7}, {12, 12}, {16, 15}})}), {U'\u0522'}},
-        {"shadowRatio", Union({Line({{8, 4}, {8, 20}, {20, 20}}), Dot({12, 16}), Dot({12, 8}), Dot({16, 12})}), {U'\u053E'}},
+        {"azimuth",
+         Union({Ring(kMiddle, 9), Both(Disc(kMiddle, 6), Polygon({{12, 12}, {12, 0}, {24, 0}, {24, 9}}))}),
+         {U'\u0522'}},
+        {"shadowRatio",
+         Union({Line({{7, 4}, {7, 20}, {20, 20}}), Dot({11, 9}), Dot({14.5f, 13}), Dot({18, 17})}),
+         {U'\u053E'}},
         {"size", Union({Ring(kMiddle, 9), Arrow(kMiddle, {7, 12}, 2), Arrow(kMiddle, {17, 12}, 2)}), {U'\u053F'}},
         {"duration",
          Union({Ring({12, 13}, 8), Line({{12, 13}, {12, 9}}), Line({{10, 2.5f}, {14, 2.5f}})}),
@@ -117,7 +133,9 @@ std::vector<Icon> Measures() {
          Union({Outline(Box({4, 5}, {20, 20}, 3)), Line({{4, 10}, {20, 10}}), Line({{8, 3}, {8, 6}}),
                 Line({{16, 3}, {16, 6}}), Dot({8.5f, 15}, 1.5f)}),
          {}},
-        {"now", Union({Arc(kMiddle, 8, -60, 210), Line({{3.5f, 4}, {4.5f, 8.5f}, {9, 7.5f}}), Dot(kMiddle, 2.5f)}), {}},
+        {"now",
+         Union({Arc(kMiddle, 8, 200, 485), Line({{2.5f, 5.5f}, {4.5f, 9.3f}, {8.6f, 7.9f}}), Dot(kMiddle, 2.5f)}),
+         {}},
         {"place",
          Union({Arc({12, 10}, 7, 155, 385), Line({{5.65f, 12.95f}, {12, 21}, {18.35f, 12.95f}}), Ring({12, 10}, 2)}),
          {}},
@@ -129,7 +147,7 @@ std::vector<Icon> Actions() {
     return {
         {"camera", Union({Outline(Box({3, 7}, {21, 19}, 3)), Ring({12, 13}, 3), Line({{9, 5}, {15, 5}})}), {}},
         {"share", Union({Line({{18, 5}, {6, 12}, {18, 19}}), Dot({18, 5}, 3), Dot({6, 12}, 3), Dot({18, 19}, 3)}), {}},
-        {"settings", Union({Ring(kMiddle, 6), Rays(kMiddle, 7.5f, 9, 8, 3), Dot(kMiddle, 2)}), {}},
+        {"settings", Union({Slot(7, 15.5f), Slot(17, 8.5f)}), {}},
         {"menu", Union({Line({{4, 6}, {20, 6}}), Line({{4, 12}, {20, 12}}), Line({{4, 18}, {20, 18}})}), {}},
         {"back", Union({Line({{5, 12}, {20, 12}}), Line({{11, 5}, {4, 12}, {11, 19}})}), {}},
         {"close", Union({Line({{6, 6}, {18, 18}}), Line({{18, 6}, {6, 18}})}), {}},

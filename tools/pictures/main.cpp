@@ -5,6 +5,7 @@
 #include "tools/pictures/Frames.h"
 #include "tools/pictures/Icons.h"
 #include "tools/pictures/Picture.h"
+#include "tools/pictures/SymbolFont.h"
 
 int main(int argumentCount, char** arguments) {
     if (argumentCount != 2) {
@@ -12,9 +13,13 @@ int main(int argumentCount, char** arguments) {
         return 2;
     }
     try {
-        const std::string folder = std::string(arguments[1]) + "/Textures/Interface";
+        const std::string resources = arguments[1];
+        const std::string folder = resources + "/Textures/Interface";
         std::filesystem::create_directories(folder);
-        for (const Pictures::Icon& icon : Pictures::Icons()) Pictures::Write(folder, icon.name, {24, 24}, icon.shape);
+        std::filesystem::create_directories(resources + "/Fonts");
+        const std::vector<Pictures::Icon> icons = Pictures::Icons();
+        Pictures::WriteSymbolFont(resources + "/Fonts/Symbols.ttf", icons);
+        for (const Pictures::Icon& icon : icons) Pictures::Write(folder, icon.name, {24, 24}, icon.shape);
         Pictures::WriteFrames(folder);
         return 0;
     } catch (const std::exception& e) {

@@ -4,15 +4,15 @@
 #include <cmath>
 
 #include "common/interface/BaseInterface.h"
+#include "common/interface/SafeZoneControl.h"
+#include "common/interface/SpriteText.h"
 #include "common/interface/Styles.h"
 #include "common/interface/UIUtils.h"
 #include "common/interface/gallery/Pages.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
-#include "engine/text/TextMesh.h"
 
 namespace Tovu::Interface {
 
@@ -21,6 +21,9 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"type", "Type and colours", BuildTypePage},          {"texts", "Texts", BuildTextsPage},
         {"links", "Links and running texts", BuildLinksPage}, {"fields", "Fields", BuildFieldsPage},
         {"pictures", "Pictures", BuildPicturesPage},
+        {"boxes", "Boxes", BuildBoxesPage},
+        {"masks", "Masks and crops", BuildMasksPage},
+        {"fades", "Fades and scales", BuildFadesPage},
     };
     return pages;
 }
@@ -32,36 +35,6 @@ using Engine::SceneObject;
 
 constexpr float kSide = 16;
 constexpr float kTitleHeight = 56;
-
-// Keeps its content out of notches and system bars.
-struct SafeArea : Control {
-    void OnLayout() override {
-        const Engine::Screen& screen = Global<Engine::Screen>();
-        const Engine::Rect safe = screen.SafeArea();
-        const Vector2 whole{static_cast<float>(screen.Width()), static_cast<float>(screen.Height())};
-        size_ = {safe.width, safe.height};
-        position_ = safe.Center() - whole / 2;
-        Object().SetLocalPosition({position_.x, position_.y, 0});
-    }
-};
-
-struct Caption : Colored {
-    std::string text;
-    std::string sizeTag;
-
-    void OnLayout() override {
-        const Styles& styles = Global<Styles>();
-        auto& mesh = Object().GetOrAdd<Engine::TextMesh>();
-        Engine::TextStyle style;
-        style.font = &Global<Engine::Fonts>().Default();
-        style.pixelSize = static_cast<int>(static_cast<float>(styles.FontSizeByKey(sizeTag)) * PixelScale());
-        mesh.SetStyle(style);
-        mesh.SetAnchor(Engine::TextAlignment::Left);
-        mesh.SetText(text);
-        const Engine::Color ink = styles.ColorByKey(colorTag);
-        mesh.SetColor(ink.WithAlpha(ink.a * FinalAlpha()));
-    }
-};
 
 // The pages in a row; the one that a sideways finger leaves nearest to the middle comes to rest there.
 struct Pager : Control {
@@ -133,7 +106,7 @@ void Build(SceneObject& root, std::size_t firstPage) {
     camera.SetBackground(Global<Styles>().ColorByKey("ScreenBackground"));
     root.Add<BaseInterface>();
     SceneObject& safe = root.AddChild("Safe area");
-    safe.Add<SafeArea>();
+    safe.Add<SafeZoneControl>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
     SceneObject& pages = safe.AddChild("Pages");
     auto& pager = pages.Add<Pager>();
     pager.target = static_cast<int>(firstPage);
@@ -143,16 +116,27 @@ void Build(SceneObject& root, std::size_t firstPage) {
 
 }  // namespace
 
+void PlaceOnPage(Control& control, const Engine::Rect& place) {
+    control.Anchor = {anchor::MIN_SIDE, anchor::MAX_SIDE};
+    control.BorderMin.x = place.x;
+    control.BorderMax.y = place.y;
+    control.DesignSize = {place.width, place.height};
+}
+
 Control& AddCaption(SceneObject& page, const std::string& text, Vector2 place, const std::string& sizeTag,
                     const std::string& colorTag) {
-    auto& caption = page.AddChild(text).Add<Caption>();
-    caption.Anchor = {anchor::MIN_SIDE, anchor::MAX_SIDE};
-    caption.BorderMin.x = place.x;
-    caption.BorderMax.y = place.y;
-    caption.text = text;
-    caption.sizeTag = sizeTag;
-    caption.colorTag = colorTag;
-    return caption;
+    SceneObject& object = page.Instantiate(
+        [&](SceneObject& line) {
+            auto& caption = line.Add<SpriteText>();
+            caption.IsSimple = true;
+            caption.colorTag = colorTag;
+            caption.SetCharacterSizeTag(sizeTag);
+            caption.SetText(text);
+            const Vector2 size = caption.GetTextSizeSimple(text);
+            PlaceOnPage(caption, {place.x, place.y - size.y / 2, size.x, size.y});
+        },
+        text);
+    return *object.Get<SpriteText>();
 }
 
 void BuildGallery(SceneObject& root) {

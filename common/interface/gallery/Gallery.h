@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "common/interface/Control.h"
+#include "engine/math/Rect.h"
 
 namespace Tovu::Interface {
 
@@ -22,8 +23,10 @@ void BuildGallery(Engine::SceneObject& root);
 // Makes the scenes known to the host.
 void RegisterGallery();
 
-// A line of text for a page: what it shows there. The place is the left end of the line's middle, in points from the
-// page's upper left corner.
+// Puts a control somewhere on a page, in points from the page's upper left corner.
+void PlaceOnPage(Control& control, const Engine::Rect& place);
+
+// A line of text for a page: what it shows there. The place is the left end of the line's middle.
 Control& AddCaption(Engine::SceneObject& page, const std::string& text, Vector2 place,
                     const std::string& sizeTag = "SizeSmall", const std::string& colorTag = "TextQuiet");
 

@@ -7,8 +7,11 @@ class SceneObject;
 // The builders of the gallery's pages, each in a file of its name.
 namespace Tovu::Interface {
 
+void BuildBoxesPage(Engine::SceneObject& page);
+void BuildFadesPage(Engine::SceneObject& page);
 void BuildFieldsPage(Engine::SceneObject& page);
 void BuildLinksPage(Engine::SceneObject& page);
+void BuildMasksPage(Engine::SceneObject& page);
 void BuildPicturesPage(Engine::SceneObject& page);
 void BuildTextsPage(Engine::SceneObject& page);
 void BuildTypePage(Engine::SceneObject& page);

@@ -38,9 +38,12 @@ struct IconGrid : Control {
 }  // namespace
 
 void BuildPicturesPage(Engine::SceneObject& page) {
+    AddCaption(page, "In a text: \u0543 5:12  \u0521 18°  \u0522 124°  \u0533 61 %  \u0545", {0, 16}, "SizeBody",
+               "Text");
     Engine::SceneObject& object = page.AddChild("Icons");
     auto& grid = object.Add<IconGrid>();
     grid.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    grid.BorderMax.y = 40;
     for (const std::string name : kIcons) {
         const char* color = name.starts_with("moon")    ? "MoonColor"
                             : name.starts_with("milky") ? "MilkyWayColor"

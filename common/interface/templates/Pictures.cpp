@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include "common/interface/Sprite9.h"
+#include "engine/render/Material.h"
+#include "engine/render/Texture.h"
 
 namespace Tovu::Interface {
 
@@ -40,6 +42,14 @@ Engine::Template MakeShadow() {
         shadow.textureName = "shadow";
         shadow.SetBorders(2 * kReach);
     };
+}
+
+void SetRoundMask(MaskedSprite& picture, int radius) {
+    const auto material = std::make_shared<Engine::Material>("MaskedSprite");
+    material->SetTexture("_MaskTex",
+                         AppropriateResource<Engine::Texture>(fmt::format("box{}", radius), kInterfaceTextures, 1));
+    picture.SetMaterial(material);
+    picture.SetMaskBorders(static_cast<float>(radius));
 }
 
 }  // namespace Tovu::Interface

@@ -30,4 +30,8 @@ Engine::Template MakeBox(const BoxOptions& options);
 // Lies around a parent with round corners and below it.
 Engine::Template MakeShadow();
 
+class MaskedSprite;
+// Gives a picture round corners.
+void SetRoundMask(MaskedSprite& picture, int radius);
+
 }  // namespace Tovu::Interface

@@ -175,6 +175,15 @@ TEST_F(TextLayoutTest, FindsAFaceForEveryScript) {
     EXPECT_NE(style.font->FaceFor(U'直', {}), chinese);
 }
 
+TEST_F(TextLayoutTest, ShowsTheApplicationsSymbols) {
+    const Font& font = Global<Fonts>().Default();
+    const FontFace* symbols = font.FaceFor(U'\u0541', {});
+    EXPECT_TRUE(symbols->Has(U'\u0522'));
+    EXPECT_FALSE(symbols->Has(U'a'));
+    EXPECT_EQ(Global<Fonts>().Find("Noto Sans").FaceFor(U'\u0541', {.bold = true}), symbols);
+    EXPECT_NE(font.FaceFor(U'\u0561', {}), symbols) << "small Armenian letters stay";
+}
+
 TEST_F(TextLayoutTest, ReplacesAMissingFamily) {
     std::vector<std::string> lines;
     const int listener = Log::AddListener([&](const Log::Line& line) { lines.emplace_back(line.message); });

@@ -1,0 +1,71 @@
+#include <fmt/format.h>
+
+#include "common/interface/FadeClippingPanel.h"
+#include "common/interface/ScalingPanel.h"
+#include "common/interface/gallery/Gallery.h"
+#include "common/interface/gallery/Pages.h"
+#include "common/interface/templates/Pictures.h"
+#include "engine/scene/Scene.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::SceneObject;
+
+// Rows that run out of a window over a ground that changes its colour.
+void AddFadingRows(SceneObject& page, const Engine::Rect& place, const Engine::FadeWidths& fade) {
+    SceneObject& window = page.AddChild("Window");
+    PlaceOnPage(window.Add<Control>(), place);
+    for (const auto& [color, left] : {std::pair{"MoonTint", 0.0f}, {"SunTint", place.width / 2}}) {
+        SceneObject& ground = window.AddChild("Ground");
+        PlaceOnPage(ground.Add<Control>(), {left, 0, place.width / 2, place.height});
+        ground.Instantiate(MakeBox({.radius = 0, .colorTag = color}), "Colour");
+    }
+    window.Instantiate(
+        [&](SceneObject& object) {
+            auto& panel = object.Add<FadeClippingPanel>();
+            panel.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+            panel.leftFade = fade.left;
+            panel.rightFade = fade.right;
+            panel.topFade = fade.top;
+            panel.bottomFade = fade.bottom;
+        },
+        "Panel");
+    SceneObject& rows = window.AddChild("Rows");
+    rows.Add<Control>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    for (int i = 0; i < 8; ++i) {
+        SceneObject& row = rows.AddChild("Row");
+        PlaceOnPage(row.Add<Control>(), {-12, static_cast<float>(i) * 36 - 18, place.width + 24, 32});
+        row.Instantiate(MakeBox({.radius = 8, .colorTag = "ButtonPressed"}), "Background");
+        AddCaption(row, fmt::format("{:02}:30  Row {}", 18 + i % 6, i + 1), {36, 16}, "SizeBody", "Text");
+    }
+    rows.SetLayerOfSubtree(Engine::LayerByName("List"));
+}
+
+void AddScaled(SceneObject& page, const Engine::Rect& place) {
+    page.Instantiate(
+        [&](SceneObject& object) {
+            auto& panel = object.Add<ScalingPanel>();
+            PlaceOnPage(panel, place);
+            panel.InitialSize = {160, 80};
+            object.Instantiate(MakeBox({.radius = 12}), "Background");
+            PlaceOnPage(
+                *object.Instantiate(MakeIcon({.picture = "moon", .colorTag = "MoonColor"}), "Icon").Get<Control>(),
+                {16, 28, 24, 24});
+            AddCaption(object, "61 % lit", {56, 40}, "SizeLabel", "Text");
+        },
+        "Scaled");
+}
+
+}  // namespace
+
+void BuildFadesPage(SceneObject& page) {
+    AddFadingRows(page, {0, 8, 156, 200}, {.bottom = 56, .top = 56});
+    AddFadingRows(page, {172, 8, 156, 200}, {.left = 40, .right = 40});
+    AddCaption(page, "The same panel at 0.75, 1 and 1.5", {0, 240});
+    AddScaled(page, {0, 264, 120, 60});
+    AddScaled(page, {136, 264, 160, 80});
+    AddScaled(page, {0, 360, 240, 120});
+}
+
+}  // namespace Tovu::Interface

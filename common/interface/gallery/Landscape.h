@@ -1,0 +1,14 @@
+#pragma once
+
+#include <memory>
+
+namespace Engine {
+class Texture;
+}
+
+namespace Tovu::Interface {
+
+// A photograph for pages that need one: the last light behind two ranges of hills, with the Moon.
+std::shared_ptr<Engine::Texture> MakeLandscape(int width, int height);
+
+}  // namespace Tovu::Interface
