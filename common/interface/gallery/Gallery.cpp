@@ -17,14 +17,18 @@
 namespace Tovu::Interface {
 
 const std::vector<GalleryPage>& GalleryPages() {
+    // clang-format off
     static const std::vector<GalleryPage> pages = {
-        {"type", "Type and colours", BuildTypePage},          {"texts", "Texts", BuildTextsPage},
-        {"links", "Links and running texts", BuildLinksPage}, {"fields", "Fields", BuildFieldsPage},
+        {"type", "Type and colours", BuildTypePage},
         {"pictures", "Pictures", BuildPicturesPage},
         {"boxes", "Boxes", BuildBoxesPage},
         {"masks", "Masks and crops", BuildMasksPage},
         {"fades", "Fades and scales", BuildFadesPage},
+        {"texts", "Texts", BuildTextsPage},
+        {"links", "Links and running texts", BuildLinksPage},
+        {"fields", "Fields", BuildFieldsPage},
     };
+    // clang-format on
     return pages;
 }
 
