@@ -92,6 +92,7 @@ struct AstroDate {
     static double TTtoTDB(double tt);
     static double TDBtoTT(double tdb);
     static double JDtoTDB(double jd);
+    static double TDBtoJD(double tdb);
     // A leap second reads as the first second of the day after it.
     static AstroDate TAItoUTC(double tai);
     static AstroDate TDBtoUTC(double tdb);

@@ -17,18 +17,7 @@ using MathLib::MathEx::Deg2Rad;
 constexpr double kSiderealDay = 23.9344694 / 24;
 constexpr double kArcSecond = Deg2Rad / 3600;
 
-}  // namespace
-
-double EarthRotationModel::Period() const {
-    return kSiderealDay;
-}
-
-QuaternionD EarthRotationModel::ComputeSpin(double tdb) const {
-    const double turns = (tdb - AstroConstants::J2000) / kSiderealDay - 259.853 / 360;
-    return QuaternionD::YRotation(-MathLib::MathEx::CircleRemainder(turns * 2 * std::numbers::pi));
-}
-
-QuaternionD EarthRotationModel::ComputeEquatorOrientation(double tdb) const {
+QuaternionD LongTermAxis(double tdb) {
     const double limit = AstroConstants::P03LpValidCenturies;
     const double centuries = std::clamp((tdb - AstroConstants::J2000) / 36525, -limit, limit);
     const PrecessionAngles equator = PrecessionAngles::PrecObliquity_P03LP(centuries);
@@ -47,12 +36,44 @@ QuaternionD EarthRotationModel::ComputeEquatorOrientation(double tdb) const {
     return zToY * toEquator * QuaternionD::Conjugate(zToY);
 }
 
+QuaternionD Axis(double tdb) {
+    const VondrakPrecessionAngles angles = VondrakPrecessionAngles::Calculate(tdb);
+    return QuaternionD::YRotation(-angles.chi) * QuaternionD::XRotation(angles.omega) *
+           QuaternionD::YRotation(angles.psi);
+}
+
+}  // namespace
+
+QuaternionD SlowAxis::At(double tdb, Theory theory) {
+    constexpr double step = 16;  // days
+    const double index = std::floor(tdb / step);
+    if (index != index_) {
+        start_ = theory(index * step);
+        change_ = theory((index + 1) * step) - start_;
+        index_ = index;
+    }
+    return start_ + change_ * (tdb / step - index);
+}
+
+double EarthRotationModel::Period() const {
+    return kSiderealDay;
+}
+
+QuaternionD EarthRotationModel::ComputeSpin(double tdb) const {
+    const double turns = (tdb - AstroConstants::J2000) / kSiderealDay - 259.853 / 360;
+    return QuaternionD::YRotation(-MathLib::MathEx::CircleRemainder(turns * 2 * std::numbers::pi));
+}
+
+QuaternionD EarthRotationModel::ComputeEquatorOrientation(double tdb) const {
+    return axis_.At(tdb, LongTermAxis);
+}
+
 double SEarthRotationModel::Period() const {
     return kSiderealDay;
 }
 
 QuaternionD SEarthRotationModel::ComputeSpin(double tdb) const {
-    const double utc = AstroDate::TDBtoUTC(tdb).JulianDate();
+    const double utc = AstroDate::TDBtoJD(tdb);
     const double tu = (utc - AstroConstants::J2000) / 36525;
     const double t = (tdb - AstroConstants::J2000) / 36525;
     // Greenwich mean sidereal time of the IAU 2000 resolutions, in seconds.
@@ -63,12 +84,7 @@ QuaternionD SEarthRotationModel::ComputeSpin(double tdb) const {
 }
 
 QuaternionD SEarthRotationModel::ComputeEquatorOrientation(double tdb) const {
-    if (!last_ || !(std::abs(tdb - last_->tdb) <= 1)) {
-        const VondrakPrecessionAngles angles = VondrakPrecessionAngles::Calculate(tdb);
-        last_ = {tdb, QuaternionD::YRotation(-angles.chi) * QuaternionD::XRotation(angles.omega) *
-                          QuaternionD::YRotation(angles.psi)};
-    }
-    return last_->orientation;
+    return axis_.At(tdb, Axis);
 }
 
 }  // namespace Tovu::Astronomy::Planets::Theory

@@ -23,6 +23,14 @@ constexpr LeapSecondRecord LeapSeconds[] = {
     {34, 2454832.5}, {35, 2456109.5}, {36, 2457204.5}, {37, 2457754.5}};
 constexpr int Newest = static_cast<int>(std::size(LeapSeconds)) - 1;
 
+double AtomicToUtc(double tai) {
+    // A leap second begins when the old offset has brought its date and ends when the new one has.
+    int i = Newest;
+    while (i > 0 && !(LeapSeconds[i].t <= tai - LeapSeconds[i - 1].seconds * DaysPerSecond)) --i;
+    const bool inLeapSecond = i > 0 && !(LeapSeconds[i].t <= tai - LeapSeconds[i].seconds * DaysPerSecond);
+    return tai - LeapSeconds[inLeapSecond ? i - 1 : i].seconds * DaysPerSecond;
+}
+
 }  // namespace
 
 double AstroDate::JDtoTAI(double jd) {
@@ -59,16 +67,15 @@ double AstroDate::JDtoTDB(double jd) {
 }
 
 AstroDate AstroDate::TAItoUTC(double tai) {
-    // A leap second begins when the old offset has brought its date and ends when the new one has.
-    int i = Newest;
-    while (i > 0 && !(LeapSeconds[i].t <= tai - LeapSeconds[i - 1].seconds * DaysPerSecond)) --i;
-    const bool inLeapSecond = i > 0 && !(LeapSeconds[i].t <= tai - LeapSeconds[i].seconds * DaysPerSecond);
-    const int offset = LeapSeconds[inLeapSecond ? i - 1 : i].seconds;
-    return {tai - offset * DaysPerSecond, AstronomyTimeZoneInfo::Utc()};
+    return {AtomicToUtc(tai), AstronomyTimeZoneInfo::Utc()};
 }
 
 AstroDate AstroDate::TDBtoUTC(double tdb) {
-    return TAItoUTC(TTtoTAI(TDBtoTT(tdb)));
+    return {TDBtoJD(tdb), AstronomyTimeZoneInfo::Utc()};
+}
+
+double AstroDate::TDBtoJD(double tdb) {
+    return AtomicToUtc(TTtoTAI(TDBtoTT(tdb)));
 }
 
 }  // namespace Tovu::Astronomy

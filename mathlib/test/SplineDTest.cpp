@@ -29,16 +29,15 @@ Vector3D Powers(double t) {
     return {t, t * t, t * t * t};
 }
 
-TEST(SplineD, RegularCurveRunsThroughFourSamples) {
+TEST(SplineD, RegularCurveIsMadeOfSixSamples) {
     Sampled sampled(Powers);
     sampled.spline.SetRegular(true);
     sampled.spline.SetStep(1);
     EXPECT_EQ(sampled.spline.GetValue(2.5), Vector3D(2.5, 6.25, 15.625));
-    EXPECT_EQ(sampled.calls, 4);
+    EXPECT_EQ(sampled.calls, 6);
     EXPECT_EQ(sampled.CallsFor(2.9), 0);
     EXPECT_EQ(sampled.CallsFor(3.1), 1);
-    // Between the samples it is a curve, not the function: the slope of t³ at 2 counts as (27 - 1) / 2.
-    EXPECT_DOUBLE_EQ(sampled.spline.GetValue(2.25).z, 11.484375);
+    EXPECT_DOUBLE_EQ(sampled.spline.GetValue(2.25).z, 2.25 * 2.25 * 2.25);
 }
 
 TEST(SplineD, HalvesTheStepWhereTheCurveMisses) {
@@ -58,11 +57,10 @@ TEST(SplineD, StopsHalvingAtOneSixtyFourth) {
     SplineD spline(wild);
     spline.SetStep(1);
     constexpr double h = 1.0 / 64;
-    const double before = wild(-h).x;
-    const double start = wild(0).x;
-    const double end = wild(h).x;
-    const double after = wild(2 * h).x;
-    const double middle = (start + end) / 2 + ((end - before) - (after - start)) / 16;
+    const auto slope = [&](double t) {
+        return (8 * (wild(t + h).x - wild(t - h).x) - (wild(t + 2 * h).x - wild(t - 2 * h).x)) / 12;
+    };
+    const double middle = (wild(0).x + wild(h).x) / 2 + (slope(0) - slope(h)) / 8;
     EXPECT_NEAR(spline.GetValue(h / 2).x, middle, 1e-12);
 }
 

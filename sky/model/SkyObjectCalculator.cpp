@@ -209,10 +209,10 @@ Appearance NextAppearance(const F& altitude, double fromJD, double toJD) {
         const int side = Sign(altitude(fromJD));
         if (side == 0) return found;
         // Up: the crossing ends the appearance in progress. Down: it begins the next one on the way.
-        const double other = side > 0 ? Crossing(altitude, fromJD, fromJD - direction * range)
-                                      : Crossing(altitude, crossing + direction * Second, crossing + direction * range);
         (side == direction ? found.set : found.rise) = crossing;
-        (side == direction ? found.rise : found.set) = other;
+        (side == direction ? found.rise : found.set) =
+            side > 0 ? Crossing(altitude, fromJD, fromJD - direction * range)
+                     : Crossing(altitude, crossing + direction * Second, crossing + direction * range);
         found.max = Culmination(altitude, found.rise != 0 ? found.rise : found.set - range,
                                 found.set != 0 ? found.set : found.rise + range, 1);
     } catch (const std::exception& e) {
@@ -263,10 +263,10 @@ std::vector<Appearance> Appearances(const F& altitude, int count, double fromJD,
 template <class F>
 double TodayRiseTime(const F& altitude, double jd, const AstronomyTimeZoneInfo& zone) {
     const double day = TimeUtils::StartOfDay(jd, zone);
-    const double first = Crossing(altitude, day, day + 1);
+    const double first = CrossingWithin(altitude, day, day + 1, false);
     const int side = Sign(altitude(day));
     if (side < 0) return first;
-    return side > 0 && first != 0 ? Crossing(altitude, first + Second, day + 1) : 0;
+    return side > 0 && first != 0 ? CrossingWithin(altitude, first + Second, day + 1, false) : 0;
 }
 
 template <class F>

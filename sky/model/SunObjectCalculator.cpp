@@ -1,11 +1,10 @@
 #include "sky/model/SunObjectCalculator.h"
 
 #include <algorithm>
-#include <cmath>
+#include <utility>
 
 #include "astronomy/mechanics/TimeUtils.h"
 #include "sky/model/SkyObjectCalculator.h"
-#include "sky/model/SkyUtils.h"
 #include "sky/model/SunlightPhaseCalculator.h"
 
 namespace Tovu::Sky::SunObjectCalculator {
@@ -85,12 +84,7 @@ MorningEveningPeriodData AstronomicalTwilight(const SunSolarObject& sun, const S
 }
 
 RiseSetData RiseSet(const SunSolarObject& sun, const SkyParams& day, const INavigator& navigator) {
-    // The Sun crosses a meridian once in 24 hours, give or take half a minute: two steps from noon bring the second.
-    double transit = day.Jd + 0.5;
-    for (int i = 0; i < 2; ++i) {
-        const double here = SkyUtils::Longitude(navigator.Up(transit), navigator.PlanetLocalRotation(transit));
-        transit += std::remainder(sun.GetLongitude(transit, navigator) - here, 360) / 360;
-    }
+    const double transit = SunlightPhaseCalculator::Transit(sun, day.Jd, navigator);
     const auto search = [&](double to) {
         return SkyObjectCalculator::NextCrossZeroTime(sun, navigator, transit, to, false);
     };

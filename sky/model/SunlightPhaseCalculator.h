@@ -13,7 +13,8 @@ namespace Tovu::Sky {
 //   const auto day = SunlightPhaseCalculator::AllSunlightPhasesTimeCalc(sun, midnight, navigator);
 //   if (const auto& evening = day[SunlightPhase::GoldenHourEvening]) evening->StartDate;
 //
-// A day begins at the given date and lasts 24 hours. An evening that ends after midnight still belongs to it.
+// A day begins at the given date. Its light is that around the Sun's transit: an evening may end after midnight, and a
+// morning that is in progress when the day begins has begun before.
 namespace SunlightPhaseCalculator {
 
 SunlightPhasesInfo AllSunlightPhasesTimeCalc(const SunSolarObject& sun, double jd, const INavigator& navigator);
@@ -23,6 +24,8 @@ std::vector<SunlightPhasesInfo> AllSunlightPhasesTimeCalc(const SunSolarObject& 
 SunlightPhaseTime GetTodaySunlightPhasesInfo(const SunSolarObject& sun, double jd, const INavigator& navigator,
                                              SunlightPhase phase);
 
+// When the Sun passes the meridian on that day.
+double Transit(const SunSolarObject& sun, double jd, const INavigator& navigator);
 // How far the Sun is above the bound of a phase, degrees: with its upper edge at the horizon, with its centre
 // elsewhere.
 double SunlightPhaseAltitude(const SunSolarObject& sun, double jd, const INavigator& navigator, double phaseBound);

@@ -35,7 +35,7 @@ TEST(OrbitCache, AsksTheBodySeldomAndStaysNearIt) {
         double accuracy, error;
         int questions;
     };
-    for (const Case& c : {Case{true, 0.1, 1e-5, 30}, Case{false, 1, 2e-2, 12}, Case{false, 0.1, 2e-3, 40}}) {
+    for (const Case& c : {Case{true, 0.1, 1e-7, 32}, Case{false, 1, 1e-3, 14}, Case{false, 0.1, 2e-5, 40}}) {
         const auto body = std::make_shared<Circling>(1000);
         const auto cache = OrbitCache::Create(body, {}, c.regular, c.accuracy);
         const Circling truth(1000);
@@ -69,7 +69,7 @@ TEST(OrbitCache, AYearOfTheEarthAndTheMoon) {
         std::function<std::shared_ptr<Planets::Theory::Orbit>()> makeOrbit;
         double arcseconds;
         int questions;
-    } cases[] = {{earth, 1, 1200}, {moon, 305, 900}};
+    } cases[] = {{earth, 1, 1200}, {moon, 30, 600}};
     for (const auto& c : cases) {
         const auto body = std::make_shared<Counting>(c.makeOrbit());
         const Counting truth(c.makeOrbit());

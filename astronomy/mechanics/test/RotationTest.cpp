@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <memory>
 #include <numbers>
 
@@ -37,15 +38,18 @@ TEST(Rotation, BothEarthsShareTheirPoleAndAlmostTheirMeridian) {
     }
 }
 
-TEST(Rotation, EarthsAxisIsWorkedOutOnceADay) {
+TEST(Rotation, EarthsAxisMovesEvenlyWhateverWasAskedBefore) {
     const SEarthRotationModel earth;
-    const auto axis = [&earth](double tdb) { return earth.ComputeEquatorOrientation(tdb).x; };
-    const double first = axis(2460000);
-    EXPECT_EQ(axis(2460000.9), first);
-    EXPECT_EQ(axis(2459999.1), first);
-    const double second = axis(2460001.5);
-    EXPECT_NE(second, first);
-    EXPECT_EQ(axis(2460000.6), second);
+    double longest = 0, shortest = 1;
+    for (double tdb = 2460000; tdb < 2460064; tdb += 1) {
+        const double moved = Vector3D::Angle(earth.ComputeEquatorOrientation(tdb + 1) * Vector3D::right,
+                                             earth.ComputeEquatorOrientation(tdb) * Vector3D::right);
+        longest = std::max(longest, moved);
+        shortest = std::min(shortest, moved);
+    }
+    // 50.3 arcseconds a year.
+    EXPECT_NEAR(longest * Rad2Deg * 3600 * 365.25, 50.3, 0.5);
+    EXPECT_NEAR(shortest / longest, 1, 1e-3);
 }
 
 TEST(Rotation, AnAxisGivenInThePlaneOfReferencePointsThere) {

@@ -25,8 +25,13 @@ struct PlannerSky {
             add(0, "Sun", {}, 696300);
             add(3, "Earth", 0, 6378.14);
             add(31, "Moon", 3, 1737);
+            add(1, "Mercury", 0, 2439.7);
             add(2, "Venus", 0, 6051.8);
+            add(4, "Mars", 0, 3389.5);
+            add(5, "Jupiter", 0, 69911);
             add(6, "Saturn", 0, 58232);
+            add(7, "Uranus", 0, 25362);
+            add(8, "Neptune", 0, 24622);
             return made;
         }();
         return records;

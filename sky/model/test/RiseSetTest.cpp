@@ -45,5 +45,60 @@ INSTANTIATE_TEST_SUITE_P(, Almanac,
                                          Series{"SunInShetland", false, 60, 0, Printed::SunInShetland}),
                          [](const auto& info) { return info.param.name; });
 
+// Tromsø, by an ephemeris library; the first and last days of the seasons are those of the local calendar.
+TEST(RiseSet, NearThePolesSomeDaysHaveNone) {
+    const struct {
+        bool isMoon;
+        int month, day;
+        int rise, set;  // minutes after midnight, -1 for none
+    } cases[] = {
+        {false, 5, 16, 23 * 60 + 8, 22 * 60 + 12},
+        {false, 5, 17, -1, -1},
+        {false, 6, 21, -1, -1},
+        {false, 7, 26, 23 * 60 + 37, 22 * 60 + 6},
+        {false, 11, 26, 10 * 60 + 6, 10 * 60 + 57},
+        {false, 11, 27, -1, -1},
+        {false, 12, 21, -1, -1},
+        {true, 6, 21, -1, -1},
+        {true, 6, 25, 23 * 60 + 52, -1},
+        {true, 7, 5, -1, -1},
+        {true, 7, 8, -1, 23 * 60 + 10},
+    };
+    const PlannerSky sky;
+    const PlanetNavigator navigator = sky.At(69.65, 18.96);
+    for (const auto& c : cases) {
+        const PlanetSolarObject& body = c.isMoon ? *sky.moon : *sky.sun;
+        const double midnight = PlannerSky::Utc(2024, c.month, c.day), noon = midnight + 0.5;
+        const auto minutes = [&](double jd) { return jd == 0 ? -1 : (jd - midnight) * 1440; };
+        const double rise = SkyObjectCalculator::GetTodayRiseTime(body, noon, navigator, {});
+        const double set = SkyObjectCalculator::GetTodaySetTime(body, noon, navigator, {});
+        EXPECT_NEAR(minutes(rise), c.rise, 3) << c.month << "-" << c.day;
+        EXPECT_NEAR(minutes(set), c.set, 3) << c.month << "-" << c.day;
+    }
+}
+
+TEST(RiseSet, TheMoonSkipsADayNowAndThen) {
+    const PlannerSky sky;
+    const PlanetNavigator london = sky.At(51.5, -0.12);
+    const double june11 = PlannerSky::Utc(2024, 6, 11), june29 = PlannerSky::Utc(2024, 6, 29);
+    const Appearance late = SkyObjectCalculator::GetTodayAppearance(*sky.moon, june11, london, {});
+    EXPECT_NEAR(late.rise, PlannerSky::Utc(2024, 6, 11, 8, 31), Minute);
+    EXPECT_GT(late.set, june11 + 1);
+    EXPECT_EQ(SkyObjectCalculator::GetTodaySetTime(*sky.moon, june11, london, {}), 0);
+    EXPECT_EQ(SkyObjectCalculator::GetTodayRiseTime(*sky.moon, june29, london, {}), 0);
+    EXPECT_NEAR(SkyObjectCalculator::GetTodaySetTime(*sky.moon, june29, london, {}),
+                PlannerSky::Utc(2024, 6, 29, 13, 3), Minute);
+}
+
+TEST(RiseSet, TheMoonPassesTheMeridianOncePerDayOrNotAtAll) {
+    const PlannerSky sky;
+    const PlanetNavigator paris = sky.At(48.8566, 2.3522);
+    const double transit = SkyObjectCalculator::MeridianTime(*sky.moon, PlannerSky::Utc(2024, 3, 19, 23), paris);
+    EXPECT_NEAR(transit, PlannerSky::Utc(2024, 3, 20, 21, 2), Minute);
+    EXPECT_EQ(SkyObjectCalculator::MeridianTime(*sky.moon, transit + 10 * SkyObjectCalculator::Second, paris), 0);
+    EXPECT_NEAR(SkyObjectCalculator::GetMaximalRise(*sky.moon, transit, paris, {}),
+                sky.moon->GetAltitude(transit, paris), 0.1);
+}
+
 }  // namespace
 }  // namespace Tovu::Sky

@@ -1,0 +1,66 @@
+#include <benchmark/benchmark.h>
+
+#include "sky/model/SkyObjectCalculator.h"
+#include "sky/model/SunObjectCalculator.h"
+#include "sky/model/SunlightPhaseCalculator.h"
+#include "sky/model/test/PlannerSky.h"
+
+namespace Tovu::Sky {
+namespace {
+
+// Day after day, as when somebody leafs through a calendar: every day brings its share of new positions from the
+// theories.
+struct Calendar {
+    PlannerSky sky;
+    PlanetNavigator navigator = sky.At(48.85, 2.35);
+    double jd = PlannerSky::Utc(2024, 1, 1);
+};
+
+void Altitude(benchmark::State& state, int id) {
+    Calendar c;
+    const PlanetSolarObject& body = id == 0 ? *c.sky.sun : *c.sky.moon;
+    for (auto _ : state) benchmark::DoNotOptimize(body.GetCorrectedAltitude(c.jd += 1e-5, c.navigator));
+}
+BENCHMARK_CAPTURE(Altitude, Sun, 0);
+BENCHMARK_CAPTURE(Altitude, Moon, 31);
+
+void SunRiseSetTransit(benchmark::State& state) {
+    Calendar c;
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(SunObjectCalculator::RiseSet(*c.sky.sun, {c.jd += 1, {}, {}}, c.navigator));
+    }
+}
+BENCHMARK(SunRiseSetTransit)->Unit(benchmark::kMicrosecond);
+
+void MoonRiseSetTransit(benchmark::State& state) {
+    Calendar c;
+    for (auto _ : state) {
+        c.jd += 1;
+        const PlanetSolarObject& moon = *c.sky.moon;
+        const double first = SkyObjectCalculator::NextCrossZeroTime(moon, c.navigator, c.jd, c.jd + 1, false);
+        benchmark::DoNotOptimize(SkyObjectCalculator::NextCrossZeroTime(
+            moon, c.navigator, first + SkyObjectCalculator::Second, c.jd + 1, false));
+        benchmark::DoNotOptimize(SkyObjectCalculator::MeridianTime(moon, c.jd, c.navigator));
+    }
+}
+BENCHMARK(MoonRiseSetTransit)->Unit(benchmark::kMicrosecond);
+
+void AllLightPhases(benchmark::State& state) {
+    Calendar c;
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(
+            SunlightPhaseCalculator::AllSunlightPhasesTimeCalc(*c.sky.sun, c.jd += 1, c.navigator));
+    }
+}
+BENCHMARK(AllLightPhases)->Unit(benchmark::kMicrosecond);
+
+void GoldenHour(benchmark::State& state) {
+    Calendar c;
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(SunObjectCalculator::GoldenHour(*c.sky.sun, {c.jd += 1, {}, {}}, c.navigator));
+    }
+}
+BENCHMARK(GoldenHour)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace Tovu::Sky

@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "sky/model/MoonObjectCalculator.h"
+#include "sky/model/SolarMagnitude.h"
+#include "sky/model/StarAppearance.h"
+#include "sky/model/test/PlannerSky.h"
+
+namespace Tovu::Sky {
+namespace {
+
+constexpr double Degree = M_PI / 180, Minute = 1.0 / 1440;
+
+class Brightness : public testing::Test {
+protected:
+    const PlannerSky sky;
+    const PlanetNavigator navigator = sky.At(48.85, 2.35);
+};
+
+// By an ephemeris library. A crescent Moon comes out a magnitude too bright: a plain ball in place of its rough ground.
+TEST_F(Brightness, MagnitudesAndPhases) {
+    const double spring = PlannerSky::Utc(2024, 3, 25, 7), autumn = PlannerSky::Utc(2017, 10, 15);
+    const double conjunction = PlannerSky::Utc(2022, 1, 9);
+    const struct {
+        int id;
+        double jd, magnitude, phase, tolerance;
+    } cases[] = {
+        {0, spring, -26.75, 0, 0.02},     {31, spring, -12.58, 0.959, 0.35}, {31, autumn, -8.73, 121.673, 1.3},
+        {1, spring, -0.17, 100.160, 0.1}, {2, spring, -3.83, 25.915, 0.15},  {2, conjunction, -4.38, 173.361, 0.3},
+        {4, spring, 1.20, 23.135, 0.15},  {5, spring, -2.08, 7.489, 0.1},    {6, spring, 0.96, 2.237, 0.15},
+        {6, autumn, 0.41, 4.989, 0.15},   {7, spring, 5.81, 2.075, 0.1},     {8, spring, 7.96, 0.251, 0.15},
+    };
+    for (const auto& c : cases) {
+        const auto body = PlannerSky::Create(c.id);
+        EXPECT_NEAR(body->GetMagnitude(*sky.sun, c.jd, navigator), c.magnitude, c.tolerance) << c.id << " " << c.phase;
+        if (c.id == 0) continue;
+        EXPECT_NEAR(body->UnsignedPhaseAngle(c.jd, navigator) / Degree, c.phase, 0.1) << c.id;
+        EXPECT_NEAR(body->Illumination(*sky.sun, c.jd, navigator), (1 + std::cos(c.phase * Degree)) / 2, 0.01) << c.id;
+    }
+    EXPECT_EQ(sky.sun->Illumination(*sky.sun, spring, navigator), 0);
+    EXPECT_FALSE(SolarMagnitude::PlanetApparentMagnitude(*sky.earth, *sky.sun, spring, navigator));
+}
+
+TEST_F(Brightness, TheMoonsPhaseHasASide) {
+    const double waxing = PlannerSky::Utc(2024, 3, 17, 20), waning = PlannerSky::Utc(2024, 4, 2, 4);
+    const double before = sky.moon->PhaseAngle(*sky.sun, waxing, navigator);
+    const double after = sky.moon->PhaseAngle(*sky.sun, waning, navigator);
+    EXPECT_LT(before * after, 0);
+    EXPECT_NEAR(std::abs(before), sky.moon->UnsignedPhaseAngle(waxing, navigator), 1 * Degree);
+    EXPECT_NEAR(sky.moon->Elongation(waxing, navigator) + std::abs(before), M_PI, 0.2 * Degree);
+    EXPECT_NEAR(sky.moon->AngularSize(waxing, navigator) / Degree, 0.53, 0.03);
+}
+
+// The eclipse of 14 March 2025: total from 6:26 to 7:31.
+TEST_F(Brightness, TheMoonGoesThroughTheEarthsShadow) {
+    const auto at = [](int hour, int minute) { return PlannerSky::Utc(2025, 3, 14, hour, minute); };
+    EXPECT_TRUE(sky.moon->CheckInEarthShadow(at(6, 59), *sky.earth));
+    EXPECT_FALSE(sky.moon->CheckInEarthShadow(at(4, 30), *sky.earth));
+    EXPECT_FALSE(sky.moon->CheckInEarthShadow(at(6, 59) + 14, *sky.earth));
+    EXPECT_TRUE(sky.moon->CheckIntervalInEarthShadow(at(5, 30), at(8, 30), *sky.earth));
+    EXPECT_FALSE(sky.moon->CheckIntervalInEarthShadow(at(4, 30), at(8, 30), *sky.earth));
+
+    EXPECT_GT(sky.moon->GetMagnitude(*sky.sun, at(6, 59), navigator), 5);
+    EXPECT_LT(sky.moon->GetMagnitude(*sky.sun, at(2, 0), navigator), -12);
+    const float half = sky.moon->GetMagnitude(*sky.sun, at(5, 48), navigator);
+    EXPECT_GT(half, -12.2);
+    EXPECT_LT(half, -10.5);
+}
+
+TEST(Moon, ItsShortTheoryNamesTheDayBeforeAnEvent) {
+    const struct {
+        double jd, degrees;
+        MoonPhase phase;
+    } cases[] = {{PlannerSky::Utc(2024, 4, 8, 18, 21), 359.99, MoonPhase::New},
+                 {PlannerSky::Utc(2024, 4, 15, 19, 13), 89.90, MoonPhase::FirstQuarter},
+                 {PlannerSky::Utc(2024, 4, 23, 23, 49), 180.05, MoonPhase::Full}};
+    for (const auto& c : cases) {
+        const double turned = std::remainder(MoonObjectCalculator::AgeDegrees(c.jd) - c.degrees, 360);
+        EXPECT_NEAR(turned, 0, 0.006) << c.degrees;
+        EXPECT_EQ(MoonObjectCalculator::Phase(c.jd - 0.5), c.phase) << c.degrees;
+    }
+    EXPECT_EQ(MoonObjectCalculator::Phase(cases[0].jd + 0.5), MoonPhase::WaxingCrescent);
+    EXPECT_EQ(MoonObjectCalculator::Phase(cases[2].jd + 0.5), MoonPhase::WaningGibbous);
+    EXPECT_EQ(MoonObjectCalculator::Phase(std::nan("")), MoonPhase::None);
+    EXPECT_NEAR(MoonObjectCalculator::Age(cases[2].jd), 29.53 / 2, 0.01);
+}
+
+// By an ephemeris library: the rising Moon leans to the left, the setting one to the right.
+TEST(Moon, LeansAsItCrossesTheSky) {
+    const PlannerSky sky;
+    const PlanetNavigator navigator = sky.At(48.85, 2.35);
+    const std::pair<double, double> cases[] = {{PlannerSky::Utc(2024, 3, 24, 18, 30), 62.54},
+                                               {PlannerSky::Utc(2024, 3, 25), 19.04},
+                                               {PlannerSky::Utc(2024, 3, 25, 5), -18.41},
+                                               {PlannerSky::Utc(2024, 6, 15, 20), 9.24}};
+    for (const auto& [jd, degrees] : cases) {
+        EXPECT_NEAR(MoonObjectCalculator::Angle(*sky.moon, jd, navigator) / Degree, degrees, 1);
+    }
+}
+
+TEST(StarAppearance, ColoursAndScales) {
+    using namespace SkyUtils;
+    const std::pair<float, int> indices[] = {{-0.5f, 0},  {0, 15},   {0.44f, 29}, {0.45f, 30},
+                                             {3.5f, 127}, {10, 127}, {-3, 0}};
+    for (const auto& [bv, index] : indices) EXPECT_EQ(ColorIndexFromBV(bv), index) << bv;
+    const Engine::Color white = ColorFromBV(0);
+    EXPECT_NEAR(white.r, 0.781223, 1e-6);
+    EXPECT_NEAR(white.g, 0.846929, 1e-6);
+    EXPECT_NEAR(ColorFromBV(2.65f).b, 0.559706, 1e-6);
+    EXPECT_EQ(ColorFromBV(0.45f), (Engine::Color{1, 1, 1, 1}));
+
+    EXPECT_EQ(HSV2Color(120, 1, 1), (Engine::Color{0, 1, 0, 1}));
+    EXPECT_EQ(HSV2Color(300, 1, 1), (Engine::Color{1, 0, 1, 1}));
+    EXPECT_EQ(HSV2Color(0, 0, 0.5f), (Engine::Color{0.5f, 0.5f, 0.5f, 0.5f}));
+    EXPECT_EQ(BortleInScale(-1), 1);
+    EXPECT_NEAR(BortleInScale(0.5f), 0.40 / 2.45, 1e-6);
+    EXPECT_NEAR(BortleInScale(1), 0.09 / 2.45, 1e-6);
+    EXPECT_EQ(Star3DDistance(0), 1e12);
+    EXPECT_EQ(Star3DDistance(10), 5e8);
+    EXPECT_EQ(GetBigScaleKoef(5), 0.5f);
+}
+
+}  // namespace
+}  // namespace Tovu::Sky
