@@ -27,7 +27,7 @@ std::shared_ptr<Engine::Texture> MakeLandscape(int width, int height) {
     constexpr Color kNight{0.07f, 0.1f, 0.24f};
     constexpr Color kGlow{0.95f, 0.55f, 0.3f};
     constexpr Color kFar{0.2f, 0.16f, 0.27f};
-    constexpr Color kNear{0.05f, 0.05f, 0.1f};
+    constexpr Color kNear{0.1f, 0.09f, 0.17f};
     constexpr Color kMoon{0.98f, 0.95f, 0.85f};
     Engine::Image image{width, height, 4, {}};
     for (int y = 0; y < height; ++y) {

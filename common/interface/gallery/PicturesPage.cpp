@@ -29,7 +29,7 @@ struct IconGrid : Control {
         for (int i = 0; i < Object().ChildCount(); ++i) {
             Control& icon = *GetComponent(*Object().Child(i));
             const float spare = kCell - icon.DesignSize.x;
-            icon.BorderMin.x = static_cast<float>(i % columns) * kCell + spare / 2;
+            icon.BorderMin.x = static_cast<float>(i % columns) * kCell;
             icon.BorderMax.y = static_cast<float>(i / columns) * kCell + spare / 2;
         }
     }
@@ -38,7 +38,7 @@ struct IconGrid : Control {
 }  // namespace
 
 void BuildPicturesPage(Engine::SceneObject& page) {
-    AddCaption(page, "In a text: \u0543 5:12  \u0521 18°  \u0522 124°  \u0533 61 %  \u0545", {0, 16}, "SizeBody",
+    AddCaption(page, "\u0543 5:12  \u0521 18°  \u0522 124°  \u0533 61 %  \u0545", {0, 16}, "SizeBody",
                "Text");
     Engine::SceneObject& object = page.AddChild("Icons");
     auto& grid = object.Add<IconGrid>();
