@@ -20,17 +20,18 @@ constexpr const char* kIcons[] = {
     "edit",     "play",       "pause",
 };
 
-// As many columns as fit.
+// As many columns as fit, from edge to edge.
 struct IconGrid : Control {
+    static constexpr float kIcon = 24;
     static constexpr float kCell = 48;
 
     void OnLayout() override {
-        const int columns = std::max(1, static_cast<int>(size(true).x / kCell));
+        const float room = size(true).x - kIcon;
+        const int steps = std::max(1, static_cast<int>(room / kCell));
         for (int i = 0; i < Object().ChildCount(); ++i) {
             Control& icon = *GetComponent(*Object().Child(i));
-            const float spare = kCell - icon.DesignSize.x;
-            icon.BorderMin.x = static_cast<float>(i % columns) * kCell;
-            icon.BorderMax.y = static_cast<float>(i / columns) * kCell + spare / 2;
+            icon.BorderMin.x = static_cast<float>(i % (steps + 1)) * room / static_cast<float>(steps);
+            icon.BorderMax.y = static_cast<float>(i / (steps + 1)) * kCell;
         }
     }
 };
@@ -38,12 +39,11 @@ struct IconGrid : Control {
 }  // namespace
 
 void BuildPicturesPage(Engine::SceneObject& page) {
-    AddCaption(page, "\u0543 5:12  \u0521 18°  \u0522 124°  \u0533 61 %  \u0545", {0, 16}, "SizeBody",
-               "Text");
+    AddCaption(page, "\u0543 5:12  \u0521 18°  \u0522 124°  \u0533 61 %  \u0545", {0, 16}, "SizeBody", "Text");
     Engine::SceneObject& object = page.AddChild("Icons");
     auto& grid = object.Add<IconGrid>();
     grid.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    grid.BorderMax.y = 40;
+    grid.BorderMax.y = 56;
     for (const std::string name : kIcons) {
         const char* color = name.starts_with("moon")    ? "MoonColor"
                             : name.starts_with("milky") ? "MilkyWayColor"
