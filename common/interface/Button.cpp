@@ -1,5 +1,7 @@
 #include "common/interface/Button.h"
 
+#include "common/interface/SpriteBase.h"
+
 namespace Tovu::Interface {
 namespace {
 
@@ -24,7 +26,7 @@ Control* ControlOf(const Ref<SceneObject>& look) {
 void Button::OnCreate() {
     if (!normal_) normal_ = Object().Find("normal");
     if (!pressed_) pressed_ = Object().Find("pressed");
-    SetPressed(false);
+    SetPressed(isPressed_);
 }
 
 Control* Button::NormalControl() const {
@@ -36,6 +38,7 @@ Control* Button::PressedControl() const {
 }
 
 void Button::SetPressed(bool pressed) {
+    isPressed_ = pressed;
     Show(normal_, !pressed || !pressed_);
     Show(pressed_, pressed);
 }
@@ -67,15 +70,32 @@ void Button::OnLoseFocus() {
 void ButtonDisabled::OnCreate() {
     Button::OnCreate();
     disabled_ = GetChild<Control>(*this, "disabled");
-    if (disabled_) disabled_->SetActive(false);
+    if (!disabled_) {
+        isEnabled_ = true;
+    } else if (isEnabled_) {
+        disabled_->SetActive(false);
+    } else {
+        ShowEnabled();
+    }
 }
 
 void ButtonDisabled::SetEnabled(bool enabled) {
-    if (!disabled_ || Enabled() == enabled) return;
-    disabled_->SetActive(!enabled);
+    if (isEnabled_ == enabled || (IsCreated() && !disabled_)) return;
+    isEnabled_ = enabled;
+    if (disabled_) ShowEnabled();
+}
+
+void ButtonDisabled::ShowEnabled() {
+    disabled_->SetActive(!isEnabled_);
     // Ends a touch in progress, which shows the normal look once more.
-    SetMouseControl(enabled);
-    if (Control* normal = NormalControl()) normal->SetActive(enabled);
+    SetMouseControl(isEnabled_);
+    if (Control* normal = NormalControl()) normal->SetActive(isEnabled_);
+}
+
+void ButtonDisabled::SetTexture(const SpriteBase& icon) {
+    for (Control* look : {NormalControl(), PressedControl(), disabled_.Get()}) {
+        if (auto* sprite = dynamic_cast<SpriteBase*>(look)) sprite->CopyUV(icon);
+    }
 }
 
 }  // namespace Tovu::Interface

@@ -38,13 +38,14 @@ protected:
 private:
     Engine::Ref<Engine::SceneObject> normal_;
     Engine::Ref<Engine::SceneObject> pressed_;
+    bool isPressed_ = false;
 };
 
 // A button that can be out of use: its child "disabled" covers it then, and no touch reaches it.
 class ButtonDisabled : public Button {
 public:
     // Whether it can be tapped. Without a child "disabled" it always can. The component itself stays at work.
-    bool Enabled() const { return !disabled_ || !disabled_->Object().IsActive(); }
+    bool Enabled() const { return isEnabled_; }
     void SetEnabled(bool enabled);
 
     // Gives each look that is a sprite the icon's part of the texture.
@@ -53,7 +54,10 @@ public:
     void OnCreate() override;
 
 private:
+    void ShowEnabled();
+
     Engine::Ref<Control> disabled_;
+    bool isEnabled_ = true;
 };
 
 }  // namespace Tovu::Interface

@@ -6,7 +6,7 @@ void CheckBox::OnCreate() {
     Button::OnCreate();
     onLook_ = GetChild<Control>(*this, "on");
     offLook_ = GetChild<Control>(*this, "off");
-    SetOn(false);
+    SetOn(on_);
     SetMouseControl(true);
 }
 
@@ -27,23 +27,20 @@ void CheckBox::OnClick(Vector2 pos) {
 
 void CheckBoxDisabled::OnCreate() {
     disabled_ = GetChild<Control>(*this, "disabled");
-    if (disabled_) disabled_->SetActive(false);
+    if (!disabled_) isEnabled_ = true;
     CheckBox::OnCreate();
 }
 
 void CheckBoxDisabled::SetEnabled(bool enabled) {
-    if (!disabled_ || Enabled() == enabled) return;
-    disabled_->SetActive(!enabled);
-    if (enabled) {
-        SetOn(GetOn());
-    } else {
-        ShowState(false, false);
-    }
+    if (isEnabled_ == enabled || (IsCreated() && !disabled_)) return;
+    isEnabled_ = enabled;
+    SetOn(GetOn());
 }
 
 void CheckBoxDisabled::SetOn(bool on) {
     CheckBox::SetOn(on);
-    if (!Enabled()) ShowState(false, false);
+    if (!isEnabled_) ShowState(false, false);
+    if (disabled_) disabled_->SetActive(!isEnabled_);
 }
 
 }  // namespace Tovu::Interface

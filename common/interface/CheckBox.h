@@ -27,7 +27,7 @@ private:
 // A check box with a third look, the child "disabled". While that one shows, taps still turn the state, unseen.
 class CheckBoxDisabled : public CheckBox {
 public:
-    bool Enabled() const { return !disabled_ || !disabled_->Object().IsActive(); }
+    bool Enabled() const { return isEnabled_; }
     void SetEnabled(bool enabled);
 
     void SetOn(bool on) override;
@@ -35,6 +35,7 @@ public:
 
 private:
     Engine::Ref<Control> disabled_;
+    bool isEnabled_ = true;
 };
 
 }  // namespace Tovu::Interface

@@ -18,8 +18,10 @@ void Switcher::OnCreate() {
     offButton_ = GetChild<Button>(*this, "off");
     onButton_ = GetChild<Button>(*this, "on");
     track_ = NormalControl();
+    lit_ = GetChild<Control>(*this, "lit");
     OnButtonClick.Assign([this](Button&) { UserSetOn(!on_, true); });
     SetMouseControl(true);
+    SetOn(on_, false);
 }
 
 void Switcher::SetOn(bool on, bool animated) {
@@ -63,6 +65,7 @@ void Switcher::OnUpdate() {
 }
 
 void Switcher::OnLayout() {
+    if (lit_) lit_->alpha = place_.Current();
     if (!track_) return;
     const float width = track_->expected_size(this, true).x;
     const float left = (size().x / PixelScale() - width) / 2;

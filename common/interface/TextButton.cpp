@@ -17,6 +17,13 @@ constexpr float kWidthStep = 4;
 
 void TextButton::OnCreate() {
     Button::OnCreate();
+    FindParts();
+    UpdateWidth();
+}
+
+// Also before it is active, so that a template can set its text.
+void TextButton::FindParts() {
+    if (text_) return;
     text_ = GetChild<SpriteText>(*this, "Text");
     border_ = GetChild<SpriteBase>(*this, "Border");
     icon_ = GetChild<SpriteBase>(*this, "Icon");
@@ -26,9 +33,8 @@ void TextButton::OnCreate() {
     }
     if (icon_) {
         iconHeight_ = icon_->DesignSize.y;
-        SetIconActive(false);
+        icon_->SetActive(false);
     }
-    UpdateWidth();
 }
 
 const std::string& TextButton::Text() const {
@@ -37,6 +43,7 @@ const std::string& TextButton::Text() const {
 }
 
 void TextButton::SetText(const std::string& text) {
+    FindParts();
     if (!text_) {
         Engine::Log::Error("Error: _text is null in TextButton");
         return;
@@ -50,6 +57,7 @@ float TextButton::CharacterSize() const {
 }
 
 void TextButton::SetCharacterSize(float size) {
+    FindParts();
     if (text_) text_->SetBaseCharacterSize(size);
     UpdateWidth();
 }
@@ -59,6 +67,7 @@ bool TextButton::IsIconActive() const {
 }
 
 void TextButton::SetIconActive(bool active) {
+    FindParts();
     if (icon_) icon_->SetActive(active);
 }
 
@@ -71,6 +80,7 @@ Engine::Color TextButton::Color() const {
 }
 
 void TextButton::SetColor(const Engine::Color& color) {
+    FindParts();
     if (text_) text_->color = color;
     if (border_) border_->color = color;
     if (icon_) icon_->color = color;
@@ -81,6 +91,7 @@ float TextButton::TextAlpha() const {
 }
 
 void TextButton::SetTextAlpha(float alpha) {
+    FindParts();
     if (text_) text_->alpha = alpha;
     if (icon_) icon_->alpha = alpha;
 }
@@ -90,6 +101,7 @@ float TextButton::BorderAlpha() const {
 }
 
 void TextButton::SetBorderAlpha(float alpha) {
+    FindParts();
     if (border_) border_->alpha = alpha;
 }
 

@@ -50,6 +50,8 @@ public:
     void OnLayout() override;
 
 private:
+    void FindParts();
+
     Engine::Ref<SpriteText> text_;
     Engine::Ref<SpriteBase> border_;
     Engine::Ref<SpriteBase> icon_;

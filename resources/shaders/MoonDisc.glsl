@@ -6,7 +6,7 @@ uniform sampler2D _MainTex;
 uniform vec4 _Light;
 
 #ifdef FRAGMENT
-const float kEarthshine = 0.12;
+const vec3 kEarthshine = vec3(0.10, 0.12, 0.17);  // blue like the light from the Earth
 
 void main() {
     vec2 disc = uv * 2.0 - 1.0;
@@ -15,7 +15,7 @@ void main() {
     float light = smoothstep(-0.03, 0.12, dot(normal, normalize(_Light.xyz)));
     float edge = fwidth(radius);
     Result = texture(_MainTex, uv) * tint;
-    Result.rgb *= mix(kEarthshine, 1.0, light);
+    Result.rgb *= mix(kEarthshine, vec3(1.0), light);
     Result.a *= (1.0 - smoothstep(1.0 - edge, 1.0, radius)) * EdgeFade();
 }
 #endif

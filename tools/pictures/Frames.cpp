@@ -32,10 +32,15 @@ void WriteFrames(const std::string& folder) {
 
     Write(folder, "circle", {24, 24}, Disc({12, 12}, 12));
     Write(folder, "ring", {24, 24}, Ring({12, 12}, 11));
+    Write(folder, "checkBoxOff", {24, 24}, Outline(Box({1, 1}, {23, 23}, 7)));
+    Write(folder, "checkBoxOn", {24, 24},
+          Without(Box({0, 0}, {24, 24}, 8), Line({{6.5f, 12.5f}, {10.5f, 16.5f}, {17.5f, 8}}, 2.5f)));
+    Write(folder, "radioBoxOff", {24, 24}, Ring({12, 12}, 11));
+    Write(folder, "radioBoxOn", {24, 24}, Union({Ring({12, 12}, 11), Disc({12, 12}, 6)}));
     // White with a shadow of its own, so that it stands out on any track.
     Write(folder, "knob", {32, 32}, [](Vector2 p) {
-        if (Length(p - Vector2{16, 15}) < 12) return Paint{1, 1};
-        return Paint{0, 0.45f * Soft(Length(p - Vector2{16, 16.5f}) - 12, 2)};
+        if (Length(p - Vector2{16, 16}) < 12) return Paint{1, 1};
+        return Paint{0, 0.45f * Soft(Length(p - Vector2{16, 17}) - 12, 1.5f)};
     });
     // A turning comet: the tail fades out behind the head.
     Write(folder, "wait", {24, 24}, [](Vector2 p) {

@@ -4,6 +4,7 @@
 
 #include "tools/pictures/Frames.h"
 #include "tools/pictures/Icons.h"
+#include "tools/pictures/Moon.h"
 #include "tools/pictures/Picture.h"
 #include "tools/pictures/SymbolFont.h"
 
@@ -21,6 +22,7 @@ int main(int argumentCount, char** arguments) {
         Pictures::WriteSymbolFont(resources + "/Fonts/Symbols.ttf", icons);
         for (const Pictures::Icon& icon : icons) Pictures::Write(folder, icon.name, {24, 24}, icon.shape);
         Pictures::WriteFrames(folder);
+        Pictures::WriteMoon(folder);
         return 0;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "%s\n", e.what());

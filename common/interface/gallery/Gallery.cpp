@@ -27,6 +27,9 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"texts", "Texts", BuildTextsPage},
         {"links", "Links and running texts", BuildLinksPage},
         {"fields", "Fields", BuildFieldsPage},
+        {"buttons", "Buttons", BuildButtonsPage},
+        {"switches", "Switches and sliders", BuildSwitchesPage},
+        {"motion", "Moon, reels and glass", BuildMotionPage},
     };
     // clang-format on
     return pages;
@@ -141,6 +144,15 @@ Control& AddCaption(SceneObject& page, const std::string& text, Vector2 place, c
         },
         text);
     return *object.Get<SpriteText>();
+}
+
+Control& AddSample(SceneObject& page, const Engine::Template& build, Vector2 place) {
+    auto& sample = *page.Instantiate(build, "Sample").Get<Control>();
+    if (sample.Anchor[0] != anchor::BOTH_SIDE) sample.Anchor[0] = anchor::MIN_SIDE;
+    sample.Anchor[1] = anchor::MAX_SIDE;
+    sample.BorderMin.x += place.x;
+    sample.BorderMax.y = place.y;
+    return sample;
 }
 
 void BuildGallery(SceneObject& root) {

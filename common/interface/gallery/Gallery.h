@@ -30,4 +30,7 @@ void PlaceOnPage(Control& control, const Engine::Rect& place);
 Control& AddCaption(Engine::SceneObject& page, const std::string& text, Vector2 place,
                     const std::string& sizeTag = "SizeSmall", const std::string& colorTag = "TextQuiet");
 
+// A control for a page, by its upper left corner. One that fills its parent's width keeps doing so.
+Control& AddSample(Engine::SceneObject& page, const Engine::Template& build, Vector2 place);
+
 }  // namespace Tovu::Interface

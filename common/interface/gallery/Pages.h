@@ -15,5 +15,8 @@ void BuildMasksPage(Engine::SceneObject& page);
 void BuildPicturesPage(Engine::SceneObject& page);
 void BuildTextsPage(Engine::SceneObject& page);
 void BuildTypePage(Engine::SceneObject& page);
+void BuildButtonsPage(Engine::SceneObject& page);
+void BuildSwitchesPage(Engine::SceneObject& page);
+void BuildMotionPage(Engine::SceneObject& page);
 
 }  // namespace Tovu::Interface

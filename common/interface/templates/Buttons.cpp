@@ -1,0 +1,132 @@
+#include "common/interface/templates/Buttons.h"
+
+#include "common/interface/CheckBox.h"
+#include "common/interface/TextButton.h"
+#include "common/interface/templates/Pictures.h"
+#include "common/interface/templates/Texts.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::SceneObject;
+
+constexpr float kHeight = 48;
+constexpr int kPill = 24;
+constexpr float kMark = 24;
+
+struct Colors {
+    const char* box;  // empty for none
+    const char* ink;
+};
+struct LookColors {
+    Colors normal;
+    Colors pressed;
+    Colors disabled;
+};
+
+const LookColors& ColorsOf(ButtonLook look) {
+    static constexpr LookColors kLooks[] = {
+        {{"Accent", "TextOnAccent"}, {"AccentPressed", "TextOnAccent"}, {"ButtonDisabled", "TextFaint"}},
+        {{"ButtonNormal", "Text"}, {"ButtonPressed", "Text"}, {"ButtonDisabled", "TextFaint"}},
+        {{"", "IconNormal"}, {"AccentTint", "Accent"}, {"", "IconDisabled"}},
+    };
+    return kLooks[static_cast<std::size_t>(look)];
+}
+
+Control& AddPart(SceneObject& parent, const char* name) {
+    auto& part = parent.AddChild(name).Add<Control>();
+    part.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    return part;
+}
+
+// Each look is whole, its box and what stands on it.
+template <class Content>
+void AddLooks(SceneObject& button, ButtonLook look, const Content& content) {
+    const LookColors& colors = ColorsOf(look);
+    const auto add = [&](const char* name, const Colors& c) {
+        SceneObject& part = AddPart(button, name).Object();
+        if (*c.box) part.Instantiate(MakeBox({.radius = kPill, .colorTag = c.box}), "Box");
+        content(part, c.ink);
+    };
+    add("normal", colors.normal);
+    add("pressed", colors.pressed);
+    add("disabled", colors.disabled);
+}
+
+}  // namespace
+
+Engine::Template MakeButton(const ButtonOptions& options) {
+    return [options](SceneObject& object) {
+        auto& button = object.Add<ButtonDisabled>();
+        button.DesignSize = {options.width, kHeight};
+        button.SetMouseControl(true);
+        AddLooks(object, options.look, [&](SceneObject& part, const char* ink) {
+            part.Instantiate(MakeText({.text = options.text,
+                                       .colorTag = ink,
+                                       .sizeTag = "SizeLabel",
+                                       .alignment = SpriteText::HorizontalAlignment::Center,
+                                       .left = 16,
+                                       .right = 16}),
+                             "Text");
+        });
+    };
+}
+
+Engine::Template MakeIconButton(const IconButtonOptions& options) {
+    return [options](SceneObject& object) {
+        auto& button = object.Add<ButtonDisabled>();
+        button.DesignSize = {kHeight, kHeight};
+        button.SetMouseControl(true);
+        AddLooks(object, options.look, [&](SceneObject& part, const char* ink) {
+            part.Instantiate(MakeIcon({.picture = options.picture, .colorTag = ink}), "Icon");
+        });
+    };
+}
+
+Engine::Template MakeTextButton(const TextButtonOptions& options) {
+    return [options](SceneObject& object) {
+        auto& button = object.Add<TextButton>();
+        button.DesignSize.y = kHeight;
+        button.SetMouseControl(true);
+        object.Instantiate(MakeBox({.radius = kPill, .isFrame = true, .colorTag = options.colorTag}), "Border");
+        object.Instantiate(MakeBox({.radius = kPill, .colorTag = "PressedVeil"}), "pressed");
+        object.Instantiate(MakeText({.text = options.text,
+                                     .colorTag = options.colorTag,
+                                     .sizeTag = "SizeLabel",
+                                     .alignment = SpriteText::HorizontalAlignment::Center,
+                                     .left = 12,
+                                     .right = 12}),
+                           "Text");
+        if (options.picture.empty()) return;
+        SceneObject& icon =
+            object.Instantiate(MakeIcon({.picture = options.picture, .colorTag = options.colorTag}), "Icon");
+        icon.Get<Control>()->Anchor[0] = anchor::MAX_SIDE;
+        icon.Get<Control>()->BorderMax.x = 14;
+    };
+}
+
+Engine::Template MakeCheckBox(const CheckBoxOptions& options) {
+    return [options](SceneObject& object) {
+        auto& box = object.Add<CheckBoxDisabled>();
+        box.DesignSize = {options.text.empty() ? kMark : 240, kHeight};
+        const auto addMark = [](SceneObject& parent, const char* name, const IconOptions& icon) {
+            auto& mark = *parent.Instantiate(MakeIcon(icon), name).Get<Control>();
+            mark.Anchor[0] = anchor::MIN_SIDE;
+            mark.BorderMin.x = (kMark - icon.size) / 2;
+        };
+        const auto addLook = [&](const char* name, const char* state, const char* color, const char* ink) {
+            SceneObject& look = AddPart(object, name).Object();
+            addMark(look, "Mark",
+                    {.picture = (options.isRadio ? "radioBox" : "checkBox") + std::string(state), .colorTag = color});
+            if (options.text.empty()) return;
+            look.Instantiate(MakeText({.text = options.text, .colorTag = ink, .sizeTag = "SizeLabel", .left = 40}),
+                             "Text");
+        };
+        addMark(object, "pressed", {.picture = "circle", .colorTag = "AccentTint", .size = kHeight});
+        addLook("off", "Off", "TextQuiet", "Text");
+        addLook("on", "On", "Accent", "Text");
+        addLook("disabled", "Off", "Border", "TextFaint");
+    };
+}
+
+}  // namespace Tovu::Interface

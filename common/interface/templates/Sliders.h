@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+
+#include "common/interface/Control.h"
+
+namespace Tovu::Interface {
+
+// As wide as their parents.
+Engine::Template MakeSlider(const std::string& colorTag = "Accent");
+Engine::Template MakeRangeSlider(const std::string& colorTag = "Accent");
+
+}  // namespace Tovu::Interface

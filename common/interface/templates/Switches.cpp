@@ -1,0 +1,132 @@
+#include "common/interface/templates/Switches.h"
+
+#include "common/interface/AnimatedTabControl.h"
+#include "common/interface/BridgeControl.h"
+#include "common/interface/Switcher.h"
+#include "common/interface/TwoLabelSwitcher.h"
+#include "common/interface/templates/Pictures.h"
+#include "common/interface/templates/Texts.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::SceneObject;
+using Alignment = SpriteText::HorizontalAlignment;
+
+constexpr float kHeight = 48;
+constexpr float kInset = 4;  // from a bar's edge to its highlight
+constexpr std::array kFill{anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+
+template <class T = Control>
+T& AddFilling(SceneObject& parent, const std::string& name) {
+    T& part = parent.AddChild(name).Add<T>();
+    part.Anchor = kFill;
+    return part;
+}
+
+void AddHighlight(SceneObject& object) {
+    SceneObject& box = object.Instantiate(MakeBox({.radius = 8, .colorTag = "TabSelected"}), "Box");
+    box.Get<Control>()->BorderMin = box.Get<Control>()->BorderMax = {kInset, kInset};
+}
+
+void BuildTab(SceneObject& tab) {
+    tab.Add<CheckBox>().Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
+    const auto add = [&](const char* look, const char* colorTag) {
+        tab.Instantiate(MakeText({.colorTag = colorTag, .alignment = Alignment::Center, .left = 8, .right = 8}), look);
+    };
+    add("off", "TextQuiet");
+    add("on", "Text");
+}
+
+void BuildSeparator(SceneObject& separator) {
+    separator.Add<Control>().Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
+    SceneObject& line = separator.Instantiate(MakeBox({.radius = 0, .colorTag = "Border"}), "Line");
+    auto& control = *line.Get<Control>();
+    control.Anchor = {anchor::MAX_SIDE, anchor::CENTER};
+    control.DesignSize = {1, 20};
+}
+
+}  // namespace
+
+Engine::Template MakeSwitcher(const std::string& colorTag) {
+    return [colorTag](SceneObject& object) {
+        constexpr Vector2 kTrack{52, 32};
+        object.Add<Switcher>().DesignSize = {kTrack.x, kHeight};
+        const auto addTrack = [&](const char* name, const std::string& color) {
+            auto& track = *object.Instantiate(MakeBox({.radius = 16, .colorTag = color}), name).Get<Control>();
+            track.Anchor = {anchor::CENTER, anchor::CENTER};
+            track.DesignSize = kTrack;
+        };
+        addTrack("normal", "SwitcherOff");
+        addTrack("lit", colorTag);
+        const auto addKnob = [&](const char* name, const char* color) {
+            auto& knob = object.AddChild(name).Add<Button>();
+            knob.Anchor[0] = anchor::MIN_SIDE;
+            knob.DesignSize = {kTrack.y, kTrack.y};
+            knob.Object().Instantiate(MakeIcon({.picture = "knob", .colorTag = color, .size = 32}), "normal");
+            knob.Object().Instantiate(MakeIcon({.picture = "knob", .colorTag = color, .size = 37}), "pressed");
+        };
+        addKnob("off", "TextQuiet");
+        addKnob("on", "SwitcherThumb");
+    };
+}
+
+Engine::Template MakeTwoLabelSwitcher(const TwoLabelSwitcherOptions& options) {
+    return [options](SceneObject& object) {
+        auto& switcher = object.Add<TwoLabelSwitcher>();
+        switcher.DesignSize = {options.width, kHeight};
+        object.Instantiate(MakeBox({.colorTag = "FieldBackground"}), "Box");
+
+        auto& knob = object.AddChild("Knob").Add<Control>();
+        knob.Anchor = {anchor::MIN_SIDE, anchor::BOTH_SIDE};
+        knob.DesignSize.x = options.width / 2;
+        AddHighlight(knob.Object());
+        switcher.knob = &knob;
+
+        // Centred about a quarter of the width.
+        const auto addLabel = [&](const char* name, const std::string& text, anchor side) {
+            auto& label =
+                *object.Instantiate(MakeText({.text = text, .alignment = Alignment::Center}), name).Get<SpriteText>();
+            label.Anchor[0] = side;
+            label.truncateMode = TruncateMode::DoNothing;
+            return &label;
+        };
+        switcher.leftLabel = addLabel("Left", options.left, anchor::MIN_SIDE);
+        switcher.rightLabel = addLabel("Right", options.right, anchor::MAX_SIDE);
+
+        auto& button = AddFilling<Button>(object, "Button");
+        button.SetMouseControl(true);
+        switcher.button = &button;
+        switcher.SetOn(false);
+    };
+}
+
+Engine::Template MakeTabs(const TabsOptions& options) {
+    return [options](SceneObject& object) {
+        auto& bar = object.Add<AnimatedTabControl>();
+        bar.Anchor = {anchor::BOTH_SIDE, anchor::CENTER};
+        bar.DesignSize.y = kHeight;
+        bar.Selected = options.selected;
+        bar.switcherMode = options.switcherMode;
+        bar.checkBoxTemplate = BuildTab;
+        bar.separatorTemplate = BuildSeparator;
+        object.Instantiate(MakeBox({.colorTag = "FieldBackground"}), "Box");
+
+        auto& items = AddFilling(object, "Items");
+        bar.checkBoxContainer = &items;
+        auto& highlight = items.Object().AddChild("Highlight").Add<BridgeControl>();
+        highlight.Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
+        highlight.DesignSize.x = 1;
+        highlight.destination = &bar;
+        highlight.SetMouseControl(true);
+        bar.slider = &highlight;
+        // It takes touches before the tab, but lies behind its text.
+        AddHighlight(highlight.Object());
+        highlight.Object().SetLocalPosition({0, 0, -1});
+        highlight.Object().Find("Box")->SetLocalPosition({0, 0, 1});
+
+        bar.Init(options.texts);
+    };
+}
+
+}  // namespace Tovu::Interface
