@@ -127,7 +127,7 @@ float CurveRoll::Drag(Vector2 pos, Vector2 deltaPos, float time) {
 }
 
 void CurveRoll::OnUpdate() {
-    if (Global<MouseManager>().ScrolledControl() == this) return;
+    if (Global<MouseManager>().IsHeld(*this)) return;
     if (isDragged_) ScrollToItem(TargetPos(), true);
     if (scrollTime_ < 0) return;
     scrollTime_ += std::min(Global<Engine::Clock>().FrameTime(), kLongestStep);

@@ -237,6 +237,10 @@ void MouseManager::SetFocus(Control* control) {
     if (next && focus_ == next) next->OnGetFocus();
 }
 
+bool MouseManager::IsHeld(const Control& control) const {
+    return current_ && (current_ == &control || current_->Object().IsBelow(control.Object()));
+}
+
 // --- What lies under a touch
 
 Control* MouseManager::Pick(Vector2 pos) const {

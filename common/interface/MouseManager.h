@@ -30,6 +30,8 @@ public:
     Control* ScrolledControl() const { return scrolled_.Get(); }
     Control* FocusControl() const { return focus_.Get(); }
     void SetFocus(Control* control);
+    // Whether the present sequence belongs to this control or to one below it.
+    bool IsHeld(const Control& control) const;
 
     // How far the only finger is from where it began; (0, 0) without a sequence of one finger.
     Vector2 Track() const;

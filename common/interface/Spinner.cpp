@@ -150,7 +150,7 @@ float Spinner::RecentTravel(double now) {
 // --- By itself
 
 void Spinner::OnUpdate() {
-    if (Global<MouseManager>().ScrolledControl() != this) {
+    if (!Global<MouseManager>().IsHeld(*this)) {
         const double previousPos = sliderPos_;
         const double previousSpeed = sliderSpeed_;
         const double time = Global<Engine::Clock>().FrameTime();

@@ -69,6 +69,8 @@ public:
     void OnMove(Vector2 pos, Vector2 deltaPos) override;
     void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) override;
     bool IsScrollable() const override { return true; }
+    bool HasVerticalRespond() const override { return IsVertical(); }
+    bool HasHorizontalRespond() const override { return !IsVertical(); }
     void UpdateMesh() override;
 
 private:

@@ -6,8 +6,8 @@
 namespace Tovu::Interface {
 
 // A toggle: a track, which is its normal look, and a knob that slides from the left end (off) to the right one (on).
-// The knob is two buttons, the children "off" and "on", of which the one that fits the state shows. A child "lit" covers
-// the track as far as the knob is on its way to the right.
+// The knob is two buttons, the children "off" and "on", of which the one that fits the state shows. A child "lit"
+// covers the track as far as the knob is on its way to the right.
 //
 // A tap turns it, a sideways flick turns it to that side. The events tell the state at the moment.
 class Switcher : public Button {

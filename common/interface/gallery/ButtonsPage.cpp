@@ -40,9 +40,9 @@ void BuildButtonsPage(Engine::SceneObject& page) {
     AddCaption(page, "As wide as their texts", {0, y + 16});
     y += 36;
     AddSample(page, MakeTextButton({.text = "Now", .colorTag = "SunColor"}), {0, y});
-    auto& withIcon = AddSample(page, MakeTextButton({.text = "Tonight", .picture = "chevronRight"}), {88, y});
+    auto& withIcon = AddSample(page, MakeTextButton({.text = "Tonight", .picture = "chevronRight"}), {92, y});
     withIcon.Object().Get<TextButton>()->SetIconActive(true);
-    AddSample(page, MakeTextButton({.text = "Next", .colorTag = "MoonColor"}), {220, y});
+    AddSample(page, MakeTextButton({.text = "Next", .colorTag = "MoonColor"}), {224, y});
 
     AddCaption(page, "Several of many, one of many", {0, y + 80});
     y += 92;

@@ -54,14 +54,13 @@ std::shared_ptr<Texture> DialStrip() {
     constexpr int kStrips = kBlurLevels + 1;
     auto strip = Painted(static_cast<int>(kPeriod) * 4, static_cast<int>(kDialHeight) * kStrips, [](float x, float y) {
         const float row = y * kStrips;
-        const float width = 0.75f + 2 * (kStrips - 1 - std::floor(row));
+        const float blur = kStrips - 1 - std::floor(row);
         const float inStrip = row - std::floor(row);
         const float place = x * kPeriod;
-        const float distance = std::abs(place - std::round(place / 10) * 10);
+        const float distance = (place - std::round(place / 10) * 10) / (0.6f + 1.5f * blur);
         const bool isLong = std::lround(place / 10) % 4 == 0;
         const bool isInside = std::abs(inStrip - 0.5f) < (isLong ? 0.28f : 0.16f);
-        const float line = std::clamp(width - distance + 0.25f, 0.0f, 1.0f) / width;
-        return Engine::Color{1, 1, 1, isInside ? line : 0};
+        return Engine::Color{1, 1, 1, isInside ? std::exp(-distance * distance) / (1 + 0.6f * blur) : 0};
     });
     strip->SetWrap(Engine::TextureWrap::Repeat);
     return strip;
@@ -110,6 +109,8 @@ struct HourRoll : CurveRoll {
         SetMouseControl(true);
     }
 
+    // Otherwise the page would turn.
+    bool HasHorizontalRespond() const override { return true; }
     Control* CreateItem(int index) override {
         SceneObject& item = Object().Instantiate(
             [&](SceneObject& object) {

@@ -54,6 +54,21 @@ TEST_F(SpinnerTest, AFlingIsBrakedEvenly) {
     EXPECT_NEAR(Rest() - released, 291, 12);
 }
 
+// Takes vertical drags, like a list.
+struct Scroller : Control {
+    bool HasVerticalRespond() const override { return true; }
+};
+
+TEST_F(SpinnerTest, KeepsDragsAlongItsAxisFromAListAroundIt) {
+    auto& list = Make<Scroller>(*root, "list", {1000, 2000});
+    list.SetMouseControl(true);
+    reel->Object().SetParent(list.Object());
+    Frame();
+    Fling(10, 10);
+    EXPECT_GT(reel->SliderPos(), 95);
+    EXPECT_GT(reel->SliderSpeed(), 500);
+}
+
 TEST_F(SpinnerTest, AShortDragGivesNoSpeedAndATapStopsTheReel) {
     Fling(5, 3);  // the limit is 16 pixels here
     EXPECT_EQ(reel->SliderSpeed(), 0);
