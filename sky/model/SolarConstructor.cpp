@@ -59,10 +59,4 @@ std::vector<std::shared_ptr<PlanetSolarObject>> CreatePlanetObjects(const std::v
     return objects;
 }
 
-std::shared_ptr<SolarObject> CreateBaseSun() {
-    constexpr double radius = 696300;  // km
-    SolarOrbit orbit("Sun", nullptr, Astronomy::PrimaryPlanets::CreateSun(), false, 1);
-    return std::make_shared<SolarObject>(SunId, SkyObjectType::Planet, "Sun", std::move(orbit), radius, false);
-}
-
 }  // namespace Tovu::Sky::SolarConstructor

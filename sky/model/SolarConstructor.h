@@ -23,9 +23,6 @@ std::shared_ptr<PlanetSolarObject> CreatePlanetObject(int id, const PlanetLookup
 // All that can be made, in the order of the records.
 std::vector<std::shared_ptr<PlanetSolarObject>> CreatePlanetObjects(const std::vector<Data::Planet>& planets);
 
-// The Sun alone, as the parent of small bodies.
-std::shared_ptr<SolarObject> CreateBaseSun();
-
 // Whether it circles a planet.
 bool IsMoon(const Data::Planet& planet);
 

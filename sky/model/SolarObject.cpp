@@ -155,26 +155,25 @@ void SolarObject::UpdatePositions(double jd, const INavigator& navigator, const 
     frame_ = frame;
 }
 
-QuaternionD SolarObject::RotationAt(double tdb, const SolarOrbit& segment) const {
-    if (segment.bodyMath->HasRotation()) return segment.orbit->GetLocalRotation(tdb);
+QuaternionD SolarObject::LocalRotation(double jd, double lightTime) const {
+    const SolarOrbit* segment = OrbitByJd(CalculationTime(jd));
+    if (!segment) return {};
+    const double tdb = CalculationTime(jd) - lightTime;
+    if (segment->bodyMath->HasRotation()) return segment->orbit->GetLocalRotation(tdb);
     // Forward along the orbit, its head away from the parent.
     const double step = std::min(LongestTrajectoryPeriod, Period(tdb)) / 1000;
-    const Vector3D here = segment.orbit->GetPositionFromCache(tdb);
+    const Vector3D here = segment->orbit->GetPositionFromCache(tdb);
     const Vector3D up = here.Normalized();
-    const Vector3D ahead = (segment.orbit->GetPositionFromCache(tdb + step) - here).Normalized();
+    const Vector3D ahead = (segment->orbit->GetPositionFromCache(tdb + step) - here).Normalized();
     return QuaternionD::LookRotation((ahead - up * Vector3D::Dot(ahead, up)).Normalized(), up);
 }
 
 QuaternionD SolarObject::LocalRotation(double jd) const {
-    const double tdb = CalculationTime(jd);
-    const SolarOrbit* segment = OrbitByJd(tdb);
-    return segment ? RotationAt(tdb, *segment) : QuaternionD::identity;
+    return LocalRotation(jd, 0.0);
 }
 
 QuaternionD SolarObject::LocalRotation(double jd, const INavigator& navigator) const {
-    const double tdb = CalculationTime(jd);
-    const SolarOrbit* segment = OrbitByJd(tdb);
-    return segment ? RotationAt(tdb - LightSpeedTimeCorrection(jd, navigator), *segment) : QuaternionD::identity;
+    return LocalRotation(jd, LightSpeedTimeCorrection(jd, navigator));
 }
 
 QuaternionD SolarObject::RotationEquatorialToVSOP(double jd) const {
@@ -298,6 +297,13 @@ bool SolarObject::CheckIntervalInEarthShadow(double fromJD, double toJD, const S
         return SkyObjectCalculator::NextCrossZeroTime(inside, fromJD + second, toJD - second, false) != 0;
     };
     return !leaves(&ShadowMargins::beyondEarth) && !leaves(&ShadowMargins::beforeApex);
+}
+
+bool SolarObject::HasLandingMission(const SkyObject* object, double jd) const {
+    const auto* mission = dynamic_cast<const SolarObject*>(object);
+    if (!mission || mission->type() != SkyObjectType::Mission) return false;
+    const SolarOrbit* segment = mission->OrbitByJd(jd);
+    return segment && segment->parent.get() == this && segment->orbitType == SolarOrbit::OrbitType::Stationary;
 }
 
 }  // namespace Tovu::Sky

@@ -81,7 +81,7 @@ public:
     static double IlluminatedFraction(double phaseAngle);
     // The cosine of the angle between the Sun and the observer as seen from the body.
     double CosChi(const SkyObject& sun, double jd, const INavigator& navigator) const;
-    // The same angle in radians; positive when the Sun's side of the body lies to the east, as with a waning Moon.
+    // The same angle in radians; positive while the Moon waxes.
     double PhaseAngle(const SkyObject& sun, double jd, const INavigator& navigator) const;
     // For the centre of the observer's planet, and without a sign.
     double UnsignedPhaseAngle(double jd, const INavigator& navigator) const;
@@ -100,6 +100,9 @@ public:
     bool CheckInEarthShadow(double jd, const SolarObject& earth) const;
     bool CheckIntervalInEarthShadow(double fromJD, double toJD, const SolarObject& earth) const;
 
+    // Whether an object is a probe that stands on this body at that time.
+    bool HasLandingMission(const SkyObject* object, double jd) const;
+
 protected:
     // Of the centre, half the disc and the refraction at the upper edge, degrees.
     struct Limb {
@@ -110,7 +113,7 @@ protected:
     Limb UpperLimb(double jd, const INavigator& navigator) const;
 
 private:
-    QuaternionD RotationAt(double tdb, const SolarOrbit& segment) const;
+    QuaternionD LocalRotation(double jd, double lightTime) const;
 
     SkyObjectType type_;
     double radius_;

@@ -7,6 +7,7 @@
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/SmallSolarObject.h"
+#include "sky/model/SolarObjectExtensions.h"
 #include "sky/model/test/PlannerSky.h"
 
 namespace Tovu::Sky {
@@ -152,6 +153,20 @@ TEST(Place, SegmentsFollowEachOther) {
     EXPECT_EQ(body->OrbitByJd(99.9)->name, "first");
     EXPECT_EQ(body->OrbitByJd(100)->name, "second");
     EXPECT_EQ(body->OrbitByJd(200)->name, "second");
+}
+
+TEST(Place, AProbeStandsOnItsBodyForATime) {
+    const auto planet = MakeBall(true), probe = MakeBall(true, planet);
+    SolarOrbit way = probe->Orbits().front(), landed = way;
+    way.finishJD = landed.startJD = 100;
+    landed.orbitType = SolarOrbit::OrbitType::Stationary;
+    probe->SetOrbits({way, landed});
+    EXPECT_FALSE(planet->HasLandingMission(probe.get(), 99));
+    EXPECT_TRUE(planet->HasLandingMission(probe.get(), 101));
+    EXPECT_FALSE(probe->HasLandingMission(probe.get(), 101));
+    EXPECT_FALSE(planet->HasLandingMission(nullptr, 101));
+    EXPECT_EQ(SolarObjectExtensions::MinAllowablePixelSize(*probe) * 2.5f,
+              SolarObjectExtensions::MinAllowablePixelSize(*PlannerSky::Create(31)) * 2);
 }
 
 TEST(Place, LightTakesItsTimeWhereTheSkyIsDrawnWithIt) {

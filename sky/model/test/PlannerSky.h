@@ -21,6 +21,7 @@ struct PlannerSky {
                 planet.Name = name;
                 planet.ParentId = parent;
                 planet.Radius = radius;
+                planet.Selectable = true;
             };
             add(0, "Sun", {}, 696300);
             add(3, "Earth", 0, 6378.14);

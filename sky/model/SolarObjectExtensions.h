@@ -1,0 +1,20 @@
+#pragma once
+
+#include <functional>
+
+namespace Tovu::Sky {
+
+class SolarObject;
+
+namespace SolarObjectExtensions {
+
+// How small a body is ever drawn, in pixels. A host of the 3D sky may have its own rule.
+inline std::function<float(const SolarObject&)> GetMinAllowablePixelSize;
+float MinAllowablePixelSize(const SolarObject& body);
+float DefaultMinAllowablePixelSize(const SolarObject& body);
+
+// The Sun and the eight planets.
+bool IsClassicSolarObject(const SolarObject& body);
+
+}  // namespace SolarObjectExtensions
+}  // namespace Tovu::Sky
