@@ -75,8 +75,6 @@ Font::Chain& Font::ChainFor(FontStyle style) const {
 }
 
 const FontFace* Font::FaceFor(char32_t character, FontStyle style) const {
-    const FontFace* symbols = Global<Fonts>().Symbols();
-    if (symbols && symbols->Has(character)) return symbols;
     std::vector<Link>& chain = ChainFor(style).links;
     for (Link& link : chain) {
         if (link.characters && !FcCharSetHasChar(link.characters.get(), character)) continue;
@@ -141,12 +139,12 @@ const FontFace* Fonts::Face(const std::string& file, int index, FontStyle missin
     return faces_.emplace(key, std::move(face)).first->second.get();
 }
 
-const FontFace* Fonts::Symbols() {
+const FontFace* Fonts::FaceOfSymbol(char32_t character) {
     if (!symbols_) {
         const std::string* file = Global<Resources>().Find("Fonts/Symbols", "ttf");
         symbols_ = file ? Face(*file, 0, {}) : nullptr;
     }
-    return *symbols_;
+    return *symbols_ && (*symbols_)->Has(character) ? *symbols_ : nullptr;
 }
 
 std::unique_ptr<Font::Chain> Fonts::MakeChain(const Font& font, FontStyle style) {

@@ -53,7 +53,6 @@ private:
 
 // All fonts: Global<Fonts>(). They stay as long as this does.
 //
-// The symbols that ship with the application, "Fonts/Symbols", take the place of their characters in every font.
 class Fonts {
 public:
     static constexpr std::string_view kDefaultFamily = "Inter";
@@ -72,12 +71,15 @@ public:
     const std::string& Language() const { return language_; }
     void SetLanguage(std::string_view language);
 
+    // The application's own symbols, "Fonts/Symbols", stand for some letters of rare alphabets: wherever such a letter
+    // stands alone, in every font. Null for any other character.
+    const FontFace* FaceOfSymbol(char32_t character);
+
 private:
     friend class Font;
     struct System;
 
     const FontFace* Face(const std::string& file, int index, FontStyle missing);
-    const FontFace* Symbols();
     std::unique_ptr<Font::Chain> MakeChain(const Font& font, FontStyle style);
 
     std::unique_ptr<System> system_;  // goes last

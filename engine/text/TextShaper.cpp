@@ -6,6 +6,7 @@
 
 #include <memory>
 
+#include "engine/base/Global.h"
 #include "engine/text/FontFace.h"
 #include "engine/text/RecentTexts.h"
 
@@ -67,6 +68,14 @@ void FindLineStarts(const std::u32string& text, std::vector<ShapedText::Characte
 }
 
 }  // namespace
+
+// A symbol's character is a letter all the same where it is part of a word.
+const FontFace* SymbolFaceAt(const std::u32string& text, std::size_t i) {
+    const FontFace* face = Global<Fonts>().FaceOfSymbol(text[i]);
+    if (!face) return nullptr;
+    const auto isLetter = [&](std::size_t k) { return k < text.size() && u_isalpha(static_cast<UChar32>(text[k])); };
+    return isLetter(i - 1) || isLetter(i + 1) ? nullptr : face;
+}
 
 // A stretch of characters with one face and one script.
 struct TextShaper::Run {
@@ -177,7 +186,8 @@ ShapedText TextShaper::Shape(RichText rich, const Font& font) {
         if (IsControl(text[i])) text[i] = text[i] == U'\t' ? U' ' : U'\u200B';
 
         const bool follows = run.face && !spanBegins && FollowsLetter(text[i], *run.face);
-        const FontFace* face = follows ? run.face : font.FaceFor(text[i], spans[span].style);
+        const FontFace* face = follows ? run.face : SymbolFaceAt(text, i);
+        if (!face) face = font.FaceFor(text[i], spans[span].style);
         hb_script_t script = hb_unicode_script(unicode, text[i]);
         const bool isNeutral = script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED;
         if (isNeutral) script = run.script;

@@ -175,13 +175,20 @@ TEST_F(TextLayoutTest, FindsAFaceForEveryScript) {
     EXPECT_NE(style.font->FaceFor(U'直', {}), chinese);
 }
 
-TEST_F(TextLayoutTest, ShowsTheApplicationsSymbols) {
-    const Font& font = Global<Fonts>().Default();
-    const FontFace* symbols = font.FaceFor(U'\u0541', {});
-    EXPECT_TRUE(symbols->Has(U'\u0522'));
-    EXPECT_FALSE(symbols->Has(U'a'));
-    EXPECT_EQ(Global<Fonts>().Find("Noto Sans").FaceFor(U'\u0541', {.bold = true}), symbols);
-    EXPECT_NE(font.FaceFor(U'\u0561', {}), symbols) << "small Armenian letters stay";
+TEST_F(TextLayoutTest, ALetterThatStandsAloneMayBeASymbol) {
+    const FontFace* symbols = Global<Fonts>().FaceOfSymbol(U'\u0544');
+    ASSERT_TRUE(symbols);
+    EXPECT_FALSE(Global<Fonts>().FaceOfSymbol(U'a'));
+    EXPECT_FALSE(Global<Fonts>().FaceOfSymbol(U'\u0561'));
+
+    const auto widthWithin = [&](const std::string& before, const std::string& after) {
+        return WidthOf(before + "Մ" + after) - WidthOf(before) - WidthOf(after);
+    };
+    const float symbol = widthWithin("", "");
+    const float letter = widthWithin("", "այրամուտ");
+    EXPECT_GT(std::abs(symbol - letter), 5);
+    EXPECT_NEAR(widthWithin("21:29 ", " 12°"), symbol, 1);
+    EXPECT_NEAR(widthWithin("Ս", ""), letter, 3);
 }
 
 TEST_F(TextLayoutTest, ReplacesAMissingFamily) {
