@@ -4,12 +4,16 @@
 
 #include "common/interface/BlurManager.h"
 #include "common/interface/CurveRoll.h"
+#include "common/interface/EternalRotation.h"
 #include "common/interface/MoonPhaseControl.h"
+#include "common/interface/MultistateButton.h"
 #include "common/interface/Spinner.h"
 #include "common/interface/Sprite9.h"
+#include "common/interface/SymbolsTest.h"
 #include "common/interface/UIUtils.h"
 #include "common/interface/gallery/Gallery.h"
 #include "common/interface/gallery/Pages.h"
+#include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
@@ -137,6 +141,19 @@ struct HourRoll : CurveRoll {
     }
 };
 
+void BuildReminder(SceneObject& object) {
+    auto& reminder = object.Add<MultistateButton>();
+    reminder.DesignSize = {48, 48};
+    const char* const pictures[] = {"bell", "clock", "check"};
+    for (int i = 0; i < 3; ++i) {
+        auto& button =
+            *object.Instantiate(MakeIconButton({.picture = pictures[i], .look = ButtonLook::Raised}), pictures[i])
+                 .Get<Button>();
+        button.OnButtonClick.Add([&reminder, i](Button&) { reminder.ChangeState((i + 1) % 3); });
+        reminder.stateButtons.emplace_back(&button);
+    }
+}
+
 // --- A picture behind frosted glass
 
 Engine::Color Blend(const Engine::Color& a, const Engine::Color& b, float part) {
@@ -210,6 +227,13 @@ void BuildMotionPage(SceneObject& page) {
 
     AddCaption(page, "Behind glass", {0, 372});
     AddSample(page, BuildGlass, {0, 392});
+
+    AddCaption(page, "Turning, in three states, and all symbols", {0, 600});
+    Control& wheel = AddSample(page, MakeIcon({.picture = "now", .colorTag = "Accent"}), {12, 628});
+    wheel.Object().Add<EternalRotation>();
+    AddSample(page, BuildReminder, {48, 616});
+    Control& symbols = AddSample(page, MakeParagraph({.left = 112}), {0, 616});
+    symbols.Object().Add<SymbolsTest>().text = symbols.Object().Get<SpriteText>();
 }
 
 }  // namespace Tovu::Interface

@@ -125,6 +125,24 @@ TEST_F(ButtonTest, ACheckBoxHasItsNewStateWhenItTellsOfTheClick) {
     EXPECT_EQ(Take(), "down on up down off up ");
 }
 
+TEST_F(ButtonTest, WhatATemplateSetsHoldsWhenTheButtonBecomesActive) {
+    const auto make = [&](auto set) -> const Control& {
+        Engine::SceneObject& made = root->Object().Instantiate(
+            [&](Engine::SceneObject& object) {
+                set(object);
+                for (const char* look : {"normal", "pressed", "on", "off", "disabled"})
+                    object.AddChild(look).Add<Control>();
+            },
+            "made");
+        return *made.Get<Control>();
+    };
+    const Control& button = make([](Engine::SceneObject& object) { object.Add<ButtonDisabled>().SetEnabled(false); });
+    EXPECT_FALSE(button.Object().Find("normal")->IsActive());
+    EXPECT_TRUE(button.Object().Find("disabled")->IsActive());
+    const Control& box = make([](Engine::SceneObject& object) { object.Add<CheckBoxDisabled>().SetOn(true); });
+    EXPECT_EQ(Looks(box), "normal on ");
+}
+
 TEST_F(ButtonTest, ADisabledCheckBoxKeepsItsStateUnseen) {
     auto& box = MakeButton<CheckBoxDisabled>("box", {"on", "off", "disabled"});
     EXPECT_EQ(Looks(box), "off ");
