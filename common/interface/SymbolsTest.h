@@ -5,7 +5,7 @@
 
 namespace Tovu::Interface {
 
-// Shows the interface's symbols in a text, to see which of them its font has.
+// Shows rare letters in a text, to see which of them its font has.
 class SymbolsTest : public Engine::Component {
 public:
     Engine::Ref<SpriteText> text;

@@ -12,6 +12,7 @@
 #include "common/interface/SymbolsTest.h"
 #include "common/interface/UIUtils.h"
 #include "common/interface/gallery/Gallery.h"
+#include "common/interface/gallery/Landscape.h"
 #include "common/interface/gallery/Pages.h"
 #include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/MoonPhase.h"
@@ -156,26 +157,6 @@ void BuildReminder(SceneObject& object) {
 
 // --- A picture behind frosted glass
 
-Engine::Color Blend(const Engine::Color& a, const Engine::Color& b, float part) {
-    part = std::clamp(part, 0.0f, 1.0f);
-    return {std::lerp(a.r, b.r, part), std::lerp(a.g, b.g, part), std::lerp(a.b, b.b, part), 1};
-}
-
-// The Sun above two ridges.
-Engine::Color Evening(float x, float y) {
-    const Vector2 place{x * kView.x, y * kView.y};
-    const auto below = [&](float height, float length, float shift) {
-        const float t = place.x / length + shift;
-        return (place.y - height - 14 * std::sin(t) - 7 * std::sin(2.3f * t + 1) - 3 * std::sin(5.1f * t)) * 3;
-    };
-    const float distance = Length(place - Vector2{236, 112});
-    Engine::Color color = Blend({0.07f, 0.10f, 0.24f, 1}, {0.80f, 0.42f, 0.36f, 1}, y * 1.25f);
-    color = Blend(color, {1, 0.66f, 0.36f, 1}, 0.8f * std::exp(-distance / 70));
-    color = Blend(color, {1, 0.88f, 0.62f, 1}, (20 - distance) * 3);
-    color = Blend(color, {0.20f, 0.15f, 0.25f, 1}, below(142, 47, 0.4f));
-    return Blend(color, {0.05f, 0.06f, 0.10f, 1}, below(168, 34, 2));
-}
-
 void BuildGlass(SceneObject& object) {
     constexpr int kScale = 3;
     constexpr int kWidth = static_cast<int>(kView.x) * kScale;
@@ -195,7 +176,7 @@ void BuildGlass(SceneObject& object) {
     camera.SetLayers(0);
     camera.SetDepth(-1);
     auto& blur = eye.Add<BlurManager>();
-    blur.screenTexture = Painted(kWidth, kHeight, Evening);
+    blur.screenTexture = MakeLandscape(kWidth, kHeight);
     blur.downsample = 4;
     blur.blurSize = 16;
     constexpr float kBar = 56;
@@ -228,7 +209,7 @@ void BuildMotionPage(SceneObject& page) {
     AddCaption(page, "Behind glass", {0, 372});
     AddSample(page, BuildGlass, {0, 392});
 
-    AddCaption(page, "Turning, in three states, and all symbols", {0, 600});
+    AddCaption(page, "Turning, in three states, and rare letters", {0, 600});
     Control& wheel = AddSample(page, MakeIcon({.picture = "now", .colorTag = "Accent"}), {12, 628});
     wheel.Object().Add<EternalRotation>();
     AddSample(page, BuildReminder, {48, 616});

@@ -1,7 +1,11 @@
 #include "common/interface/HrefAnalyzer.h"
 #include "common/interface/SpriteText.h"
+#include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/Fields.h"
+#include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Pictures.h"
+#include "common/interface/templates/Sliders.h"
+#include "common/interface/templates/Switches.h"
 #include "common/interface/templates/Texts.h"
 #include "common/interface/test/AllocationCount.h"
 #include "common/interface/test/InterfaceFixture.h"
@@ -21,6 +25,15 @@ TEST_F(SteadyLayoutTest, TakesNoMemory) {
         {"field", MakeField({.placeholder = "Place", .icon = "search", .hasClearButton = true})},
         {"box", MakeBox({})},
         {"icon", MakeIcon({.picture = "sunrise"})},
+        {"button", MakeButton({.text = "Save"})},
+        {"text button", MakeTextButton({.text = "Tonight", .picture = "chevronRight"})},
+        {"check box", MakeCheckBox({.text = "Sun"})},
+        {"switcher", MakeSwitcher()},
+        {"switcher of two", MakeTwoLabelSwitcher({.left = "Metres", .right = "Feet"})},
+        {"tabs", MakeTabs({.texts = {"Sun", "Moon", "Milky Way"}})},
+        {"slider", MakeSlider()},
+        {"range slider", MakeRangeSlider()},
+        {"moon", MakeMoonPhase(48)},
         {"links",
          [](Engine::SceneObject& object) {
              MakeParagraph({})(object);
