@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "common/foundation/Localization.h"
 #include "common/foundation/Versions.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -76,6 +77,8 @@ std::string Device::GetDeviceDescription() {
     add("Location Service", yes(facts.hasLocationService));
     add("Is Tablet", yes(IsTablet()));
     add("Split Mode", "No");
+    add("Active Language", Localization::ActiveLanguage());
+    add("System Language", Localization::SystemLanguage());
     return text;
 }
 

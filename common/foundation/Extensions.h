@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -15,5 +16,14 @@ typename Map::mapped_type GetOrElse(const Map& map, const typename Map::key_type
 
 // The digest as 64 lower-case hexadecimal digits.
 std::string Sha256Hash(std::string_view text);
+
+// Every occurrence of a text, from left to right.
+std::string Replace(std::string text, std::string_view what, std::string_view with);
+
+// Whether a word of the text begins with what somebody typed; capitals do not matter.
+bool SearchFunction(std::string_view text, std::string_view search);
+
+// A number of bytes: "1.5 kb". A unit goes up to 1024 of it.
+std::string GetSizeString(std::int64_t size);
 
 }  // namespace Tovu

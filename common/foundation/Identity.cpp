@@ -1,5 +1,6 @@
 #include "common/foundation/Identity.h"
 
+#include "common/foundation/Extensions.h"
 #include "common/foundation/Settings.h"
 #include "engine/base/Global.h"
 
@@ -8,13 +9,6 @@ namespace {
 
 std::string Setting(std::string_view key, std::string_view fallback = {}) {
     return Engine::Global<Settings>().Text(key, fallback);
-}
-
-std::string ReplaceAll(std::string text, std::string_view what, std::string_view with) {
-    for (std::size_t at = text.find(what); at != text.npos; at = text.find(what, at + with.size())) {
-        text.replace(at, what.size(), with);
-    }
-    return text;
 }
 
 }  // namespace
@@ -32,7 +26,7 @@ std::string ProductNameInApp() {
 }
 
 std::string ReplaceAppName(std::string text) {
-    return ReplaceAll(std::move(text), "%{RT_APP_NAME}", ReplaceAll(ProductNameInApp(), " ", "\u00A0"));
+    return Replace(std::move(text), "%{RT_APP_NAME}", Replace(ProductNameInApp(), " ", "\u00A0"));
 }
 
 std::string FlurryId() {

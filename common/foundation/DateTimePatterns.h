@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+// Makes other patterns out of those of a culture.
+namespace Tovu::Formatters {
+
+// From the phone's letters to ours, and with the whole year. Quoted text stays.
+std::string ReplaceAll(const std::string& pattern);
+
+std::string RemoveDayOfWeek(std::string pattern);
+std::string MediumMonth(std::string pattern);
+// Mends a pattern that lost a field: "/yyyy" and "dd..yyyy" become "yyyy" and "dd.yyyy".
+std::string ClearPattern(std::string pattern);
+
+// With the hours that the device's clock shows.
+std::string ForClock(std::string pattern, bool is12Hours);
+
+}  // namespace Tovu::Formatters
