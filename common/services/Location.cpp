@@ -1,10 +1,13 @@
 #include "common/services/Location.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <utility>
 
+#include "common/foundation/Localization.h"
 #include "engine/math/Rounding.h"
 #include "mathlib/MathEx.h"
 
@@ -18,6 +21,13 @@ constexpr double metersInMeridianGradus = verticalRadius * std::numbers::pi / 18
 
 bool IsSame(double a, double b) {
     return a == b || (std::isnan(a) && std::isnan(b));
+}
+
+std::string Write(double degrees, bool isLong, const char* positive, const char* negative) {
+    const auto [deg, min, sec, signIndex] = Location::DecToDeg(degrees);
+    const std::string seconds = isLong ? fmt::format(" {:02}''", sec) : "";
+    return fmt::format("{}° {:02}'{}{}", deg, min, seconds,
+                       Localization::Localize(signIndex == 1 ? negative : positive, "common"));
 }
 
 }  // namespace
@@ -69,6 +79,18 @@ Location::Degrees Location::DecToDeg(double dec) {
     const int min = Engine::Truncate<int>(minutes + almost);
     const int sec = Engine::Truncate<int>((minutes - min) * 60 + almost);
     return {deg, min, sec, (dec < 0) != fromOtherSide};
+}
+
+std::string Location::ToString(bool isLong) const {
+    return ToStringLatitude(isLong) + " " + ToStringLongitude(isLong);
+}
+
+std::string Location::ToStringLatitude(bool isLong) const {
+    return Write(Latitude, isLong, "COMMON_NORTH_LETTER", "COMMON_SOUTH_LETTER");
+}
+
+std::string Location::ToStringLongitude(bool isLong) const {
+    return Write(Longitude, isLong, "COMMON_EAST_LETTER", "COMMON_WEST_LETTER");
 }
 
 bool operator==(const Location& a, const Location& b) {

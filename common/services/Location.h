@@ -51,6 +51,11 @@ struct Location {
     // Longitudes beyond 180 degrees count from the other side.
     static Degrees DecToDeg(double dec);
 
+    // "55° 45'N 37° 37'E", or with seconds: "55° 45' 21''N 37° 37' 04''E".
+    std::string ToString(bool isLong = false) const;
+    std::string ToStringLatitude(bool isLong) const;
+    std::string ToStringLongitude(bool isLong) const;
+
     // The same place: names, country and search words do not matter.
     friend bool operator==(const Location& a, const Location& b);
     // The same place, or one that is nearer than so many metres.

@@ -1,6 +1,6 @@
 #include "common/services/Location.h"
 
-#include <gtest/gtest.h>
+#include "common/foundation/test/Fixture.h"
 
 namespace Tovu::LocationService {
 namespace {
@@ -48,6 +48,16 @@ TEST(Location, IsTheSamePlaceWhateverItsName) {
     EXPECT_TRUE(Location(Location::Type::GPS, berlin).Equals(berlin, 1));
     EXPECT_FALSE(At(0, 0).Equals(At(0, 0.001), 111));
     EXPECT_TRUE(At(0, 0).Equals(At(0, 0.001), 112));
+}
+
+class LocationTextTest : public ServicesTest {};
+
+TEST_F(LocationTextTest, NamesTheHemispheres) {
+    EXPECT_EQ(At(55.75, 37.6173).ToString(), "55° 45'N 37° 37'E");
+    EXPECT_EQ(At(-33.5, -0.1278).ToString(true), "33° 30' 00''S 0° 07' 40''W");
+    Reset();
+    Phone().facts.language = "de";
+    EXPECT_EQ(At(52.52, 13.405).ToString(), "52° 31'N 13° 24'O");
 }
 
 }  // namespace

@@ -1,0 +1,102 @@
+#include "common/foundation/test/Fixture.h"
+#include "sky/model/AstroDateFormatter.h"
+#include "sky/model/FormatUtils.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Astronomy::AstroDate;
+using enum Formatters::DateTimeFormatterStyle;
+
+class SkyTextTest : public ServicesTest {
+protected:
+    void Start(const std::string& language) {
+        Reset();
+        Phone().facts.language = language.substr(0, 2);
+        Phone().facts.country = language.size() > 3 ? language.substr(3) : "";
+    }
+};
+
+TEST_F(SkyTextTest, DatesReachBackBeforeTheYear1) {
+    const AstroDate ides(-44, 3, 15, 11, 5, 0, {});
+    const struct {
+        const char* language;
+        const char* date;
+    } cases[] = {{"en", "March 15, 45 BC"},        {"ru", "15 марта 45 до н. э."},    {"de", "15. März 45 v. Chr."},
+                 {"fr", "15 mars 45 av. J.-C."},   {"es", "15 de marzo de 45 a. C."}, {"it", "15 marzo 45 a.C."},
+                 {"pt", "15 de março de 45 a.C."}, {"zh_CN", "公元前45年3月15日"},    {"zh_TW", "西元前45年3月15日"},
+                 {"ja", "紀元前45年3月15日"},      {"ko", "기원전 45년 3월 15일"}};
+    for (const auto& [language, text] : cases) {
+        Start(language);
+        EXPECT_EQ(AstroDateFormatter::FormatDate(ides, Long), text);
+        EXPECT_EQ(AstroDateFormatter::FormatTime(ides, Short), "11:05");
+    }
+}
+
+TEST_F(SkyTextTest, DatesFollowTheJulianCalendar) {
+    EXPECT_EQ(AstroDateFormatter::FormatDate(AstroDate(1500, 2, 29, {}), Medium), "Feb 29, 1500");
+    EXPECT_EQ(AstroDateFormatter::FormatMonthDay(AstroDate(-4, 2, 29, {}), Long), "February 29");
+    EXPECT_EQ(AstroDateFormatter::FormatDayMonthFromStartOfYear(AstroDate(2026, 8, 12, {}), 0), "Jan 1");
+    EXPECT_EQ(AstroDateFormatter::FormatDayMonthFromStartOfYear(AstroDate(2026, 8, 12, {}), 31), "Feb 1");
+}
+
+TEST_F(SkyTextTest, WritesAngles) {
+    using namespace FormatUtils;
+    const std::pair<std::string, const char*> cases[] = {
+        {HourToString(5.5), "5h 30m 00.00s"},
+        {HourToString(3.99999999), "4h 00m 00.00s"},
+        {DegreeToString(-12.5, false), "-12° 30' 00.0\""},
+        {DegreeToString(12.5, true), "+12° 30' 00.0\""},
+        {DegreeToString(10 + 59.97 / 3600, false), "10° 01' 00.0\""},
+        {DegreeToStringShort(12.3, false, true), "12°"},
+        {DegreeToStringShort(12.3, false, false), "12°18'"},
+        {DegreeToStringShort(0.5, false, true), "0°30'"},
+        {DegreeToStringShort(0.5, false, false), "30'00\""},
+        {DegreeToStringShort(-0.05, false, false), "-3'00\""},
+        {DegreeToStringShort(0.005, false, true), "0'18\""},
+        {DegreeToStringShort(0.005, true, false), "+18.00\""},
+        {FormatLonLat(-73.5, "E", "W", 3), "73° 30' 00\"W"},
+        {FormatLonLat(200, "E", "W", 1), "160°W"},
+        {FormatLonLat(-200, "E", "W", 1), "160°E"},
+        {FormatLonLat(73.995, "E", "W", 2), "74° 00'E"},
+    };
+    for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+}
+
+TEST_F(SkyTextTest, WritesValuesWithTheirUnits) {
+    using namespace FormatUtils;
+    const std::pair<std::string, const char*> cases[] = {
+        {TimeToString(5, 9), "5h 09m"},
+        {FormatDistancePC(999), "999 pc"},
+        {FormatDistancePC(1000), "1 kpc"},
+        {FormatDistancePC(2.5e6), "2.5 Mpc"},
+        {FormatDistanceLY(4.246), "4 ly"},
+        {FormatDistanceAU(30.069), "30.07 AU"},
+        {FormatKM(384400), "384400.00 km"},
+        {FormatMI(100), "62.14 mi"},
+        {FormatM(3463), "3463 m"},
+        {FormatFT(100), "328.1 ft"},
+        {FormatSpeed(12, false), "12 km/s"},
+        {FormatSpeed(12.3, false), "12.30 km/s"},
+        {FormatSpeed(12, true), "7.456452 mi/s"},
+        {FormatPeriod(0.5), "12 h"},
+        {FormatPeriod(0.01), "14.4 m"},
+        {FormatPeriod(730.5), "2 yr"},
+        {FormatMagnitude(-1.46), "-1.5"},
+    };
+    for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
+}
+
+TEST_F(SkyTextTest, NamesWinds) {
+    const std::pair<double, const char*> cases[] = {{350, "N"}, {100, "E"}, {200, "SSW"}, {-10, "N"}, {326, "NW"}};
+    for (const auto& [azimuth, wind] : cases) EXPECT_EQ(FormatUtils::FormatDirection(azimuth), wind);
+    Start("ja");
+    EXPECT_EQ(FormatUtils::FormatDirection(200), "南南西");
+    Start("zh_CN");
+    EXPECT_EQ(FormatUtils::FormatDirection(45), "东北");
+    Start("ru");
+    EXPECT_EQ(FormatUtils::FormatDirection(247), "ЗЮЗ");
+}
+
+}  // namespace
+}  // namespace Tovu::Sky
