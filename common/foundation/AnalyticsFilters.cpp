@@ -18,6 +18,12 @@ std::string Without(std::string text, const std::string& word) {
     return text;
 }
 
+AnalyticsEvent KeyAndValue(const std::string& name, const std::string& key, const std::string& value) {
+    AnalyticsEvent event{name, {{"Key", key}}};
+    if (!value.empty()) event.parameters.emplace_back("Value", value);
+    return event;
+}
+
 }  // namespace
 
 std::optional<AnalyticsEvent> NetworkFilter(const std::string& category, const std::string& action,
@@ -30,9 +36,13 @@ std::optional<AnalyticsEvent> NetworkFilter(const std::string& category, const s
 std::optional<AnalyticsEvent> RemoteConfigFilter(const std::string& category, const std::string& action,
                                                  const std::string& label) {
     if (category != "RemoteConfig") return std::nullopt;
-    AnalyticsEvent event{category, {{"Key", action}}};
-    if (!label.empty()) event.parameters.emplace_back("Value", label);
-    return event;
+    return KeyAndValue(category, action, label);
+}
+
+std::optional<AnalyticsEvent> TextExperimentFilter(const std::string& category, const std::string& action,
+                                                   const std::string& label) {
+    if (category != "TextExperiment") return std::nullopt;
+    return KeyAndValue(category, action, label);
 }
 
 std::optional<AnalyticsEvent> NewsFeedFilter(const std::string& category, const std::string& action,

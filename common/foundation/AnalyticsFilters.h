@@ -17,5 +17,8 @@ std::optional<AnalyticsEvent> NewsFeedFilter(const std::string& category, const 
 // "AdCoreStartImpression" and "AdCoreFinishImpression"
 std::optional<AnalyticsEvent> AdCoreFilter(const std::string& category, const std::string& action,
                                            const std::string& label);
+// "TextExperiment"
+std::optional<AnalyticsEvent> TextExperimentFilter(const std::string& category, const std::string& action,
+                                                   const std::string& label);
 
 }  // namespace Tovu::Metrics

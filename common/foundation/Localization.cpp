@@ -58,28 +58,34 @@ bool IsSupported(const std::string& language) {
     return std::any_of(all.begin(), all.end(), [&](const Culture& culture) { return culture.language == language; });
 }
 
-std::optional<std::string> ReadShipped(const std::string& name) {
-    return Global<Engine::Resources>().ReadText("Localization/" + name, "strings");
+// Empty when there is no such table, or when it cannot be read.
+Table Parse(const std::string& name, const std::optional<std::string>& text) {
+    Table table;
+    if (text) {
+        Engine::Log::Guard("Localization.GetTranslations: " + name,
+                           [&] { table = std::make_shared<const StringList>(StringList::Read(*text)); });
+    }
+    return table;
 }
 
-std::optional<std::string> ReadFrom(const std::string& folder, const std::string& name) {
-    return Engine::Files::ReadText(Engine::Files::Join(folder, "Localization/" + name + ".strings"));
+Table ParseFile(const std::string& folder, const std::string& name) {
+    return Parse(name, Engine::Files::ReadText(Engine::Files::Join(folder, "Localization/" + name + ".strings")));
 }
 
-Table Load(const std::string& table, const std::string& language) {
-    const std::string ending = table.empty() ? "" : "_" + table;
+// English stands in for what a language lacks.
+Table Load(const std::string& id, const std::string& language) {
+    const std::string ending = id.empty() ? "" : "_" + id;
     const std::string names[] = {LanguagePath(language) + ending, DefaultLanguage + ending};
-    for (const auto read :
-         {+[](const std::string& name) { return ReadShipped(name); },
-          +[](const std::string& name) { return ReadFrom(Global<Engine::Folders>().ReadOnlyData(), name); },
-          +[](const std::string& name) { return ReadFrom(Global<Engine::Folders>().Persistent(), name); }}) {
-        std::optional<std::string> text = read(names[0]);
-        if (!text) text = read(names[1]);
-        if (!text) continue;
-        Table result;
-        Engine::Log::Guard("Localization.GetTranslations: " + names[0],
-                           [&] { result = std::make_shared<const StringList>(StringList::Read(*text)); });
-        if (result) return result;
+    for (const std::string& name : names) {
+        if (Table table = Parse(name, Global<Engine::Resources>().ReadText("Localization/" + name, "strings"))) {
+            return table;
+        }
+    }
+    auto& folders = Global<Engine::Folders>();
+    for (const std::string& folder : {folders.ReadOnlyData(), folders.Persistent()}) {
+        for (const std::string& name : names) {
+            if (Table table = ParseFile(folder, name)) return table;
+        }
     }
     return nullptr;
 }

@@ -53,6 +53,8 @@ TEST_F(AnalyticsTest, FiltersGiveEventsTheirOwnParameters) {
          AnalyticsEvent{"RequestParseError", {{"QueryName", "app"}, {"Error", "null"}}}},
         {NetworkFilter, "requesterror", "a", "b", {}},
         {RemoteConfigFilter, "RemoteConfig", "key", "", AnalyticsEvent{"RemoteConfig", {{"Key", "key"}}}},
+        {TextExperimentFilter, "TextExperiment", "title", "B",
+         AnalyticsEvent{"TextExperiment", {{"Key", "title"}, {"Value", "B"}}}},
         {NewsFeedFilter, "NewsFeed", "OpenMarketstore", "x",
          AnalyticsEvent{"NewsFeed - OpenMarket", {{"Source", "store"}, {"URL", "x"}}}},
         {NewsFeedFilter, "NewsFeed", "OpenNews", "7", AnalyticsEvent{"NewsFeed", {{"ID", "7"}}}},

@@ -93,8 +93,13 @@ TEST_F(LocalizationTest, LoadsATableOnceForEachLanguage) {
     EXPECT_EQ(Localization::GetTranslations("common"), table);
     Localization::SetActiveLanguage("it");
     EXPECT_NE(Localization::GetTranslations("common"), table);
+}
+
+TEST_F(LocalizationTest, ABrokenTableIsEnglishToo) {
+    Start("it");
     Write("it_broken", R"("A" = ;)");
-    EXPECT_EQ(Localization::GetTranslations("broken"), nullptr);
+    Write("en_broken", R"("A" = "English";)");
+    EXPECT_EQ(Localization::Localize("A", "broken"), "English");
     EXPECT_EQ(log_.Errors(), Texts{"Localization.GetTranslations: it_broken: Incomplete definition at: (0:6)"});
 }
 
@@ -124,6 +129,16 @@ TEST_F(LocalizationTest, AsksTheModifierFirst) {
     EXPECT_EQ(Localization::Localize("COMPASS_E"), "E");
     EXPECT_EQ(log_.Errors(),
               Texts{"Localization.Localize: Mapped tag is found nowhere: NOWHERE original tag: COMPASS_E"});
+}
+
+TEST_F(LocalizationTest, ReportsTextsThatAreReadInTheBackground) {
+    Start("en");
+    Dispatcher::Instance();
+    std::string text;
+    std::jthread([&] { text = Localization::Localize("COMPASS_N"); }).join();
+    EXPECT_EQ(text, "N");
+    for (int i = 0; i < 3; ++i) Frame();
+    EXPECT_EQ(Asked("ServiceKits.LogForCrash"), Texts{"GetTranslation.InBackgroundThread: main en"});
 }
 
 TEST_F(LocalizationTest, TheDeviceDescribesItsLanguages) {
