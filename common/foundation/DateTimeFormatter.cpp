@@ -91,7 +91,8 @@ std::string YearMonthPattern(Style style) {
 }
 
 std::string HourPattern() {
-    return Is12HourFormat() ? "%h tt" : "%H";
+    if (!Is12HourFormat()) return "%H";
+    return Region().shortTime.starts_with("tt") ? "tt %h" : "%h tt";
 }
 
 std::string FormatDate(const CalendarTime& time, Style style) {

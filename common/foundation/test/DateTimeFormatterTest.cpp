@@ -41,9 +41,9 @@ TEST_F(DateTimeFormatterTest, WritesDatesAsPeopleOfEachLanguageDo) {
         {"es", "02/05/2026", "2 de may de 2026", "2 de mayo de 2026", "2 de mayo", "mayo de 2026", "05:05 p. m."},
         {"it", "02/05/2026", "2 mag 2026", "2 maggio 2026", "2 maggio", "maggio 2026", "05:05 PM"},
         {"pt", "02/05/2026", "2 de mai. de 2026", "2 de maio de 2026", "2 de maio", "maio de 2026", "05:05 PM"},
-        {"zh_CN", "2026/5/2", "2026年5月2日", "2026年5月2日", "5月2日", "2026年5月", "05:05 下午"},
+        {"zh_CN", "2026/5/2", "2026年5月2日", "2026年5月2日", "5月2日", "2026年5月", "下午 05:05"},
         {"zh_TW", "2026/5/2", "2026年5月2日", "2026年5月2日", "5月2日", "2026年5月", "下午 5:05"},
-        {"ja", "2026/05/02", "2026年5月2日", "2026年5月2日", "5月2日", "2026年5月", "5:05 午後"},
+        {"ja", "2026/05/02", "2026年5月2日", "2026年5月2日", "5月2日", "2026年5月", "午後 5:05"},
         {"ko", "2026-05-02", "2026년 5월 2일", "2026년 5월 2일", "5월 2일", "2026년 5월", "오후 5:05"},
     };
     for (const auto& expected : cases) {
@@ -69,6 +69,8 @@ TEST_F(DateTimeFormatterTest, LeavesOutPartsWithoutAStyle) {
     EXPECT_EQ(DateTimeFormatter::FormatHour(Evening()), "5 PM");
     EXPECT_EQ(DateTimeFormatter::FormatMonthDay(Evening(), Short), "5/2");
     EXPECT_EQ(DateTimeFormatter::FormatYearMonth(Evening(), Short), "5/2026");
+    Start("ko", false);
+    EXPECT_EQ(DateTimeFormatter::FormatHour(Evening()), "오후 5");
     Start("de");
     EXPECT_EQ(DateTimeFormatter::FormatMonthDay(Evening(), Short), "02.05");
     EXPECT_EQ(DateTimeFormatter::FormatYearMonth(Evening(), Short), "05.2026");
