@@ -81,7 +81,10 @@ double Spinner::InertionTarget() const {
     const double steps = target / discretization;
     const double below = std::floor(steps);
     const bool goesUp = steps - below >= kNearStep && (below + 1 - steps < kNearStep || sliderSpeed_ > 0);
-    return (goesUp ? below + 1 : below) * discretization;
+    target = (goesUp ? below + 1 : below) * discretization;
+    // The last step within the bounds, where they lie between two.
+    if (target > maximalPos) return target - discretization;
+    return target < minimalPos ? target + discretization : target;
 }
 
 void Spinner::Stop() {
@@ -134,7 +137,7 @@ void Spinner::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
 double Spinner::DraggedBy(double step) const {
     if (physicsType != PhysicsType::BORDER_SLOWDOWN) return Clamped(sliderPos_ + step);
     // Beyond a bound it gives way less and less, and not at all from half its length on.
-    const double length = (IsVertical() ? size(true).y : size(true).x);
+    const double length = IsVertical() ? size(true).y : size(true).x;
     const double beyond = std::abs(sliderPos_ - Clamped(sliderPos_));
     if (beyond > 0) step *= std::max(0.0, 0.5 - (length == 0 ? 0 : beyond / length));
     return sliderPos_ + step;

@@ -24,7 +24,11 @@ protected:
         Lift();
     }
     double Rest() {
-        for (double last = std::nan(""); last != reel->SliderPos(); Frame(10)) last = reel->SliderPos();
+        double last = std::nan("");
+        while (reel->SliderPos() != last || reel->SliderSpeed() != 0) {
+            last = reel->SliderPos();
+            Frame(10);
+        }
         return reel->SliderPos();
     }
 
@@ -42,6 +46,10 @@ TEST_F(SpinnerTest, ComesToRestOnAStep) {
         EXPECT_EQ(reel->InertionTarget(), c.to);
         EXPECT_EQ(Rest(), c.to) << c.from;
     }
+    reel->maximalPos = 155;
+    reel->SetSliderPos(100);
+    Fling(10, 10);
+    EXPECT_EQ(Rest(), 150);
 }
 
 TEST_F(SpinnerTest, AFlingIsBrakedEvenly) {
