@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "common/foundation/Localization.h"
 #include "common/interface/SpriteBase.h"
 #include "common/interface/SpriteText.h"
 #include "common/interface/UIUtils.h"
@@ -25,6 +26,13 @@ void PlaceInSlot(Control& control, int index) {
 }  // namespace
 
 // --- What the bar consists of
+
+void AnimatedTabControl::OnCreate() {
+    TabControl::OnCreate();
+    std::vector<std::string> texts;
+    for (const std::string& tag : tags) texts.push_back(Localization::Localize(tag));
+    Init(texts);
+}
 
 void AnimatedTabControl::Init(const std::vector<std::string>& localizedTags) {
     if (localizedTags.empty() || !checkBoxContainer) return;

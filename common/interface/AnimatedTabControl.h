@@ -36,6 +36,7 @@ public:
     std::string colorOff;
     std::string colorOn;
     std::string colorSep;
+    std::vector<std::string> tags;  // keys of the table "main", for tabs to make at first
 
     // Makes as many tabs as there are texts, or hides those that are too many.
     void Init(const std::vector<std::string>& localizedTags);
@@ -46,6 +47,7 @@ public:
     void SelectElement(CheckBox* element, bool animation) override;
     void SelectElement(const std::string& elementName, bool animation) override;
 
+    void OnCreate() override;
     void OnLayout() override;
     void OnMove(Vector2 pos, Vector2 deltaPos) override;
     void OnEnd() override;

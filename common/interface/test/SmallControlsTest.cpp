@@ -5,6 +5,7 @@
 #include "common/interface/MoonPhaseControl.h"
 #include "common/interface/MultistateButton.h"
 #include "common/interface/RadiobuttonGroup.h"
+#include "common/interface/SwitcherTexts.h"
 #include "common/interface/TextButton.h"
 #include "common/interface/TwoLabelSwitcher.h"
 #include "common/interface/test/InterfaceFixture.h"
@@ -117,6 +118,17 @@ TEST_F(SmallControlsTest, TheKnobOfATwoLabelSwitcherMovesToTheTappedSide) {
     EXPECT_EQ(switcher->leftLabel->colorTag, "SwitcherLabelOff");
     switcher->UserSetOn(true);
     EXPECT_EQ(calls, "right ");
+}
+
+TEST_F(SmallControlsTest, TabsPlacedByHandGetTheirTextsOnBothLooks) {
+    auto& texts = root->Object().AddChild("texts").Add<SwitcherTexts>();
+    for (auto* looks : {&texts.tabOnText, &texts.tabOffText}) {
+        for (int i = 0; i < 2; ++i) looks->emplace_back(&Make<SpriteText>(*root, "label"));
+    }
+    texts.texts = {"COMPASS_N", "COMPASS_SW"};
+    Frame();
+    EXPECT_EQ(texts.tabOnText[1]->Text(), "SW");
+    EXPECT_EQ(texts.tabOffText[1]->Text(), "SW");
 }
 
 TEST_F(SmallControlsTest, ATextButtonIsAsWideAsItsTextAndShowsItsIconWhenAsked) {

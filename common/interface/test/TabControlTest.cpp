@@ -7,6 +7,7 @@
 #include "common/interface/BridgeControl.h"
 #include "common/interface/SpriteText.h"
 #include "common/interface/test/InterfaceFixture.h"
+#include "engine/device/SimulatedDevice.h"
 
 namespace Tovu::Interface {
 namespace {
@@ -62,6 +63,7 @@ protected:
                 bar = &object.Add<AnimatedTabControl>();
                 bar->DesignSize = {600, 60};
                 bar->switcherMode = switcherMode;
+                bar->tags = tags;
                 auto& items = object.AddChild("items").Add<Control>();
                 items.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
                 container = &items.Object();
@@ -99,6 +101,7 @@ protected:
     float SeparatorAlpha(int index) const { return Separator(index)->Get<Control>()->alpha; }
     Engine::SceneObject* Separator(int index) const { return container->Find("sep" + std::to_string(index)); }
 
+    std::vector<std::string> tags;
     AnimatedTabControl* bar = nullptr;
     Engine::SceneObject* container = nullptr;
 };
@@ -117,6 +120,15 @@ TEST_F(AnimatedTabsTest, ThreeTabsHaveTwoSeparatorsAndTwoTabsNone) {
     Init({"Sun", "Moon"});
     EXPECT_FALSE(container->Find("2")->IsActive());
     EXPECT_FALSE(Separator(0)->IsActive());
+}
+
+TEST_F(AnimatedTabsTest, TagsBecomeTabsInThePersonsLanguage) {
+    Engine::Global<Engine::SimulatedDevice>().facts.language = "de";
+    tags = {"COMPASS_N", "COMPASS_E"};
+    MakeBar({}, "1");
+    EXPECT_EQ(container->Find("0/off")->Get<SpriteText>()->Text(), "N");
+    EXPECT_EQ(container->Find("1/on")->Get<SpriteText>()->Text(), "O");
+    EXPECT_EQ(Lit(*container), "1 ");
 }
 
 TEST_F(AnimatedTabsTest, TheFirstSelectionDoesNotSlideAndLaterOnesDo) {
