@@ -18,7 +18,7 @@ EditText::~EditText() = default;
 void EditText::OnCreate() {
     Colored::OnCreate();
     clearButton_ = GetChild<Button>(*this, "ClearButton");
-    placeHolder_ = GetChild<SpriteText>(*this, "PlaceHolder");
+    placeHolder_ = Placeholder();
     if (clearButton_) {
         clearButton_->OnButtonClick.Assign([this](Button&) { SetText(""); });
         clearButton_->alpha = 0;
@@ -53,6 +53,10 @@ void EditText::TextChangedMessage(const std::string& text) {
     if (clearButton_) clearButton_->alpha = text.empty() ? 0.0f : 1.0f;
     if (placeHolder_) placeHolder_->SetActive(text.empty());
     OnTextChanged(*this, text);
+}
+
+SpriteText* EditText::Placeholder() const {
+    return GetChild<SpriteText>(*this, "PlaceHolder");
 }
 
 std::string EditText::GetText() const {

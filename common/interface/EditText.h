@@ -46,7 +46,7 @@ public:
 
     std::string GetText() const;
     void SetText(const std::string& text);
-    SpriteText* Placeholder() const { return placeHolder_.Get(); }
+    SpriteText* Placeholder() const;
 
     // An inactive control shows no field either.
     void SetVisibility(bool visible);

@@ -32,9 +32,12 @@ const std::map<std::string, Shape, std::less<>> kShapes = {
 };
 
 const std::map<std::string, Key, std::less<>> kKeys = {
-    {"Escape", Key::Escape}, {"Menu", Key::Menu}, {"Return", Key::Return}, {"Backspace", Key::Backspace},
-    {"Delete", Key::Delete}, {"Tab", Key::Tab},   {"Left", Key::Left},     {"Right", Key::Right},
-    {"Up", Key::Up},         {"Down", Key::Down}, {"Home", Key::Home},     {"End", Key::End},
+    {"Escape", Key::Escape},       {"Menu", Key::Menu},     {"Return", Key::Return},
+    {"Backspace", Key::Backspace}, {"Delete", Key::Delete}, {"Tab", Key::Tab},
+    {"Left", Key::Left},           {"Right", Key::Right},   {"Up", Key::Up},
+    {"Down", Key::Down},           {"Home", Key::Home},     {"End", Key::End},
+    {"SelectAll", Key::SelectAll}, {"Copy", Key::Copy},     {"Cut", Key::Cut},
+    {"Paste", Key::Paste},
 };
 
 [[noreturn]] void Fail(int line, const std::string& what) {
