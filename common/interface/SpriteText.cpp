@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/foundation/Localization.h"
 #include "common/interface/HrefAnalyzer.h"
 #include "common/interface/Styles.h"
 #include "common/interface/TextFitting.h"
@@ -62,6 +63,23 @@ std::vector<Engine::Rect> BoxesOf(const TextLayout& layout, const std::vector<bo
 }  // namespace
 
 SpriteText::SpriteText() : font(&Global<Engine::Fonts>().Default()) {}
+
+void SpriteText::OnCreate() {
+    Colored::OnCreate();
+    const std::string localized = LocalizeString(text_);
+    if (localized != text_) SetText(localized);
+}
+
+std::string SpriteText::LocalizeString(const std::string& text) {
+    constexpr std::string_view kMark = "%%";
+    const std::size_t begin = text.find(kMark);
+    if (begin == text.npos) return text;
+    const std::size_t end = text.find(kMark, begin + kMark.size());
+    if (end == text.npos) return text;
+    const std::string key = text.substr(begin + kMark.size(), end - begin - kMark.size());
+    const std::size_t table = key.find('*');
+    return Localization::Localize(key.substr(0, table), table == key.npos ? "" : key.substr(table + 1));
+}
 
 void SpriteText::SetText(const std::string& value) {
     if (value == text_) return;

@@ -34,10 +34,11 @@ struct OpenHrefEventsArg {
 //   title.DesignSize = {200, 48};
 //   title.SetCharacterSizeTag("SizeTitle");
 //   title.colorTag = "Text";
-//   title.SetText("Tonight");
+//   title.SetText("%%TONIGHT*main%%");
 //
 // Sizes are in design points. A text without room for a single character shows nothing, so give the control a size, or
-// let it follow the text with IsSimple.
+// let it follow the text with IsSimple. At creation, a text between two "%%" is looked up: its tag, and perhaps "*" and
+// the table.
 class SpriteText : public Colored {
 public:
     enum class HorizontalAlignment { Left, Center, Right };
@@ -99,6 +100,9 @@ public:
     void ColorizeHref(const TagProcessing::HrefInfo& href, bool updateMesh);
     void ColorizeByTag(const std::function<Engine::Color(const std::string&)>& colorByKey) override;
 
+    static std::string LocalizeString(const std::string& text);
+
+    void OnCreate() override;
     void Layout(const Control* parent) override;
     void OnLayout() override;
 

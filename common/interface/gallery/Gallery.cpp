@@ -27,6 +27,7 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"texts", "Texts", BuildTextsPage},
         {"links", "Links and running texts", BuildLinksPage},
         {"fields", "Fields", BuildFieldsPage},
+        {"coordinates", "Coordinates", BuildCoordinatesPage},
         {"buttons", "Buttons", BuildButtonsPage},
         {"switches", "Switches and sliders", BuildSwitchesPage},
         {"motion", "Moon, reels and glass", BuildMotionPage},

@@ -8,6 +8,7 @@ class SceneObject;
 namespace Tovu::Interface {
 
 void BuildBoxesPage(Engine::SceneObject& page);
+void BuildCoordinatesPage(Engine::SceneObject& page);
 void BuildFadesPage(Engine::SceneObject& page);
 void BuildFieldsPage(Engine::SceneObject& page);
 void BuildLinksPage(Engine::SceneObject& page);

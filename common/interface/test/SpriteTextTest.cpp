@@ -75,6 +75,26 @@ TEST_F(SpriteTextTest, TheHeightFollowsATextWithoutALimit) {
     EXPECT_GT(text.size().y, 40);
 }
 
+TEST_F(SpriteTextTest, LooksUpItsTagAtCreation) {
+    const std::pair<const char*, const char*> kCases[] = {
+        {"%%COORDINATES_ALERT_LATITUDE*alerts%%", "Latitude"},
+        {"Here: %%COORDINATES_ALERT_LATITUDE*alerts%%!", "Latitude"},
+        {"%%NO_SUCH_TAG%%", "NO_SUCH_TAG"},
+        {"%%COORDINATES_ALERT_LATITUDE*alerts", "%%COORDINATES_ALERT_LATITUDE*alerts"},
+        {"100 % Moon", "100 % Moon"},
+    };
+    for (const auto& [written, shown] : kCases) {
+        SpriteText* text = nullptr;
+        root->Object().Instantiate(
+            [&, tag = written](Engine::SceneObject& object) {
+                text = &object.Add<SpriteText>();
+                text->SetText(tag);
+            },
+            "text");
+        EXPECT_EQ(text->Text(), shown);
+    }
+}
+
 TEST_F(SpriteTextTest, ASimpleTextGivesItsControlItsSize) {
     SpriteText& text = Make<SpriteText>(*root, "text");
     text.IsSimple = true;

@@ -1,0 +1,153 @@
+#include "common/interface/CoordinateControl.h"
+
+#include "common/interface/AnimatedTabControl.h"
+#include "common/interface/CoordinateSection.h"
+#include "common/interface/CoordinateValidator.h"
+#include "common/interface/EditText.h"
+#include "common/interface/SpriteText.h"
+#include "common/interface/templates/Coordinates.h"
+#include "common/interface/test/InterfaceFixture.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::Global;
+using Engine::Input;
+using Engine::Key;
+using LocationService::Location;
+
+class CoordinateTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        entry = root->Object().Instantiate(MakeCoordinateControl(), "entry").Get<CoordinateControl>();
+        entry->TextChanged.Add([this](bool valid) { isValid = valid; });
+    }
+    void Show(const Location& location, double heightUnit = 1, const std::string& mode = "") {
+        entry->SetState(location, heightUnit, "m", mode);
+        entry->SetVisibilityFields(true);
+        root->SetForcedScaleRecursive(1);
+        Frame(2);
+    }
+    // All fields of a coordinate in one way of writing, and the name of its hemisphere's tab.
+    static std::string Texts(const Engine::Ref<CoordinateSection>& section) {
+        std::string texts;
+        for (const auto& field : section->validator->fields) texts += field.editText->GetText() + " ";
+        return texts + (section->switcher ? section->switcher->Selected : "");
+    }
+    static EditText& Field(const Engine::Ref<CoordinateSection>& section, std::size_t i = 0) {
+        return *section->validator->fields[i].editText;
+    }
+    static void Enter(EditText& field, const std::string& text) {
+        Tap(field.position());
+        Global<Input>().PressKey(Key::SelectAll);
+        Global<Input>().PressKey(Key::Backspace);
+        Frame();
+        Global<Input>().Type(text);
+        Frame(2);
+    }
+    // A tab of the way of writing or of a hemisphere.
+    static void TapTab(const AnimatedTabControl& bar, const std::string& name) {
+        Tap(bar.checkBoxContainer->Object().Find(name)->Get<Control>()->position());
+        Frame(30);
+    }
+
+    CoordinateControl* entry = nullptr;
+    std::optional<bool> isValid;
+};
+
+TEST_F(CoordinateTest, ShowsAPlaceInBothWays) {
+    struct Case {
+        Location location;
+        const char* latitude;
+        const char* longitude;
+        const char* elevation;
+        const char* latitudeParts;
+        const char* longitudeParts;
+    };
+    const Case kCases[] = {
+        // South is the second tab of the latitude, east that of the longitude.
+        {{-33.5, 151.25, 58}, "-33.5 ", "151.25 ", "58 ", "33 30 0 1", "151 15 0 1"},
+        {{0.00049, 200, 1.005}, "0 ", "200 ", "1.01 ", "0 0 1 0", "160 0 0 0"},
+        {{46.5475, 7.9806, 3463, Location::Type::Default}, "0 ", "0 ", "0 ", "0 0 0 0", "0 0 0 1"},
+    };
+    for (const Case& c : kCases) {
+        Show(c.location);
+        EXPECT_EQ(Texts(entry->latitude.ddd), c.latitude);
+        EXPECT_EQ(Texts(entry->longitude.ddd), c.longitude);
+        EXPECT_EQ(Texts(entry->elevation.ddd), c.elevation);
+        EXPECT_EQ(Texts(entry->latitude.dms), c.latitudeParts);
+        EXPECT_EQ(Texts(entry->longitude.dms), c.longitudeParts);
+        EXPECT_EQ(Texts(entry->elevation.dms), c.elevation);
+    }
+}
+
+TEST_F(CoordinateTest, WhatNobodyChangedStaysExact) {
+    const Location place(46.54752891, -7.98061234, 3463.127);
+    Show(place, 3.28);
+    TapTab(*entry->tabControl, "1");
+    TapTab(*entry->tabControl, "0");
+    EXPECT_EQ(entry->GetLocation().Latitude, place.Latitude);
+    EXPECT_EQ(entry->GetLocation().Longitude, place.Longitude);
+    EXPECT_DOUBLE_EQ(entry->GetLocation().Altitude, place.Altitude);
+}
+
+TEST_F(CoordinateTest, TypedValuesFollowIntoTheOtherWay) {
+    Show({10, 20, 30});
+    std::string mode;
+    entry->ModeChanged.Add([&](const std::string& name) { mode = name; });
+    Enter(Field(entry->latitude.ddd), "45.5");
+    TapTab(*entry->tabControl, "1");
+    EXPECT_EQ(mode, "1");
+    EXPECT_EQ(Texts(entry->latitude.dms), "45 30 0 0");
+    EXPECT_EQ(Texts(entry->longitude.dms), "20 0 0 1");
+
+    isValid.reset();
+    TapTab(*entry->latitude.dms->switcher, "1");
+    EXPECT_EQ(isValid, true) << "another hemisphere is a change";
+    TapTab(*entry->longitude.dms->switcher, "0");
+    Enter(Field(entry->longitude.dms, 1), "30");
+    EXPECT_EQ(entry->GetLocation().Latitude, -45.5);
+    EXPECT_EQ(entry->GetLocation().Longitude, -20.5);
+    TapTab(*entry->tabControl, "0");
+    EXPECT_EQ(Texts(entry->latitude.ddd), "-45.5 ");
+}
+
+TEST_F(CoordinateTest, OnlyTheElevationMayBeMissing) {
+    Show({10, 20, 30}, 3);
+    Enter(Field(entry->elevation.ddd), "300");
+    EXPECT_DOUBLE_EQ(entry->GetLocation().Altitude, 100);
+    Enter(Field(entry->elevation.ddd), "");
+    EXPECT_EQ(isValid, true);
+    Enter(Field(entry->latitude.ddd), "90.5");
+    EXPECT_EQ(isValid, false);
+    Enter(Field(entry->latitude.ddd), "");
+    EXPECT_EQ(isValid, false);
+    Enter(Field(entry->latitude.ddd), "-90");
+    EXPECT_EQ(isValid, true);
+}
+
+TEST_F(CoordinateTest, TheReturnKeyWalksThroughTheFields) {
+    Show({10, 20, 30});
+    const auto pressReturn = [] {
+        Global<Input>().PressKey(Key::Return);
+        Frame();
+        Global<Input>().ReleaseKey(Key::Return);
+        Frame(2);
+    };
+    Tap(Field(entry->latitude.ddd).position());
+    pressReturn();
+    EXPECT_TRUE(Field(entry->longitude.ddd).GetFocus());
+    pressReturn();
+    EXPECT_TRUE(Field(entry->elevation.ddd).GetFocus());
+    pressReturn();
+    EXPECT_FALSE(Field(entry->elevation.ddd).GetFocus());
+
+    Tap(Field(entry->latitude.ddd).position());
+    Frame();
+    Tap(entry->latitude.title->position());
+    EXPECT_FALSE(Field(entry->latitude.ddd).GetFocus()) << "a touch beside the fields puts the keyboard away";
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
