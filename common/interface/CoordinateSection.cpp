@@ -1,7 +1,5 @@
 #include "common/interface/CoordinateSection.h"
 
-#include <cstdlib>
-
 #include "common/interface/AnimatedTabControl.h"
 #include "common/interface/CoordinateValidator.h"
 #include "common/interface/EditText.h"

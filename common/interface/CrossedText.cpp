@@ -17,6 +17,11 @@ constexpr float kBoxHeight = 1.2f;
 
 void CrossedText::OnCreate() {
     Colored::OnCreate();
+    FindParts();
+}
+
+void CrossedText::FindParts() {
+    if (text_) return;
     text_ = GetChild<SpriteText>(*this, "Text");
     line_ = GetChild<SpriteBase>(*this, "Line");
 }
@@ -26,6 +31,7 @@ const std::string& CrossedText::Text() const {
 }
 
 void CrossedText::SetText(const std::string& value) {
+    FindParts();
     const float width = text_->GetTextWidthForCharacterSize(value, text_->BaseCharacterSize());
     const float angle = std::atan2(kBoxHeight * text_->BaseCharacterSize(), width);
     DesignSize.x = width;

@@ -22,6 +22,8 @@ public:
     void OnLayout() override;
 
 private:
+    void FindParts();
+
     Engine::Ref<SpriteText> text_;
     Engine::Ref<SpriteBase> line_;
 };

@@ -1,7 +1,6 @@
 #include "common/interface/SpriteText.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "common/foundation/Localization.h"
 #include "common/interface/HrefAnalyzer.h"

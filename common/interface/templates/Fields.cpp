@@ -16,13 +16,22 @@ constexpr float kHeight = 48;
 constexpr float kInset = 12;
 constexpr float kIcon = 24;
 
-// Frames the box while one types in it.
+// Frames the box while one types in it, and shows the unit only behind a number.
 struct Field : Control {
     EditText* edit = nullptr;
+    Control* placeholder = nullptr;
     Control* frame = nullptr;
+    Control* unit = nullptr;
 
-    void OnLayout() override { frame->alpha = edit->GetFocus() ? 1.0f : 0.0f; }
+    void OnLayout() override {
+        frame->alpha = edit->GetFocus() ? 1.0f : 0.0f;
+        if (unit) unit->alpha = placeholder->Object().IsActive() ? 0.0f : 1.0f;
+    }
 };
+
+Control& Add(SceneObject& parent, const Engine::Template& build, const std::string& name) {
+    return *parent.Instantiate(build, name).Get<Control>();
+}
 
 void AddClearButton(SceneObject& edit) {
     auto& button = edit.AddChild("ClearButton").Add<Button>();
@@ -41,28 +50,25 @@ Engine::Template MakeField(const FieldOptions& options) {
         auto& field = object.Add<Field>();
         field.Anchor[0] = anchor::BOTH_SIDE;
         field.DesignSize.y = kHeight;
-        object.Instantiate(MakeBox({.radius = 8, .colorTag = "FieldBackground"}), "Background");
-        field.frame = object.Instantiate(MakeBox({.radius = 8, .isFrame = true, .colorTag = "FieldFocus"}), "Frame")
-                          .Get<Control>();
+        Add(object, MakeBox({.radius = 8, .colorTag = "FieldBackground"}), "Background");
+        field.frame = &Add(object, MakeBox({.radius = 8, .isFrame = true, .colorTag = "FieldFocus"}), "Frame");
 
         float left = kInset;
         float right = options.hasClearButton ? kHeight : kInset;
+        float unitWidth = 0;
         if (!options.icon.empty()) {
-            auto& icon = *object.Instantiate(MakeIcon({.picture = options.icon, .colorTag = "TextQuiet"}), "Icon")
-                              .Get<Control>();
+            Control& icon = Add(object, MakeIcon({.picture = options.icon, .colorTag = "TextQuiet"}), "Icon");
             icon.Anchor[0] = anchor::MIN_SIDE;
             icon.BorderMin.x = kInset;
             left += kIcon + 8;
         }
         if (!options.unit.empty()) {
-            auto& unit =
-                *object
-                     .Instantiate(
-                         MakeLabel({.text = options.unit, .colorTag = "TextQuiet", .sizeTag = options.sizeTag}), "Unit")
-                     .Get<SpriteText>();
-            unit.Anchor[0] = anchor::MAX_SIDE;
-            unit.BorderMax.x = kInset;
-            right += unit.DesignSize.x + 4;
+            const TextOptions look{.text = options.unit, .colorTag = "TextQuiet", .sizeTag = options.sizeTag};
+            field.unit = &Add(object, MakeLabel(look), "Unit");
+            field.unit->Anchor[0] = anchor::MAX_SIDE;
+            field.unit->BorderMax.x = kInset;
+            unitWidth = field.unit->DesignSize.x + 4;
+            right += unitWidth;
         }
 
         auto& edit = object.AddChild("Edit").Add<EditText>();
@@ -73,9 +79,9 @@ Engine::Template MakeField(const FieldOptions& options) {
         edit.colorTag = "Text";
         edit.textSize = static_cast<float>(Engine::Global<Styles>().FontSizeByKey(options.sizeTag));
         edit.numeric = options.numeric;
-        edit.Object().Instantiate(
-            MakeText({.text = options.placeholder, .colorTag = "Placeholder", .sizeTag = options.sizeTag}),
-            "PlaceHolder");
+        const TextOptions hint{
+            .text = options.placeholder, .colorTag = "Placeholder", .sizeTag = options.sizeTag, .right = -unitWidth};
+        field.placeholder = &Add(edit.Object(), MakeText(hint), "PlaceHolder");
         if (options.hasClearButton) AddClearButton(edit.Object());
     };
 }

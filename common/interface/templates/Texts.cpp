@@ -72,7 +72,6 @@ Engine::Template MakeCrossedText(const TextOptions& options) {
         auto& line = object.AddChild("Line").Add<Sprite>();
         line.DesignSize.y = 1.5f;
         line.uv_size = {1, 1};
-        crossed.OnCreate();
         crossed.SetText(options.text);
     };
 }

@@ -45,7 +45,6 @@ TEST_F(SmallTextsTest, TheLineThroughATextIsTheDiagonalOfItsBox) {
     auto& crossed = Make<CrossedText>(*root, "price", {0, 30});
     auto& text = Make<SpriteText>(crossed, "Text", {300, 30});
     auto& line = Make<Sprite>(crossed, "Line", {10, 1});
-    crossed.OnCreate();  // its children came later than it
     text.SetBaseCharacterSize(20);
     crossed.SetText("$ 29.90 a year");
     const float width = text.GetTextWidth("$ 29.90 a year");
