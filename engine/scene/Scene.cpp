@@ -31,6 +31,10 @@ Scene::~Scene() {
     root_->EndLife();
 }
 
+SceneObject* Scene::Open(const std::string& name) {
+    return Global<Templates>().Instantiate("Scenes/" + name, *root_);
+}
+
 SceneObject* Scene::FindByName(std::string_view name) const {
     return FindActive(*root_, [&](const SceneObject& object) { return object.Name() == name; });
 }

@@ -23,6 +23,8 @@ public:
 
     SceneObject& Root() { return *root_; }
     SceneObject& Add(std::string name) { return root_->AddChild(std::move(name)); }
+    // Makes a scene, the template "Scenes/<name>", beside those that are there. Null for one that nobody registered.
+    SceneObject* Open(const std::string& name);
 
     // The first object with this name, tag or component; active ones only.
     SceneObject* FindByName(std::string_view name) const;

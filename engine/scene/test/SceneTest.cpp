@@ -6,6 +6,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/scene/SceneLoad.h"
 
 namespace Engine {
 namespace {
@@ -208,6 +209,29 @@ TEST_F(SceneTest, RoutinesRunOneStepAFrameAndEndWithTheirOwner) {
     Frame();
     a.SetActive(false);
     EXPECT_EQ(Take(), "released ");
+}
+
+TEST_F(SceneTest, ASceneIsLoadedBesideOthersAndHeldUntilItIsAllowed) {
+    Global<Templates>().Register("Scenes/main", Pair);
+    Global<Scene>().Add("splash").Add<Recorder>();
+    Frame();
+    Take();
+    SceneLoad load("main");
+    EXPECT_EQ(load.Progress(), 0);
+    Frame();
+    Frame();
+    EXPECT_EQ(load.Progress(), SceneLoad::kHeld);
+    EXPECT_EQ(Take(), "update:splash late:splash update:splash late:splash ");
+
+    load.AllowActivation();
+    EXPECT_FALSE(load.IsDone());
+    Frame();
+    EXPECT_TRUE(load.IsDone());
+    EXPECT_EQ(Take(),
+              "create:main enable:main create:b enable:b start:main start:b "
+              "update:splash update:main update:b late:splash late:main late:b ");
+    Frame();
+    EXPECT_EQ(Global<Scene>().Root().ChildCount(), 2);
 }
 
 TEST_F(SceneTest, TemplatesAreFoundByPath) {
