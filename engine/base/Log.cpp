@@ -21,6 +21,7 @@ State& Shared() {
     return *state;
 }
 
+// Null for lines that only listeners get.
 const char* Prefix(Kind kind) {
     switch (kind) {
         case Kind::Error:
@@ -33,7 +34,7 @@ const char* Prefix(Kind kind) {
         case Kind::Info:
             break;
     }
-    return "";
+    return nullptr;
 }
 
 void Write(const Line& line) {
@@ -42,9 +43,8 @@ void Write(const Line& line) {
     {
         const std::lock_guard lock(state.mutex);
         listeners = state.listeners;
-        if (state.echo) {
-            std::fprintf(stderr, "%s%.*s\n", Prefix(line.kind), static_cast<int>(line.message.size()),
-                         line.message.data());
+        if (const char* prefix = Prefix(line.kind); prefix && state.echo) {
+            std::fprintf(stderr, "%s%.*s\n", prefix, static_cast<int>(line.message.size()), line.message.data());
         }
     }
     thread_local bool inListener = false;

@@ -25,7 +25,7 @@ using Listener = std::function<void(const Line&)>;
 int AddListener(Listener listener);
 void RemoveListener(int id);
 
-// Whether lines also go to the standard error stream (they do at first).
+// Whether failures and warnings also go to the standard error stream (they do at first).
 void SetEcho(bool on);
 
 // Runs a callback; what it throws becomes a line "place: what" and the answer false.
