@@ -1,9 +1,12 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
 namespace Engine {
+
+class CameraPicture;
 
 // The device's cameras.
 class Cameras {
@@ -15,6 +18,8 @@ public:
     };
 
     virtual const std::vector<Camera>& List() const = 0;
+    // Null for a camera that is not there or that the person does not allow.
+    virtual std::shared_ptr<CameraPicture> Open(const std::string& name, int width, int height) = 0;
 
 protected:
     ~Cameras() = default;

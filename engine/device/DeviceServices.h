@@ -5,6 +5,7 @@ namespace Engine {
 struct DeviceFacts;
 class Cameras;
 class LocationSensor;
+class Network;
 class NotificationCenter;
 class OrientationSensors;
 class Permissions;
@@ -27,6 +28,7 @@ struct DeviceServices {
     LocationSensor& location;
     OrientationSensors& orientation;
     Cameras& cameras;
+    Network& network;
     NotificationCenter& notifications;
     ShareSheet& sharing;
     SystemActions& system;

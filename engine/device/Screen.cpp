@@ -13,10 +13,16 @@ void Screen::Set(int width, int height, float density, const Insets& insets) {
     height_ = height;
     density_ = density;
     insets_ = insets;
+    const bool wasLandscape =
+        orientation_ == ScreenOrientation::LandscapeLeft || orientation_ == ScreenOrientation::LandscapeRight;
+    if (IsLandscape() != wasLandscape) {
+        orientation_ = IsLandscape() ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
+    }
     Changed();
 }
 
 void Screen::Turn() {
+    orientation_ = static_cast<ScreenOrientation>((static_cast<int>(orientation_) + 1) % 4);
     Set(height_, width_, density_, {insets_.right, insets_.bottom, insets_.left, insets_.top});
 }
 

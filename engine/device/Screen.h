@@ -15,12 +15,19 @@ struct Insets {
     friend bool operator==(const Insets&, const Insets&) = default;
 };
 
+// How the device is held. LandscapeLeft has its top to the left.
+enum class ScreenOrientation { Portrait, LandscapeLeft, PortraitUpsideDown, LandscapeRight };
+
 // The device's screen: Global<Screen>(). One pixel is one unit of the interface.
 class Screen {
 public:
     int Width() const { return width_; }
     int Height() const { return height_; }
     bool IsLandscape() const { return width_ > height_; }
+    ScreenOrientation Orientation() const { return orientation_; }
+    // Whether the picture turns with the device.
+    void SetFollowsDevice(bool follows) { followsDevice_ = follows; }
+    bool FollowsDevice() const { return followsDevice_; }
     // Dots per inch, 0 where nobody knows.
     float Density() const { return density_; }
     // What no notch, corner or system bar covers, from the bottom left.
@@ -31,7 +38,7 @@ public:
 
     // For the host.
     void Set(int width, int height, float density, const Insets& insets);
-    // Swaps width and height; the insets turn with the device, counter-clockwise.
+    // By a quarter, counter-clockwise: width and height change places, and the insets go with the device.
     void Turn();
 
 private:
@@ -39,6 +46,8 @@ private:
     int height_ = 2340;
     float density_ = 420;
     Insets insets_;
+    ScreenOrientation orientation_ = ScreenOrientation::Portrait;
+    bool followsDevice_ = true;
 };
 
 }  // namespace Engine

@@ -1,6 +1,8 @@
 #include "engine/device/SimulatedDevice.h"
 
 #include <fmt/format.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -9,6 +11,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/device/CameraPicture.h"
 #include "engine/device/DeviceMemory.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/OrientationSensors.h"
@@ -35,6 +38,7 @@ constexpr std::size_t kCallsKept = 1000;
 constexpr std::size_t kLongestTextShown = 300;
 constexpr const char* kFineLocation = "android.permission.ACCESS_FINE_LOCATION";
 constexpr const char* kCoarseLocation = "android.permission.ACCESS_COARSE_LOCATION";
+constexpr const char* kCamera = "android.permission.CAMERA";
 
 // The answer has arrived when this returns, so that the same run gives the same frames.
 void AnswerFromAnotherThread(std::string_view place, const std::function<void()>& answer) {
@@ -78,6 +82,18 @@ void TakeLanguage(DeviceFacts& facts) {
         facts.country = code.size() == 5 ? code.substr(3) : "";
         return;
     }
+}
+
+Reachability NetworkOfDesktop() {
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first) != 0) return Reachability::None;
+    const std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> all(first, freeifaddrs);
+    for (const ifaddrs* one = first; one; one = one->ifa_next) {
+        const bool isUp = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING);
+        const bool hasAddress = one->ifa_addr && one->ifa_addr->sa_family != AF_PACKET;
+        if (isUp && hasAddress && !(one->ifa_flags & IFF_LOOPBACK)) return Reachability::LocalNetwork;
+    }
+    return Reachability::None;
 }
 
 }  // namespace
@@ -181,6 +197,18 @@ struct SimulatedDevice::Parts {
     struct CameraPart final : Part, Cameras {
         explicit CameraPart(Part part) : Part(part) {}
         const std::vector<Camera>& List() const override { return device.answers.cameras; }
+        std::shared_ptr<CameraPicture> Open(const std::string& name, int width, int height) override {
+            const auto camera = std::ranges::find(List(), name, &Camera::name);
+            if (camera == List().end() || !memory.granted.contains(kCamera)) return nullptr;
+            return std::make_shared<CameraPicture>(*camera, width, height);
+        }
+    };
+
+    struct NetworkPart final : Part, Network {
+        explicit NetworkPart(Part part) : Part(part) {}
+        Reachability GetReachability() const override {
+            return device.answers.network ? *device.answers.network : NetworkOfDesktop();
+        }
     };
 
     struct NotificationPart final : Part, NotificationCenter {
@@ -353,6 +381,7 @@ struct SimulatedDevice::Parts {
     LocationPart location{common};
     OrientationPart orientation{common};
     CameraPart cameras{common};
+    NetworkPart network{common};
     NotificationPart notifications{common};
     SharePart sharing{common};
     SystemPart system{common};
@@ -422,6 +451,7 @@ DeviceServices::DeviceServices(SimulatedDevice& device)
       location(device.parts_->location),
       orientation(device.parts_->orientation),
       cameras(device.parts_->cameras),
+      network(device.parts_->network),
       notifications(device.parts_->notifications),
       sharing(device.parts_->sharing),
       system(device.parts_->system),

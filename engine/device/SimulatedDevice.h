@@ -11,6 +11,7 @@
 #include "engine/device/Cameras.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/LocationSensor.h"
+#include "engine/device/Network.h"
 #include "engine/device/NotificationCenter.h"
 #include "engine/device/Permissions.h"
 #include "engine/math/Quaternion.h"
@@ -41,6 +42,7 @@ public:
         int reviewLaunchError = 0;
         std::string kitsProblem;
         std::vector<Cameras::Camera> cameras{{"Rear camera", false, 66}, {"Front camera", true, 60}};
+        std::optional<Reachability> network;  // none: what the desktop has
 
         Quaternion attitude = Attitude(0, 0, 0);
         float gyroHeadingOffset = 0;  // degrees

@@ -1,5 +1,6 @@
 #include "engine/host/Host.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <thread>
 
@@ -21,8 +22,7 @@ namespace {
 
 constexpr double kFixedStep = 1 / 60.0;
 constexpr auto kNapWhilePaused = std::chrono::milliseconds(50);
-
-const std::string kScenes = "Scenes/";
+constexpr float kDegreesPerPixel = 0.1f;
 
 // Runs the script as a part of the scene, so that it moves with the frames.
 struct ScriptRunner : Component {
@@ -60,7 +60,7 @@ int Host::Run(int argumentCount, const char* const* arguments, const Application
         if (options_.scene.empty()) options_.scene = application.firstScene;
         Prepare(application);
         Scene& scene = Global<Scene>();
-        if (!Global<Templates>().Instantiate(kScenes + options_.scene, scene.Root())) {
+        if (!scene.Open(options_.scene)) {
             std::fprintf(stderr, "The option --scene does not know \"%s\".\n", options_.scene.c_str());
             return 2;
         }
@@ -106,6 +106,7 @@ void Host::Prepare(const Application& application) {
     options_.insets = {options_.insets.top * scale, options_.insets.right * scale, options_.insets.bottom * scale,
                        options_.insets.left * scale};
     Global<Screen>().Set(window_->Width(), window_->Height(), options_.density, options_.insets);
+    HoldDevice(0, 0);
     systemScreen_ = std::make_unique<SystemScreen>(*window_);
     // A run that goes by itself has nobody to answer.
     if (!options_.headless && options_.script.empty() && options_.frames == 0) {
@@ -122,10 +123,17 @@ void Host::FollowWindowSize() {
     } else {
         screen.Set(window_->Width(), window_->Height(), options_.density, options_.insets);
     }
+    HoldDevice(aim_.x, aim_.y);
 }
 
 void Host::TurnScreen() {
-    window_->Resize(window_->Height(), window_->Width());
+    if (Global<Screen>().FollowsDevice()) window_->Turn();
+}
+
+void Host::HoldDevice(float azimuth, float altitude) {
+    aim_ = {azimuth, std::clamp(altitude, -90.0f, 90.0f)};
+    const float roll = 90 * static_cast<float>(Global<Screen>().Orientation());
+    Global<SimulatedDevice>().answers.attitude = SimulatedDevice::Attitude(aim_.x, aim_.y, roll);
 }
 
 void Host::RunFrames() {
@@ -148,6 +156,9 @@ void Host::RunFrames() {
 
 void Host::RunFrame() {
     FollowWindowSize();
+    // The landscape goes with the hand, like a picture that is dragged.
+    const Vector2 drag = window_->TakeDeviceDrag() * kDegreesPerPixel;
+    if (drag != Vector2{}) HoldDevice(aim_.x - drag.x, aim_.y - drag.y);
     Clock& clock = Global<Clock>();
     clock.NextFrame();
     Global<Input>().NextFrame(clock.FrameTime());

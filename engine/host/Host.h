@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/host/Options.h"
+#include "engine/math/Vector.h"
 
 namespace Engine {
 
@@ -36,6 +37,9 @@ public:
     void SetTargetFrameRate(int rate) { targetFrameRate_ = rate; }
 
     void TurnScreen();
+    // So that the rear camera looks there, with the screen upright: degrees from north over east, and above the
+    // horizon.
+    void HoldDevice(float azimuth, float altitude);
     // The frame that is drawn last, as PNG. Throws std::runtime_error when the file cannot be written.
     void SaveScreenshot(const std::string& path);
 
@@ -48,6 +52,7 @@ private:
     Options options_;
     std::unique_ptr<Window> window_;
     std::unique_ptr<SystemScreen> systemScreen_;
+    Vector2 aim_;  // azimuth and altitude of the rear camera
     int targetFrameRate_ = 60;
     bool quits_ = false;
 };

@@ -27,8 +27,8 @@ struct Shape {
     std::size_t most;
 };
 const std::map<std::string, Shape, std::less<>> kShapes = {
-    {"wait", {1, 1}}, {"tap", {1, 1}},   {"drag", {2, 3}}, {"pinch", {4, 5}}, {"wheel", {2, 2}},
-    {"key", {1, 1}},  {"text", {1, 99}}, {"turn", {0, 0}}, {"clock", {1, 1}}, {"screenshot", {1, 1}},
+    {"wait", {1, 1}},  {"tap", {1, 1}},  {"drag", {2, 3}}, {"pinch", {4, 5}}, {"wheel", {2, 2}},      {"key", {1, 1}},
+    {"text", {1, 99}}, {"turn", {0, 0}}, {"hold", {1, 1}}, {"clock", {1, 1}}, {"screenshot", {1, 1}},
 };
 
 const std::map<std::string, Key, std::less<>> kKeys = {
@@ -69,16 +69,19 @@ Vector2 PlaceOf(int line, const std::string& name) {
            Vector2{static_cast<float>(screen.Width()) / 2, static_cast<float>(screen.Height()) / 2};
 }
 
+std::optional<Vector2> Pair(std::string_view text) {
+    const std::size_t comma = text.find(',');
+    if (comma == text.npos) return std::nullopt;
+    const auto x = Number(text.substr(0, comma));
+    const auto y = Number(text.substr(comma + 1));
+    return x && y ? std::optional(Vector2{*x, *y}) : std::nullopt;
+}
+
 Vector2 Place(int line, const std::string& word, Vector2 start = {}) {
     const bool isRelative = word.starts_with('+');
-    const std::string_view text = std::string_view(word).substr(isRelative ? 1 : 0);
-    const std::size_t comma = text.find(',');
-    if (comma != text.npos) {
-        const auto x = Number(text.substr(0, comma));
-        const auto y = Number(text.substr(comma + 1));
-        if (x && y) return Vector2{*x, *y} + (isRelative ? start : Vector2{});
-    }
-    return PlaceOf(line, word);
+    const auto pair = Pair(std::string_view(word).substr(isRelative ? 1 : 0));
+    if (!pair) return PlaceOf(line, word);
+    return isRelative ? start + *pair : *pair;
 }
 
 // From and to, for each finger.
@@ -172,6 +175,10 @@ Routine Script::RunSteps(std::vector<Step> steps) {
             input.Type(step.rest);
         } else if (name == "turn") {
             Global<Host>().TurnScreen();
+        } else if (name == "hold") {
+            const auto aim = Pair(words[1]);
+            if (!aim) Fail(line, "\"" + words[1] + "\" is no azimuth,altitude.");
+            Global<Host>().HoldDevice(aim->x, aim->y);
         } else if (name == "clock") {
             const auto moment = ParseUtc(words[1]);
             if (!moment) Fail(line, "\"" + words[1] + "\" is no moment such as 2026-06-21T19:30Z.");

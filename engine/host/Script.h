@@ -24,6 +24,7 @@ struct ScriptError : std::runtime_error {
 //   key Escape
 //   text 46.54
 //   turn                         the screen, by a quarter
+//   hold 180,20                  the device: where its rear camera looks, azimuth and altitude
 //   clock 2026-06-21T19:30Z
 //   screenshot menu.png
 class Script {

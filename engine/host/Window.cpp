@@ -156,8 +156,11 @@ int Window::Height() const {
     return height;
 }
 
-void Window::Resize(int width, int height) {
-    SDL_SetWindowSize(handles_->window, width, height);
+void Window::Turn() {
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(handles_->window, &width, &height);
+    SDL_SetWindowSize(handles_->window, height, width);
 }
 
 void Window::Present() {
@@ -188,6 +191,10 @@ void Window::ReadEvents(Input& input) {
                 break;
             case SDL_MOUSEMOTION: {
                 const Vector2 position = mouse(event.motion.x, event.motion.y);
+                if (event.motion.state & SDL_BUTTON_MMASK) {
+                    deviceDrag_ +=
+                        Vector2{static_cast<float>(event.motion.xrel), static_cast<float>(-event.motion.yrel)};
+                }
                 input.MovePointer(position);
                 input.MoveTouch(kMouseFinger, position);
                 input.MoveTouch(kMirroredFinger, mirrored(position));

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "engine/math/Vector.h"
 
@@ -28,13 +29,16 @@ public:
     // In pixels that are drawn, which a dense display packs closer than the window's own units.
     int Width() const;
     int Height() const;
-    void Resize(int width, int height);
+    // Width and height change places.
+    void Turn();
 
     // What happened since the last call, into the input.
     void ReadEvents(Input& input);
     bool WantsToClose() const { return wantsToClose_; }
     void KeepOpen() { wantsToClose_ = false; }
     bool IsMinimised() const { return isMinimised_; }
+    // How far the person has moved the device about since the last call: a drag with the middle button, in pixels.
+    Vector2 TakeDeviceDrag() { return std::exchange(deviceDrag_, {}); }
 
     void Present();
 
@@ -47,6 +51,7 @@ private:
     std::unique_ptr<Handles> handles_;
     bool wantsToClose_ = false;
     bool isMinimised_ = false;
+    Vector2 deviceDrag_;
 };
 
 }  // namespace Engine

@@ -1,0 +1,68 @@
+#include "engine/device/CameraPicture.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/device/Screen.h"
+#include "engine/device/SimulatedDevice.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/RenderTexture.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+namespace {
+
+constexpr double kSecondsPerPicture = 1 / 30.0;
+constexpr double kTolerance = 1e-3;  // for frames that come a little early
+
+}  // namespace
+
+CameraPicture::CameraPicture(const Cameras::Camera& camera, int width, int height)
+    : camera_(camera),
+      picture_(std::make_shared<RenderTexture>(width, height)),
+      frameBegins_(Global<Scene>().FrameBegins.Subscribe([this] {
+          const double now = Global<Clock>().RunningTime();
+          if (now + kTolerance < nextTime_) return;
+          nextTime_ = now + kSecondsPerPicture;
+          Draw();
+      })) {}
+
+CameraPicture::~CameraPicture() = default;
+
+std::shared_ptr<Texture> CameraPicture::GetTexture() const {
+    return picture_;
+}
+
+int CameraPicture::Rotation() const {
+    // The longer side of the picture lies along the longer one of the device.
+    switch (Global<Screen>().Orientation()) {
+        case ScreenOrientation::LandscapeLeft:
+            return 0;
+        case ScreenOrientation::LandscapeRight:
+            return 180;
+        case ScreenOrientation::PortraitUpsideDown:
+            return 270;
+        case ScreenOrientation::Portrait:
+            break;
+    }
+    return 90;
+}
+
+void CameraPicture::Draw() {
+    const Quaternion& held = Global<SimulatedDevice>().answers.attitude;
+    const float reach = std::tan(camera_.fieldOfView * std::numbers::pi_v<float> / 360);
+    const float across = reach * static_cast<float>(picture_->Height()) / static_cast<float>(picture_->Width());
+    const float side = camera_.isFrontFacing ? -1.0f : 1.0f;
+    const auto set = [&](PropertyName name, const Vector3& inDevice) {
+        const Vector3 world = held * inDevice;
+        landscape_.SetVector(name, {world.x, world.y, world.z, 0});
+    };
+    set("_Forward", {0, 0, -side});
+    set("_Right", {0, -reach, 0});
+    set("_Up", {side * across, 0, 0});
+    Global<Graphics>().Blit(nullptr, picture_, landscape_);
+}
+
+}  // namespace Engine

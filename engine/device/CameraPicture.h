@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Event.h"
+#include "engine/device/Cameras.h"
+#include "engine/render/Material.h"
+
+namespace Engine {
+
+class RenderTexture;
+
+// The moving picture of a camera, which runs as long as somebody keeps this. Here it shows a landscape, seen as the
+// device is held.
+class CameraPicture {
+public:
+    CameraPicture(const Cameras::Camera& camera, int width, int height);
+    ~CameraPicture();
+    CameraPicture(const CameraPicture&) = delete;
+
+    std::shared_ptr<Texture> GetTexture() const;
+    // Clockwise degrees that set the picture upright on the screen as it stands now.
+    int Rotation() const;
+
+private:
+    void Draw();
+
+    Cameras::Camera camera_;
+    std::shared_ptr<RenderTexture> picture_;
+    Material landscape_{"Landscape"};
+    double nextTime_ = 0;
+    Subscription frameBegins_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,76 @@
+#include "engine/device/CameraPicture.h"
+
+#include "engine/device/DeviceServices.h"
+#include "engine/device/Permissions.h"
+#include "engine/device/SimulatedDevice.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+#include "engine/render/test/RenderFixture.h"
+
+namespace Engine {
+namespace {
+
+class CameraPictureTest : public RenderTest {
+protected:
+    void SetUp() override {
+        RenderTest::SetUp();
+        Global<Folders>().SetPersistent(folder.Path());
+        Global<Clock>().SetFixedStep(0.1);
+    }
+
+    std::shared_ptr<CameraPicture> Open(const std::string& name) {
+        return Global<DeviceServices>().cameras.Open(name, 640, 360);
+    }
+    static void Frame() {
+        Global<Clock>().NextFrame();
+        Global<Scene>().BeginFrame();
+    }
+    // What stands there once the picture is upright: x to the right and y up, -1 to 1.
+    static std::string See(const CameraPicture& view, Vector2 place) {
+        Frame();
+        const auto texture = std::dynamic_pointer_cast<RenderTexture>(view.GetTexture());
+        Global<Graphics>().SetTarget(texture);
+        const Image image = Global<Graphics>().ReadPixels();
+        Global<Graphics>().SetTarget(nullptr);
+        const float turn = static_cast<float>(view.Rotation());
+        const Vector2 at = (Quaternion::AngleAxis(turn, {0, 0, 1}) * Vector3(place)).XY();
+        const std::uint8_t* pixel = image.At(static_cast<int>(320 + at.x * 319), static_cast<int>(180 + at.y * 179));
+        if (pixel[0] > 2 * pixel[1]) return "post";
+        return pixel[2] > pixel[1] ? "sky" : "plain";
+    }
+
+    TemporaryFolder folder;
+};
+
+TEST_F(CameraPictureTest, NeedsThePermissionAndACamera) {
+    EXPECT_EQ(Open("Rear camera"), nullptr);
+    Global<DeviceServices>().permissions.Request({"android.permission.CAMERA"}, 1, [](int, PermissionAnswer) {});
+    Frame();
+    EXPECT_NE(Open("Rear camera"), nullptr);
+    EXPECT_EQ(Open("Third camera"), nullptr);
+}
+
+TEST_F(CameraPictureTest, ShowsWhereTheDeviceIsAimedInEachOrientation) {
+    CameraPicture view({"Rear camera", false, 66}, 640, 360);
+    for (int i = 0; i < 4; ++i) {
+        const int turns = static_cast<int>(Global<Screen>().Orientation());
+        const auto hold = [&](float azimuth, float altitude) {
+            Global<SimulatedDevice>().answers.attitude =
+                SimulatedDevice::Attitude(azimuth, altitude, 90 * static_cast<float>(turns));
+        };
+        hold(0, 0);
+        EXPECT_EQ(See(view, {0, 0.9f}), "sky") << turns;
+        EXPECT_EQ(See(view, {0, -0.9f}), "plain") << turns;
+        hold(0, 3);
+        EXPECT_EQ(See(view, {0, 0}), "post") << turns;
+        hold(-10, 3);  // the north lies to the right
+        EXPECT_EQ(See(view, {0, 0}), "sky") << turns;
+        const float reach =
+            std::tan(10 * std::numbers::pi_v<float> / 180) / std::tan(33 * std::numbers::pi_v<float> / 180);
+        EXPECT_EQ(See(view, {turns % 2 == 0 ? reach * 16 / 9 : reach, 0}), "post") << turns;
+        Global<Screen>().Turn();
+    }
+}
+
+}  // namespace
+}  // namespace Engine
