@@ -38,13 +38,14 @@ void SplineD::SetHashLimit(std::size_t limit) {
 }
 
 void SplineD::Clear() {
-    nodes_.clear();
-    hasCurrent_ = false;
+    samples_.clear();
+    good_.clear();
+    current_ = {};
 }
 
 Vector3D SplineD::GetValue(double t) {
-    if (step_ == 0) return Sample(0, 1, 0).value;
-    if (!hasCurrent_ || std::floor(t / current_.spacing) != current_.index) {
+    if (step_ == 0) return Sample(0, 1, 0);
+    if (std::floor(t / current_.spacing) != current_.index) {
         double spacing = step_;
         for (int level = 1;; ++level, spacing /= 2) {
             current_ = Load(t, level, spacing);
@@ -52,62 +53,48 @@ Vector3D SplineD::GetValue(double t) {
             const bool finer = spacing / 2 >= FineSpacing && std::isfinite(spacing);
             if (level >= SureLevels && !finer) break;
         }
-        hasCurrent_ = true;
     }
     return current_.At(t / current_.spacing - current_.index);
 }
 
-SplineD::Node SplineD::Sample(double index, int level, double spacing) {
+Vector3D SplineD::Sample(double index, int level, double spacing) {
     const Key key{index, level};
-    if (const auto found = nodes_.find(key); found != nodes_.end()) return found->second;
-    if (nodes_.size() > limit_) nodes_.clear();
-    const Node node{.value = function_(index * spacing)};
-    nodes_.insert_or_assign(key, node);
-    return node;
-}
-
-void SplineD::Update(const Key& key, const Node& node) {
-    if (const auto found = nodes_.find(key); found != nodes_.end()) found->second = node;
+    if (const auto found = samples_.find(key); found != samples_.end()) return found->second;
+    if (samples_.size() > limit_) {
+        samples_.clear();
+        good_.clear();
+    }
+    return samples_.emplace(key, function_(index * spacing)).first->second;
 }
 
 SplineD::Segment SplineD::Load(double t, int level, double spacing) {
-    const double index = std::floor(t / spacing);
-    Segment segment{index, spacing, Sample(index, level, spacing), Sample(index + 1, level, spacing)};
-    // By two neighbours on either side: with 16 samples on a circle the curve then misses it by a hundredth of a
-    // degree, with the nearest neighbours alone by ten times as much.
-    const auto setSlope = [&](Node& node, double at) {
-        const auto across = [&](int steps) {
-            return Sample(at + steps, level, spacing).value - Sample(at - steps, level, spacing).value;
-        };
-        node.slope = (across(1) * 8 - across(2)) * (1 / (12 * spacing));
-        node.hasSlope = true;
-        Update({at, level}, node);
-    };
-    if (!segment.start.hasSlope) setSlope(segment.start, index);
-    if (!segment.end.hasSlope) setSlope(segment.end, index + 1);
+    Segment segment{std::floor(t / spacing), spacing, {}};
+    double index = segment.index - 3;
+    for (Vector3D& sample : segment.samples) sample = Sample(index++, level, spacing);
     return segment;
 }
 
-bool SplineD::IsGood(Segment& segment, int level) {
-    if (segment.start.quality == Quality::Unknown) {
-        const Vector3D curve = segment.At(0.5);
+bool SplineD::IsGood(const Segment& segment, int level) {
+    const auto [good, isNew] = good_.try_emplace({segment.index, level});
+    if (isNew) {
         const Vector3D truth = function_((segment.index + 0.5) * segment.spacing);
-        const auto isNear = [&](double a, double b) {
-            return std::abs(b - a) / (std::abs(b) + epsilon_ * 0.001) < epsilon_;
-        };
-        const bool good = isNear(curve.x, truth.x) && isNear(curve.y, truth.y) && isNear(curve.z, truth.z);
-        segment.start.quality = good ? Quality::Good : Quality::Bad;
-        Update({segment.index, level}, segment.start);
+        good->second = Vector3D::Distance(segment.At(0.5), truth) < epsilon_ * truth.Magnitude();
     }
-    return segment.start.quality == Quality::Good;
+    return good->second;
 }
 
 Vector3D SplineD::Segment::At(double fraction) const {
-    const double t2 = fraction * fraction;
-    const double t3 = t2 * fraction;
-    const double toEnd = 3 * t2 - 2 * t3;
-    return start.value * (1 - toEnd) + end.value * toEnd + start.slope * ((t3 - 2 * t2 + fraction) * spacing) +
-           end.slope * ((t3 - t2) * spacing);
+    if (fraction < 1e-15) return samples[3];
+    // The nearer a sample, the more it weighs: the polynomial in its barycentric form.
+    constexpr double factors[] = {-1, 7, -21, 35, -35, 21, -7, 1};
+    Vector3D sum;
+    double weights = 0;
+    for (int i = 0; i < 8; ++i) {
+        const double weight = factors[i] / (fraction + 3 - i);
+        sum += samples[i] * weight;
+        weights += weight;
+    }
+    return sum / weights;
 }
 
 }  // namespace Tovu::MathLib

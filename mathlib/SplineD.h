@@ -1,14 +1,16 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
 #include <functional>
+#include <limits>
 #include <unordered_map>
 
 #include "mathlib/Vector3D.h"
 
 namespace Tovu::MathLib {
 
-// Answers for a function that is too slow to be asked each time: cubic curves through as few of its values as will do.
+// Answers for a function that is too slow to be asked each time: curves through few of its values.
 //
 //   SplineD spline([&](double jd) { return theory.Position(jd); });
 //   spline.SetStep(4);
@@ -26,7 +28,7 @@ public:
     // Each of the setters below forgets all samples. A step of 0 stands for a function that never changes.
     void SetStep(double step);
     double Step() const { return step_; }
-    // How far a curve may miss, relative to the value.
+    // How far a curve may miss, as a part of the value's length.
     void SetEpsilon(double epsilon);
     // A regular function is smooth enough for the first step everywhere.
     void SetRegular(bool regular);
@@ -46,35 +48,26 @@ private:
     struct KeyHash {
         std::size_t operator()(const Key& key) const;
     };
-    enum class Quality { Unknown, Good, Bad };
-    struct Node {
-        Vector3D value;
-        Vector3D slope;
-        bool hasSlope = false;
-        Quality quality = Quality::Unknown;  // of the curve from here to the next node
-    };
-    // The curve between two neighbouring samples.
+    // The curve between two neighbouring samples: the polynomial through them and three more on either side.
     struct Segment {
-        double index = 0;
+        double index = std::numeric_limits<double>::quiet_NaN();
         double spacing = 0;
-        Node start;
-        Node end;
+        std::array<Vector3D, 8> samples;
         Vector3D At(double fraction) const;
     };
 
-    Node Sample(double index, int level, double spacing);
-    void Update(const Key& key, const Node& node);
+    Vector3D Sample(double index, int level, double spacing);
     Segment Load(double t, int level, double spacing);
-    bool IsGood(Segment& segment, int level);
+    bool IsGood(const Segment& segment, int level);
 
     Function function_;
     double step_ = 0;
     double epsilon_ = 0.001;
     bool regular_ = false;
     std::size_t limit_ = 3000;
-    std::unordered_map<Key, Node, KeyHash> nodes_;
+    std::unordered_map<Key, Vector3D, KeyHash> samples_;
+    std::unordered_map<Key, bool, KeyHash> good_;  // of the curves that begin at these samples
     Segment current_;
-    bool hasCurrent_ = false;
 };
 
 }  // namespace Tovu::MathLib

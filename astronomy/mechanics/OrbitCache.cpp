@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "astronomy/mechanics/StationaryBodyMath.h"
 
@@ -33,7 +34,7 @@ void OrbitCache::SetBodyMath(std::shared_ptr<IBodyMath> body) {
 }
 
 void OrbitCache::SetAccuracy(double accuracy) {
-    constexpr double longestStep = 365250, samplesOfRegularOrbit = 256;
+    constexpr double longestStep = 365250, samplesOfRegularOrbit = 256, arcsecond = std::numbers::pi / 648000;
     accuracy_ = accuracy;
     const double period = OrbitPeriod(MidJD());
     if (spline_.Regular()) {
@@ -45,7 +46,7 @@ void OrbitCache::SetAccuracy(double accuracy) {
         spline_.SetStep(accuracy * (period > longestStep ? longestStep : period / 16));
         spline_.SetHashLimit(1000);
     }
-    spline_.SetEpsilon(accuracy * 0.001);
+    spline_.SetEpsilon(accuracy * arcsecond);
     ResetCache();
 }
 

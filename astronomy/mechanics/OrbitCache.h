@@ -22,8 +22,8 @@ public:
     using PositionFunction = std::function<MathLib::Vector3D(double jd)>;
 
     // A regular orbit comes back the same and is sampled by its period alone. Of any other, the accuracy says how far a
-    // curve may miss, in thousandths; with 0 the body itself answers. The parent's position may be left empty. The body
-    // knows its newest cache.
+    // curve may miss, in arcseconds as the parent sees it; with 0 the body itself answers. The parent's position may be
+    // left empty. The body knows its newest cache.
     static std::shared_ptr<OrbitCache> Create(std::shared_ptr<IBodyMath> body, PositionFunction parentPosition,
                                               bool regularOrbit, double accuracy);
     OrbitCache(const OrbitCache&) = delete;

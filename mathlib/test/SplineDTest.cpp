@@ -29,38 +29,36 @@ Vector3D Powers(double t) {
     return {t, t * t, t * t * t};
 }
 
-TEST(SplineD, RegularCurveIsMadeOfSixSamples) {
+TEST(SplineD, RegularCurveIsMadeOfEightSamples) {
     Sampled sampled(Powers);
     sampled.spline.SetRegular(true);
     sampled.spline.SetStep(1);
     EXPECT_EQ(sampled.spline.GetValue(2.5), Vector3D(2.5, 6.25, 15.625));
-    EXPECT_EQ(sampled.calls, 6);
+    EXPECT_EQ(sampled.calls, 8);
     EXPECT_EQ(sampled.CallsFor(2.9), 0);
     EXPECT_EQ(sampled.CallsFor(3.1), 1);
     EXPECT_DOUBLE_EQ(sampled.spline.GetValue(2.25).z, 2.25 * 2.25 * 2.25);
 }
 
 TEST(SplineD, HalvesTheStepWhereTheCurveMisses) {
-    Sampled sampled([](double t) { return Vector3D(std::sin(t), std::cos(t), 2 + std::sin(t / 2)); });
+    const auto wave = [](double t) { return Vector3D(std::sin(t), std::cos(t), 2 + std::sin(t / 2)); };
+    Sampled sampled(wave);
     sampled.spline.SetStep(8);
     sampled.spline.SetEpsilon(1e-4);
     for (double t = 0; t < 30; t += 0.01) {
-        const Vector3D value = sampled.spline.GetValue(t);
-        EXPECT_NEAR(value.x, std::sin(t), 3e-4);
-        EXPECT_NEAR(value.z, 2 + std::sin(t / 2), 3e-4);
+        ASSERT_LT(Vector3D::Distance(sampled.spline.GetValue(t), wave(t)), 4e-4) << t;
     }
-    EXPECT_LT(sampled.calls, 600);
+    EXPECT_LT(sampled.calls, 300);
 }
 
 TEST(SplineD, StopsHalvingAtOneSixtyFourth) {
     const auto wild = [](double t) { return Vector3D(std::sin(950 * t), 0, 0); };
     SplineD spline(wild);
     spline.SetStep(1);
-    constexpr double h = 1.0 / 64;
-    const auto slope = [&](double t) {
-        return (8 * (wild(t + h).x - wild(t - h).x) - (wild(t + 2 * h).x - wild(t - 2 * h).x)) / 12;
-    };
-    const double middle = (wild(0).x + wild(h).x) / 2 + (slope(0) - slope(h)) / 8;
+    // In the middle of eight samples their polynomial weighs them so.
+    constexpr double h = 1.0 / 64, weights[] = {-5, 49, -245, 1225, 1225, -245, 49, -5};
+    double middle = 0;
+    for (int i = 0; i < 8; ++i) middle += wild((i - 3) * h).x * weights[i] / 2048;
     EXPECT_NEAR(spline.GetValue(h / 2).x, middle, 1e-12);
 }
 
@@ -78,8 +76,7 @@ TEST(SplineD, ForgetsSamplesBeyondItsLimitAndOfAnotherStep) {
     EXPECT_GT(sampled.CallsFor(0.5), 0);
 
     sampled.spline.SetStep(2);
-    EXPECT_EQ(sampled.spline.GetValue(0.5).x, 0.5);
-    EXPECT_EQ(sampled.spline.GetValue(1.0).y, 1);
+    EXPECT_EQ(sampled.spline.GetValue(3), Vector3D(3, 9, 27));
 }
 
 TEST(SplineD, StepZeroMeansConstant) {

@@ -4,11 +4,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <functional>
 
-#include "astronomy/mechanics/BodyMath.h"
-#include "astronomy/mechanics/LunarElp82Orbit.h"
-#include "astronomy/mechanics/VSOP87Orbits.h"
+#include "astronomy/mechanics/BaseBodyMath.h"
+#include "astronomy/mechanics/SolarSystem.h"
 
 namespace Tovu::Astronomy {
 namespace {
@@ -35,7 +33,7 @@ TEST(OrbitCache, AsksTheBodySeldomAndStaysNearIt) {
         double accuracy, error;
         int questions;
     };
-    for (const Case& c : {Case{true, 0.1, 1e-7, 32}, Case{false, 1, 1e-3, 14}, Case{false, 0.1, 2e-5, 40}}) {
+    for (const Case& c : {Case{true, 0.1, 1e-10, 34}, Case{false, 1, 5e-5, 14}, Case{false, 0.1, 5e-6, 41}}) {
         const auto body = std::make_shared<Circling>(1000);
         const auto cache = OrbitCache::Create(body, {}, c.regular, c.accuracy);
         const Circling truth(1000);
@@ -48,38 +46,38 @@ TEST(OrbitCache, AsksTheBodySeldomAndStaysNearIt) {
 
 class Counting : public BaseBodyMath {
 public:
-    explicit Counting(std::shared_ptr<Planets::Theory::Orbit> orbit)
-        : body_(std::move(orbit), nullptr, nullptr, BodyMath::EclipticFrame()) {
-        orbitPeriod_ = body_.OrbitPeriod(0);
-    }
+    explicit Counting(BodyPtr body) : body_(std::move(body)) { orbitPeriod_ = body_->OrbitPeriod(0); }
     Vector3D GetPosition(double jd) const override {
         ++questions;
-        return body_.GetPosition(jd);
+        return body_->GetPosition(jd);
     }
     mutable int questions = 0;
 
 private:
-    BodyMath body_;
+    BodyPtr body_;
 };
 
-TEST(OrbitCache, AYearOfTheEarthAndTheMoon) {
-    const auto earth = [] { return Planets::Theory::VSOP87Orbits::CreateVSOP87Orbit("vsop87-earth"); };
-    const auto moon = [] { return std::make_shared<Planets::Theory::LunarElp82Orbit>(); };
+TEST(OrbitCache, StaysWithinAnArcsecondForAYear) {
     const struct {
-        std::function<std::shared_ptr<Planets::Theory::Orbit>()> makeOrbit;
-        double arcseconds;
+        const char* name;
+        BodyPtr (*create)();
         int questions;
-    } cases[] = {{earth, 1, 1200}, {moon, 30, 600}};
+    } cases[] = {
+        {"Earth", [] { return PrimaryPlanets::CreateEarth(PrimaryPlanets::CreateSun()); }, 300},
+        {"Moon", PrimaryPlanets::CreateMoon, 900},
+        {"Mercury", [] { return PrimaryPlanets::CreateMercury(PrimaryPlanets::CreateSun()); }, 400},
+        {"Mars", [] { return PrimaryPlanets::CreateMars(PrimaryPlanets::CreateSun()); }, 100},
+    };
     for (const auto& c : cases) {
-        const auto body = std::make_shared<Counting>(c.makeOrbit());
-        const Counting truth(c.makeOrbit());
+        const auto body = std::make_shared<Counting>(c.create());
+        const BodyPtr truth = c.create();
         const auto cache = OrbitCache::Create(body, {}, false, 1);
         double worst = 0;
         for (double jd = 2451545; jd < 2451910; jd += 0.2) {
-            worst = std::max(worst, Vector3D::Angle(cache->GetPositionFromCache(jd), truth.GetPosition(jd)));
+            worst = std::max(worst, Vector3D::Angle(cache->GetPositionFromCache(jd), truth->GetPosition(jd)));
         }
-        EXPECT_LT(worst * 206265, c.arcseconds);
-        EXPECT_LT(body->questions, c.questions);
+        EXPECT_LT(worst * 206265, 1) << c.name;
+        EXPECT_LT(body->questions, c.questions) << c.name;
     }
 }
 
