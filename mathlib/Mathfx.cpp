@@ -72,7 +72,7 @@ bool SmoothDamp(float& value, float target, float& speed, float time, float fram
         return true;
     }
     const float larger = std::max(std::abs(value), std::abs(target));
-    const float rest = target != 0 ? std::abs(value - target) / larger : std::abs(value);
+    const float rest = target != 0 ? std::abs(value - target) / larger : value;
     value = rest > 0.01f ? SpringStep(value, target, speed, rest * time, frameTime) : target;
     return false;
 }

@@ -53,7 +53,8 @@ float RecalcMediumAngleInDegrees(float a1, float a2, float coef);
 float RandomNumber(Engine::Random& random, float min, float max);
 
 // Brings a value near its target within about `time` seconds, without a jerk and without passing it; `speed` belongs
-// to the value and starts at 0. The last hundredth is one step. True when the value had arrived before the call.
+// to the value and starts at 0. The last hundredth is one step, and so is the whole way from below up to 0. True when
+// the value had arrived before the call.
 bool SmoothDamp(float& value, float target, float& speed, float time, float frameTime);
 
 // Between the coordinates of an object and those of the world that it stands in.

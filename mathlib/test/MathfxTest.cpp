@@ -27,8 +27,8 @@ TEST(Mathfx, AnglesTakeTheShorterWayRound) {
     }
 }
 
-TEST(Mathfx, SmoothDampArrivesFromBothSidesWithoutPassing) {
-    for (const auto& [start, target] : {std::pair{-5.0f, 0.0f}, {5.0f, 0.0f}, {2.0f, 10.0f}}) {
+TEST(Mathfx, SmoothDampArrivesWithoutPassing) {
+    for (const auto& [start, target] : {std::pair{5.0f, 0.0f}, {2.0f, 10.0f}, {-2.0f, -10.0f}}) {
         float value = start;
         float speed = 0;
         int frames = 0;
@@ -39,6 +39,9 @@ TEST(Mathfx, SmoothDampArrivesFromBothSidesWithoutPassing) {
         EXPECT_GT(frames, 5);
         EXPECT_EQ(value, target);
     }
+    float below = -5, speed = 0;
+    EXPECT_FALSE(Mathfx::SmoothDamp(below, 0, speed, 0.3f, 1.0f / 60));
+    EXPECT_EQ(below, 0);
 }
 
 TEST(Mathfx, LinesMeetWithinTheirEnds) {

@@ -3,15 +3,18 @@
 #include <memory>
 #include <vector>
 
+#include "astronomy/mechanics/AstroConstants.h"
 #include "astronomy/mechanics/JupiterMoonsOrbit.h"
 #include "astronomy/mechanics/MarsMoonsOrbit.h"
 #include "astronomy/mechanics/SaturnMoonsOrbit.h"
+#include "astronomy/mechanics/SolarSystem.h"
 #include "astronomy/mechanics/TritonOrbit.h"
 #include "astronomy/mechanics/UranusMoonsOrbit.h"
 
 namespace Tovu::Astronomy::Planets::Theory {
 namespace {
 
+using MathLib::QuaternionD;
 using MathLib::Vector3D;
 
 struct Case {
@@ -64,6 +67,32 @@ TEST(MoonOrbits, KeepTheirPeriodsAndDistances) {
         EXPECT_LT(start.Magnitude(), orbit->getBoundingRadius());
         EXPECT_GT(start.Magnitude(), orbit->getBoundingRadius() / 2);
     }
+}
+
+TEST(MoonOrbits, EllipsesKeepTheirShape) {
+    const struct {
+        std::shared_ptr<Orbit> orbit;
+        double a, e;
+    } ellipses[] = {
+        {std::make_shared<MarsMoonsOrbit>(MarsMoonsOrbit::Phobos), 9380, 0.0151},
+        {std::make_shared<MarsMoonsOrbit>(MarsMoonsOrbit::Deimos), 23460, 0.0002},
+        {std::make_shared<TritonOrbit>(), 354800, 0},
+    };
+    for (const auto& [orbit, a, e] : ellipses) {
+        for (double part = 0; part < 1; part += 0.05) {
+            const double distance = orbit->positionAtTime(2460000 + part * orbit->getPeriod()).Magnitude();
+            EXPECT_NEAR(distance, a, a * e + 0.01) << part;
+        }
+    }
+}
+
+// The ellipse that Voyager 2 found when it came by owes nothing to the theory.
+TEST(MoonOrbits, TritonStandsWhereVoyagerSawIt) {
+    const double august1989 = 2447763.5;
+    const Vector3D seen = SolarSystem::Shared(81)->GetPosition(august1989);
+    const Vector3D found =
+        QuaternionD::Conjugate(AstroConstants::J2000EquatorFrameRotD) * TritonOrbit().positionAtTime(august1989);
+    EXPECT_LT(Vector3D::Angle(found, {-seen.x, seen.y, seen.z}), 0.02);
 }
 
 }  // namespace
