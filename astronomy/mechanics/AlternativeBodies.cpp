@@ -4,7 +4,6 @@
 
 #include "astronomy/mechanics/BodyMath.h"
 #include "astronomy/mechanics/EarthRotation.h"
-#include "astronomy/mechanics/EllipticalOrbit.h"
 #include "astronomy/mechanics/PlanetRotation.h"
 #include "astronomy/mechanics/VSOP87Orbits.h"
 
@@ -30,13 +29,6 @@ BodyPtr AlternativeBodies::Create(int id) {
         case 5:
             return planet("vsop87-jupiter",
                           make_shared<UniformRotationModel>(0.41366470833333335, 334, 2451545, 2.22f, 337.8f));
-        case 9: {
-            static const auto ellipse =
-                make_shared<EllipticalOrbit>(4428386066.315085, 0.2501753599414292, 17.16199718711267, 110.287812906307,
-                                             113.3691987692342, 37.59868860482319, 90602.24500390254, 2457218);
-            return make_shared<BodyMath>(ellipse, make_shared<SimpleRotationModel>(300, 42.95f, 6.387206f),
-                                         BodyMath::EclipticFrame(), parent);
-        }
         default:
             return SolarSystem::Create(id, parent);
     }

@@ -3,7 +3,7 @@
 #include "astronomy/mechanics/SolarSystem.h"
 
 // The bodies of SolarSystem with simpler rotations for some planets. Each call also makes the parents anew, up to the
-// Sun, so that a body shares nothing with any other. Only Pluto (9) keeps one ellipse, which never changes.
+// Sun, so that a body shares nothing that changes with any other.
 namespace Tovu::Astronomy::AlternativeBodies {
 
 BodyPtr Create(int id);

@@ -223,7 +223,7 @@ Ellipse Iapetus(const Arguments& a) {
 Ellipse Phoebe(double jd) {
     const double days = jd - 2433282.5;
     const double years = days / 365.25;
-    return {double(0.0865752f * 149597870.0f) / kSaturnRadius,
+    return {AstroConstants::AUtoKilometers(0.0865752f) / kSaturnRadius,
             0.16326,
             173.949 - 0.02 * years,
             245.998 - 0.41353 * years,

@@ -91,10 +91,12 @@ BodyPtr PrimaryPlanets::CreateNeptune(const BodyPtr& sun) {
                   BodyMath::EclipticFrame(), sun);
 }
 BodyPtr PrimaryPlanets::CreatePluto(const BodyPtr& sun) {
-    return make_shared<BodyMath>(
+    // Never changes, so one serves all.
+    static const auto ellipse =
         make_shared<EllipticalOrbit>(4428386066.315085, 0.2501753599414292, 17.16199718711267, 110.287812906307,
-                                     113.3691987692342, 37.59868860482319, 90602.24500390254, 2457218),
-        make_shared<SimpleRotationModel>(300, 42.95f, 6.387206f), BodyMath::EclipticFrame(), sun);
+                                     113.3691987692342, 37.59868860482319, 90602.24500390254, 2457218);
+    return make_shared<BodyMath>(ellipse, make_shared<SimpleRotationModel>(300, 42.95f, 6.387206f),
+                                 BodyMath::EclipticFrame(), sun);
 }
 BodyPtr PrimaryPlanets::CreateMoon() {
     return make_shared<BodyMath>(make_shared<LunarElp82Orbit>(), make_shared<IAULunarRotationModel>(),

@@ -27,6 +27,15 @@ void MoonByItsWholeSeries(benchmark::State& state) {
 }
 BENCHMARK(MoonByItsWholeSeries)->Unit(benchmark::kMicrosecond);
 
+// Every other step asks the series.
+void MoonInHalfHours(benchmark::State& state) {
+    LunarElp82Orbit moon;
+    double jd = 2460000.5;
+    for (auto _ : state) benchmark::DoNotOptimize(moon.positionAtTime(jd += 1 / 48.0));
+    state.counters["object_kB"] = sizeof(moon) / 1024.0;
+}
+BENCHMARK(MoonInHalfHours)->Unit(benchmark::kMicrosecond);
+
 void PlanetByItsSeries(benchmark::State& state, const char* name, const Vsop87Tables& tables) {
     const auto orbit = VSOP87Orbits::CreateVSOP87Orbit(name);
     double jd = 2460000.5;
