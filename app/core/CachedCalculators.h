@@ -1,0 +1,44 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "app/core/MilkyWayDataCalculator.h"
+#include "app/core/ResultCache.h"
+#include "app/core/SunDataCalculator.h"
+
+// Calculators that work out a day once, however often a screen asks for it.
+namespace Tovu::Quenvar {
+
+class CachedSunDataCalculator : public BasicSunDataCalculator {
+public:
+    RiseSetData RiseSet(const SkyParams& day) const override;
+    MorningEveningPeriodData LightPhase(Light light, const SkyParams& day) const override;
+    // Day by day, each at the same time.
+    std::vector<RiseSetData> RiseSet(const SkyParams& param, double period) const override;
+    std::vector<MorningEveningPeriodData> LightPhase(Light light, const SkyParams& param, double period) const override;
+    std::vector<EventData> ShortEventsData(const SkyParams& param, double period = 1) const override;
+
+private:
+    mutable ResultCache<RiseSetData> riseSets_;
+    mutable std::array<ResultCache<MorningEveningPeriodData>, 5> lightPhases_;
+    mutable ResultCache<std::vector<EventData>> shortEvents_;
+};
+
+class CachedMilkyWayDataCalculator : public BasicMilkyWayDataCalculator {
+public:
+    using BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator;
+
+    using BasicMilkyWayDataCalculator::Visibility;
+    // Of the local day that contains the date.
+    RiseSetData Visibility(const SkyParams& param) const override;
+
+protected:
+    std::vector<VisibilityPart> VisibilityParts(const SkyParams& day) const override;
+
+private:
+    mutable ResultCache<std::vector<VisibilityPart>> parts_;
+};
+
+}  // namespace Tovu::Quenvar

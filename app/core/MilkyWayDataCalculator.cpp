@@ -1,0 +1,82 @@
+#include "app/core/MilkyWayDataCalculator.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/core/PeriodLoop.h"
+#include "astronomy/mechanics/TimeUtils.h"
+#include "sky/model/SkyObjectCalculator.h"
+
+namespace Tovu::Quenvar {
+
+BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator(std::unique_ptr<const BasicSunDataCalculator> sun)
+    : BasicMilkyWayDataCalculator(std::make_shared<Sky::MilkyWayObject>(), std::move(sun)) {}
+
+BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator(std::shared_ptr<const Sky::MilkyWayObject> core,
+                                                         std::unique_ptr<const BasicSunDataCalculator> sun)
+    : BasicPositionDataCalculator(core), core_(*core), sun_(std::move(sun)) {}
+
+RiseSetData BasicMilkyWayDataCalculator::Visibility(const SkyParams& day) const {
+    const std::vector<VisibilityPart> parts = VisibilityParts(day);
+    if (parts.empty()) return {};
+    const VisibilityPart longest =
+        *std::ranges::max_element(parts, {}, [](const VisibilityPart& part) { return part.end - part.begin; });
+    return {longest.begin, longest.end, (longest.begin + longest.end) / 2};
+}
+
+std::vector<RiseSetData> BasicMilkyWayDataCalculator::Visibility(const SkyParams& param, double period) const {
+    return PositionDataCalculatorUtils::CalculationPeriodLoop(param, period,
+                                                              [this](const SkyParams& day) { return Visibility(day); });
+}
+
+bool BasicMilkyWayDataCalculator::Visible(const SkyParams& param) const {
+    const auto parts = VisibilityParts({TimeUtils::StartOfDay(param.Jd, param.TimeZone), param});
+    return std::ranges::any_of(
+        parts, [&](const VisibilityPart& part) { return part.begin <= param.Jd && param.Jd <= part.end; });
+}
+
+Engine::Quaternion BasicMilkyWayDataCalculator::PlaneRotation(const SkyParams& param) const {
+    return Engine::Quaternion(core_.PlaneRotation(param.Jd, Navigator(param)));
+}
+
+std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalculator::VisibilityParts(
+    const SkyParams& day) const {
+    const std::vector<VisibilityPart> nights = Nights(day);
+    std::vector<VisibilityPart> parts;
+    for (const VisibilityPart& up : Appearances(day)) {
+        for (const VisibilityPart& night : nights) {
+            const VisibilityPart part{std::max(up.begin, night.begin), std::min(up.end, night.end)};
+            if (part.begin < part.end) parts.push_back(part);
+        }
+    }
+    return parts;
+}
+
+// Of the core, all that touch the day.
+std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalculator::Appearances(
+    const SkyParams& day) const {
+    const double end = day.Jd + 1;
+    std::vector<VisibilityPart> parts;
+    for (double from = day.Jd; from < end; from = parts.back().end + SkyParams::Second) {
+        const Sky::Appearance up = Sky::SkyObjectCalculator::GetNextAppearance(core_, Navigator(day), from, from + 1);
+        if (up.rise == 0 || up.set == 0 || up.rise > end) break;
+        parts.push_back({up.rise, up.set});
+    }
+    if (parts.empty() && PositionData(day).Altitude >= 0) parts.push_back({day.Jd, end});
+    return parts;
+}
+
+// The one before the day and the one after it.
+std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalculator::Nights(
+    const SkyParams& day) const {
+    std::vector<VisibilityPart> nights;
+    for (const double evening : {day.Jd - 1, day.Jd}) {
+        const double dusk = sun_->AstronomicalTwilight({evening, day}).EveningFinish.Jd;
+        const double dawn = sun_->AstronomicalTwilight({evening + 1, day}).MorningStart.Jd;
+        const VisibilityPart night{std::max(dusk, day.Jd - 1), dawn};
+        if (night.begin < night.end) nights.push_back(night);
+    }
+    return nights;
+}
+
+}  // namespace Tovu::Quenvar

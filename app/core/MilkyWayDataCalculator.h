@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "app/core/SunDataCalculator.h"
+#include "engine/math/Quaternion.h"
+#include "sky/model/MilkyWayObject.h"
+
+namespace Tovu::Quenvar {
+
+// When the core of the Milky Way can be photographed: it is up, and the night is dark. The Moon does not count.
+class BasicMilkyWayDataCalculator : public BasicPositionDataCalculator {
+public:
+    explicit BasicMilkyWayDataCalculator(std::unique_ptr<const BasicSunDataCalculator> sun);
+
+    // The longest time around a day: `MaxAltitude` is its middle. All are 0 when there is none.
+    virtual RiseSetData Visibility(const SkyParams& day) const;
+    std::vector<RiseSetData> Visibility(const SkyParams& param, double period) const;
+    bool Visible(const SkyParams& param) const;
+
+    // From the axes of the galaxy to the observer's.
+    Engine::Quaternion PlaneRotation(const SkyParams& param) const;
+
+protected:
+    struct VisibilityPart {
+        double begin;
+        double end;
+    };
+    // From the evening before a day to the morning after it.
+    virtual std::vector<VisibilityPart> VisibilityParts(const SkyParams& day) const;
+
+private:
+    BasicMilkyWayDataCalculator(std::shared_ptr<const Sky::MilkyWayObject> core,
+                                std::unique_ptr<const BasicSunDataCalculator> sun);
+    std::vector<VisibilityPart> Appearances(const SkyParams& day) const;
+    std::vector<VisibilityPart> Nights(const SkyParams& day) const;
+
+    const Sky::MilkyWayObject& core_;
+    std::unique_ptr<const BasicSunDataCalculator> sun_;
+};
+
+}  // namespace Tovu::Quenvar

@@ -1,0 +1,73 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "app/core/CalculatorFactory.h"
+#include "app/core/test/Days.h"
+#include "mathlib/MathEx.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+class MilkyWay : public testing::Test {
+protected:
+    const std::unique_ptr<BasicMilkyWayDataCalculator> basic = BasicCalculatorFactory().MilkyWayDataCalculator();
+    const std::unique_ptr<BasicMilkyWayDataCalculator> cached = CachedCalculatorFactory().MilkyWayDataCalculator();
+
+    static SkyParams Rio(int month, int day) { return Day("America/Sao_Paulo", -22.9, -43.2, 2024, month, day); }
+};
+
+TEST_F(MilkyWay, ShowsItsCoreInDarkNights) {
+    for (const auto* milkyWay : {basic.get(), cached.get()}) {
+        const RiseSetData winter = milkyWay->Visibility(Rio(7, 1));
+        // The night before is seconds longer than the one after.
+        EXPECT_NEAR(winter.Rise, Utc(2024, 6, 30, 21, 40), 3 * Minute);
+        EXPECT_NEAR(winter.Set, Utc(2024, 7, 1, 8, 14), 3 * Minute);
+        EXPECT_EQ(winter.MaxAltitude, (winter.Rise + winter.Set) / 2);
+        const RiseSetData none = milkyWay->Visibility(Day("Asia/Novosibirsk", 55, 83, 2024, 6, 21));
+        EXPECT_EQ(none.Rise, 0);
+        EXPECT_EQ(none.Set, 0);
+    }
+}
+
+// Just after midnight, and again just before the next.
+TEST_F(MilkyWay, MaySetTwiceInOneDay) {
+    const SkyParams day = Rio(9, 29);
+    const RiseSetData visible = basic->Visibility(day);
+    EXPECT_NEAR(visible.Set - visible.Rise, 4.9 * Hour, 0.2 * Hour);
+    EXPECT_TRUE(cached->Visible({day.Jd + 23.5 * Hour, day}));
+    EXPECT_FALSE(cached->Visible({day.Jd + 3 * Hour, day}));
+    EXPECT_FALSE(cached->Visible({day.Jd + 12 * Hour, day}));
+}
+
+TEST_F(MilkyWay, StaysUpAllNightNearTheSouthPole) {
+    const SkyParams day = Day("Antarctica/McMurdo", -77.85, 166.7, 2024, 4, 25);
+    EXPECT_EQ(basic->RiseSet(day).Rise, 0);
+    const RiseSetData visible = basic->Visibility(day);
+    EXPECT_EQ(visible.Rise, day.Jd);
+    EXPECT_LT(visible.Set, day.Jd + 1);
+    EXPECT_GT(visible.Set - visible.Rise, 5 * Hour);
+}
+
+TEST_F(MilkyWay, ADayHasOneAnswerAtAnyHour) {
+    const SkyParams day = Rio(7, 1);
+    const RiseSetData morning = cached->Visibility({day.Jd + 8 * Hour, day});
+    const RiseSetData evening = cached->Visibility({day.Jd + 20 * Hour, day});
+    EXPECT_EQ(morning.Rise, evening.Rise);
+    EXPECT_EQ(morning.Set, evening.Set);
+    EXPECT_TRUE(cached->Visible({day.Jd + 23 * Hour, day}));
+    EXPECT_TRUE(cached->Visible({day.Jd + 25 * Hour, day}));
+    EXPECT_TRUE(cached->Visible({morning.Rise, day}));
+    EXPECT_FALSE(cached->Visible({morning.Rise - Minute, day}));
+    EXPECT_EQ(cached->Visibility(day, 30).size(), 30u);
+}
+
+TEST_F(MilkyWay, ItsPlaneTurnsWithTheSky) {
+    const SkyParams now = Rio(7, 1);
+    const Engine::Vector3 toCore = basic->PlaneRotation(now) * Engine::Vector3{0, 0, 1};
+    const Sky::PositionData core = basic->PositionData(now);
+    EXPECT_NEAR(toCore.y, std::sin(core.Altitude * MathLib::MathEx::Deg2Rad), 1e-3);
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar

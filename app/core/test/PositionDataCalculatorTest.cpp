@@ -1,0 +1,102 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <stdexcept>
+
+#include "app/core/CalculatorFactory.h"
+#include "app/core/PeriodLoop.h"
+#include "app/core/test/Days.h"
+#include "mathlib/MathEx.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+TEST(Position, TheMoonStandsBeforeTheSunInAnEclipse) {
+    const BasicCalculatorFactory factory;
+    const SkyParams mexico(Utc(2024, 4, 8, 18, 17), {25.29, -104.14, 0}, {});
+    const auto sun = factory.SunDataCalculator()->PositionData(mexico);
+    const auto moon = factory.MoonDataCalculator()->PositionData(mexico);
+    const double across = (sun.Azimuth - moon.Azimuth) * std::cos(sun.Altitude * MathLib::MathEx::Deg2Rad);
+    EXPECT_LT(std::hypot(sun.Altitude - moon.Altitude, across), 0.05);
+    EXPECT_GT(sun.Altitude, 60);
+}
+
+TEST(Position, SamplesHoldBothEnds) {
+    const auto sun = BasicCalculatorFactory().SunDataCalculator();
+    const SkyParams day = Day("UTC", 51.5, 0, 2024, 3, 20);
+    const auto samples = sun->PositionData(day, 1, 0.25);
+    ASSERT_EQ(samples.size(), 5u);
+    EXPECT_EQ(samples[4].Jd, day.Jd + 1);
+    EXPECT_NEAR(samples[1].Azimuth, 90, 3);
+    EXPECT_NEAR(samples[3].Azimuth, 270, 3);
+    EXPECT_EQ(sun->Position(day, 1, 0.25)[3], samples[3].Position);
+}
+
+TEST(Position, ACalculatorFollowsFromPlaceToPlace) {
+    const auto sun = BasicCalculatorFactory().SunDataCalculator();
+    const SkyParams london = Day("UTC", 51.5, 0, 2024, 3, 20), sydney(london.Jd, {-33.9, 151.2, 0}, {});
+    const double night = sun->RiseSetCorrectedAltitude(london);
+    EXPECT_LT(night, -30);
+    EXPECT_GT(sun->RiseSetCorrectedAltitude(sydney), 40);
+    EXPECT_EQ(sun->RiseSetCorrectedAltitude(london), night);
+}
+
+// Florida, as the US Naval Observatory prints it.
+TEST(RiseSet, TheMoonsDays) {
+    const double none = 0;
+    const struct {
+        int day;
+        double rise, set, orderedSet;
+    } cases[] = {
+        {1, Utc(2019, 1, 1, 8, 12), Utc(2019, 1, 1, 19, 34), Utc(2019, 1, 1, 19, 34)},
+        {7, Utc(2019, 1, 7, 13, 27), none, none},
+        {8, Utc(2019, 1, 8, 14, 8), Utc(2019, 1, 8, 0, 16), none},
+    };
+    const auto moon = BasicCalculatorFactory().MoonDataCalculator();
+    for (const auto& c : cases) {
+        const SkyParams day = Day("UTC", 29, -81, 2019, 1, c.day);
+        const RiseSetData data = moon->RiseSet(day), ordered = moon->RiseSetOrdered(day);
+        EXPECT_NEAR(data.Rise, c.rise, Minute) << c.day;
+        EXPECT_NEAR(data.Set, c.set, Minute) << c.day;
+        EXPECT_EQ(ordered.Rise, data.Rise) << c.day;
+        EXPECT_NEAR(ordered.Set, c.orderedSet, Minute) << c.day;
+    }
+    const auto events = moon->ShortEventsData(Day("UTC", 29, -81, 2019, 1, 7), 2);
+    ASSERT_EQ(events.size(), 6u);
+    EXPECT_EQ(events[1].Type, SkyEventType::Rise);
+    EXPECT_NEAR(events[1].Jd(), cases[2].rise, Minute);
+    EXPECT_NEAR(events[1].Position.Altitude, -0.7, 0.3);
+    EXPECT_EQ(events[2].Type, SkyEventType::Set);
+    EXPECT_EQ(events[2].Jd(), none);
+}
+
+TEST(RiseSet, EachDayOfAPeriodBeginsASecondLater) {
+    const SkyParams day = Day("UTC", 0, 0, 2024, 1, 1);
+    const auto starts =
+        PositionDataCalculatorUtils::CalculationPeriodLoop(day, 3, [](const SkyParams& d) { return d.Jd; });
+    ASSERT_EQ(starts.size(), 3u);
+    EXPECT_EQ(starts[0], day.Jd);
+    EXPECT_NEAR(starts[2], day.Jd + 2 + 2 * SkyParams::Second, SkyParams::Second / 100);
+}
+
+TEST(Factory, CalculatorsShareNothing) {
+    const BasicCalculatorFactory basic;
+    const CachedCalculatorFactory cached;
+    const SkyParams day = Day("UTC", 0, 0, 2024, 1, 1);
+    const std::pair<Sky::SkyObjectType, int> keys[] = {
+        {Sky::SkyObjectType::Planet, 0}, {Sky::SkyObjectType::Planet, 31}, {Sky::SkyObjectType::DeepSpace, 1000000}};
+    for (const BasicCalculatorFactory* factory : {&basic, static_cast<const BasicCalculatorFactory*>(&cached)}) {
+        for (const auto& [type, id] : keys) {
+            const auto a = factory->PositionDataCalculator(type, id), b = factory->PositionDataCalculator(type, id);
+            EXPECT_EQ(a->SkyObject().type(), type);
+            EXPECT_NE(&a->SkyObject(), &b->SkyObject());
+            EXPECT_NE(&a->Navigator(day).Observer().GetHomeSolarObject(),
+                      &b->Navigator(day).Observer().GetHomeSolarObject());
+        }
+        EXPECT_THROW(factory->PositionDataCalculator(Sky::SkyObjectType::Planet, 5), std::invalid_argument);
+        EXPECT_THROW(factory->PositionDataCalculator(Sky::SkyObjectType::Star, 0), std::invalid_argument);
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar

@@ -1,0 +1,109 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string>
+
+#include "app/core/SunDataCalculator.h"
+#include "app/core/test/Days.h"
+#include "sky/model/SkyObjectCalculator.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+class Sun : public testing::Test {
+protected:
+    const BasicSunDataCalculator sun;
+
+    std::string Events(const SkyParams& day) const {
+        std::string names;
+        for (const EventData& event : sun.ShortEventsData(day)) names += std::string(Name(event.Type)) + " ";
+        return names;
+    }
+};
+
+TEST_F(Sun, RisesAndSetsAsPrinted) {
+    const struct {
+        int month, day;
+        double rise, transit, set;
+    } cases[] = {
+        {1, 1, 9 + 53 / 60.0, 13 + 31 / 60.0, 17 + 10 / 60.0},
+        {6, 21, 4 + 49 / 60.0, 13.5, 22 + 11 / 60.0},
+    };
+    for (const auto& c : cases) {
+        const SkyParams day = Day("Asia/Novosibirsk", 55, 83, 2020, c.month, c.day);
+        const RiseSetData data = sun.RiseSet(day);
+        EXPECT_NEAR(data.Rise, day.Jd + c.rise * Hour, 2 * Minute);
+        EXPECT_NEAR(data.MaxAltitude, day.Jd + c.transit * Hour, 2 * Minute);
+        EXPECT_NEAR(data.Set, day.Jd + c.set * Hour, 2 * Minute);
+        EXPECT_NEAR(sun.DayLength(day), (c.set - c.rise) * Hour, 3 * Minute);
+    }
+    const SkyParams winter = Day("Asia/Novosibirsk", 55, 83, 2020, 1, 15);
+    EXPECT_NEAR(sun.DayLengthIncreasing(winter), 2.6 * Minute, 0.5 * Minute);
+}
+
+TEST_F(Sun, EventsOfADayComeInOrder) {
+    EXPECT_EQ(Events(Day("Europe/Paris", 48.86, 2.35, 2024, 3, 20)),
+              "AstronomicalTwilightMorningBegin NauticalTwilightMorningBegin CivilTwilightMorningBegin "
+              "BlueHourMorningEnd Rise GoldenHourMorningEnd Transit GoldenHourEveningBegin Set BlueHourEveningBegin "
+              "CivilTwilightEveningEnd NauticalTwilightEveningEnd AstronomicalTwilightEveningEnd ");
+    // Never as dark as -12 degrees.
+    const std::string june = Events(Day("Asia/Novosibirsk", 55, 83, 2020, 6, 21));
+    EXPECT_EQ(june.find("Astronomical"), std::string::npos);
+    EXPECT_EQ(june.find("Nautical"), std::string::npos);
+    EXPECT_NE(june.find("CivilTwilightEveningEnd"), std::string::npos);
+
+    const SkyParams polarDay = Day("Europe/Oslo", 78.2, 15.6, 2024, 6, 21);
+    EXPECT_EQ(Events(polarDay), "Transit ");
+    EXPECT_EQ(sun.DayLength(polarDay), 1);
+    const SkyParams polarNight = Day("Europe/Oslo", 78.2, 15.6, 2024, 12, 21);
+    EXPECT_EQ(Events(polarNight),
+              "AstronomicalTwilightMorningBegin NauticalTwilightMorningBegin Transit NauticalTwilightEveningEnd "
+              "AstronomicalTwilightEveningEnd ");
+    EXPECT_EQ(sun.DayLength(polarNight), 0);
+}
+
+TEST_F(Sun, EquinoxesAndSolstices) {
+    const auto events = sun.LongEventsData({Utc(2024, 3, 1), {}, {}}, 365);
+    const std::pair<SkyEventType, double> expected[] = {
+        {SkyEventType::SpringEquinox, Utc(2024, 3, 20, 3, 11)},
+        {SkyEventType::AutumnalEquinox, Utc(2024, 9, 22, 13, 3)},
+        {SkyEventType::SummerSolstice, Utc(2024, 6, 20, 21, 24)},
+        {SkyEventType::WinterSolstice, Utc(2024, 12, 21, 9, 13)},
+    };
+    ASSERT_EQ(events.size(), std::size(expected));
+    for (std::size_t i = 0; i < events.size(); ++i) {
+        EXPECT_EQ(events[i].Type, expected[i].first);
+        EXPECT_NEAR(events[i].Jd(), expected[i].second, Minute);
+    }
+}
+
+TEST_F(Sun, ShadowsGrowUntilTheLightIsTooLow) {
+    const SkyParams day = Day("Europe/Paris", 48.86, 2.35, 2024, 3, 20);
+    const auto shadowAt = [&](double altitude) {
+        const auto above = [&](double jd) { return sun.PositionData({jd, day}).Altitude - altitude; };
+        return sun.ShadowLength({Sky::SkyObjectCalculator::NextCrossZeroTime(above, day.Jd, day.Jd + 0.5), day});
+    };
+    EXPECT_NEAR(shadowAt(30), 1.732, 0.001);
+    EXPECT_NEAR(shadowAt(1), 57.29, 0.1);
+    EXPECT_EQ(shadowAt(0.5), 0);
+    EXPECT_EQ(shadowAt(-30), 0);
+}
+
+TEST_F(Sun, LightPhasesGoOnFromEveningToEvening) {
+    const SkyParams day = Day("Europe/Paris", 48.86, 2.35, 2024, 3, 20);
+    const auto blue = sun.LightPhase(BasicSunDataCalculator::Light::BlueHour, day, 2.5);
+    ASSERT_EQ(blue.size(), 3u);
+    EXPECT_NEAR(blue[0].EveningFinish.Jd, Utc(2024, 3, 20, 18, 35), Minute);
+    EXPECT_NEAR(blue[1].MorningStart.Jd, Utc(2024, 3, 21, 5, 19), Minute);
+    EXPECT_EQ(sun.LightPhase(BasicSunDataCalculator::Light::GoldenHour, day, 3).size(), 3u);
+}
+
+TEST_F(Sun, LooksBrightAndHalfADegreeWide) {
+    const SkyParams perihelion(Utc(2024, 1, 3, 1), {0, 180, 0}, {}), aphelion(Utc(2024, 7, 5, 5), {0, 90, 0}, {});
+    EXPECT_NEAR(sun.AngularSize(perihelion), 0.5422, 0.0005);
+    EXPECT_NEAR(sun.AngularSize(aphelion), 0.5244, 0.0005);
+    EXPECT_NEAR(sun.Magnitude(perihelion), -26.75, 0.1);
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar
