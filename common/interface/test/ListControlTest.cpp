@@ -1,0 +1,283 @@
+#include "common/interface/ListControl.h"
+
+#include <string>
+#include <vector>
+
+#include <fmt/format.h>
+
+#include "common/interface/test/InterfaceFixture.h"
+
+namespace Tovu::Interface {
+namespace {
+
+// Sections of rows 100 points long below headers of 40, in a view of 500.
+struct Rows : ListControl {
+    std::vector<int> counts = {20};
+    float header = 0;
+    float row = 100;
+    bool keepsRows = false;
+    std::string taps;
+
+    int SectionCount() const override { return static_cast<int>(counts.size()); }
+    int ItemCount(int section) const override { return counts[static_cast<std::size_t>(section)]; }
+    float GetHeaderSpace(int) const override { return header; }
+    float GetItemSpace(int, int) const override { return row; }
+    Control* Make(const std::string& name) {
+        auto& made = Object().AddChild(name).Add<Control>();
+        made.forcedScale = 1;
+        made.DesignSize = {500, 500};
+        return &made;
+    }
+    Control* CreateHeader(int section) override { return header > 0 ? Make(fmt::format("h{}", section)) : nullptr; }
+    Control* CreateItem(int section, int index) override { return Make(fmt::format("{}.{}", section, index)); }
+    bool WillItemDestroy(Control&, int, int) override { return !keepsRows; }
+    void OnHeaderClick(int section) override { taps += fmt::format("h{} ", section); }
+    void OnItemClick(int section, int index) override { taps += fmt::format("{}.{} ", section, index); }
+    void OnBesideClick() override { taps += "beside "; }
+};
+
+class ListControlTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        list = &Make<Rows>(*root, "list", {500, 500});
+        list->SetMouseControl(true);
+    }
+    // The rows that show, each with the distance of its beginning from the list's.
+    std::string Shown() const {
+        std::string result;
+        for (int i = 0; i < list->Object().ChildCount(); ++i) {
+            const Engine::SceneObject& row = *list->Object().Child(i);
+            if (!row.IsActive() || row.Name() == "ClippingPanel") continue;
+            const Control& control = *row.Get<Control>();
+            const float place = list->Dimension == 1 ? 250 - control.position().y - control.size().y / 2
+                                                     : 250 + control.position().x - control.size().x / 2;
+            result += fmt::format("{}:{:.0f} ", row.Name(), place);
+        }
+        return result;
+    }
+    void ScrollTo(double pos) {
+        list->ScrollToPos(pos, false, false);
+        Frame();
+    }
+    // Drags upwards in ten steps.
+    void Drag(float step) {
+        Press({0, 0});
+        for (int i = 1; i <= 10; ++i) MoveTo({0, step * static_cast<float>(i)});
+    }
+
+    Rows* list = nullptr;
+};
+
+TEST_F(ListControlTest, OnlyRowsInViewExist) {
+    list->counts = {10000};
+    Frame();
+    EXPECT_EQ(Shown(), "0.0:0 0.1:100 0.2:200 0.3:300 0.4:400 ");
+    ScrollTo(500050);
+    EXPECT_EQ(Shown(), "0.5000:-50 0.5001:50 0.5002:150 0.5003:250 0.5004:350 0.5005:450 ");
+    EXPECT_EQ(list->Object().ChildCount(), 7);
+    EXPECT_EQ(list->FirstVisibleItem(), (KineticList::ItemIndex{0, 5000}));
+    EXPECT_FALSE(list->GetItem(0, 0));
+}
+
+TEST_F(ListControlTest, InsetsLeaveRoomAtBothEnds) {
+    list->minInset = 30;
+    list->maxInset = 70;
+    Frame();
+    EXPECT_EQ(Shown(), "0.0:30 0.1:130 0.2:230 0.3:330 0.4:430 ");
+    ScrollTo(1e6);
+    EXPECT_EQ(Shown(), "0.15:-70 0.16:30 0.17:130 0.18:230 0.19:330 ");
+}
+
+TEST_F(ListControlTest, RowsLieAlongTheOtherAxisToo) {
+    list->Dimension = 0;
+    Frame();
+    Press({0, 0});
+    MoveTo({-130, 0});
+    EXPECT_EQ(Shown(), "0.1:-30 0.2:70 0.3:170 0.4:270 0.5:370 0.6:470 ");
+}
+
+TEST_F(ListControlTest, AHeaderStaysUntilTheNextOnePushesItAway) {
+    list->counts = {3, 20};
+    list->header = 40;
+    Frame();
+    EXPECT_EQ(Shown(), "0.0:40 0.1:140 0.2:240 1.0:380 1.1:480 h0:0 h1:340 ");
+    ScrollTo(290);
+    EXPECT_EQ(Shown().substr(0, 8), "0.2:-50 ");
+    EXPECT_EQ(Shown().substr(Shown().find('h')), "h0:0 h1:50 ");
+    ScrollTo(310);
+    EXPECT_EQ(Shown().substr(Shown().find('h')), "h0:-10 h1:30 ");
+    list->floatingHeader = false;
+    ScrollTo(30);
+    EXPECT_EQ(Shown().substr(Shown().find('h')), "h0:-30 h1:310 ");
+}
+
+TEST_F(ListControlTest, TheContentFollowsTheFingerAndGivesWayBeyondItsEnds) {
+    Frame();
+    Press({0, 0});
+    MoveTo({0, 30});
+    EXPECT_EQ(list->ScrollPosition(), 30);
+    MoveTo({0, -70});
+    EXPECT_EQ(list->ScrollPosition(), -70);
+    MoveTo({0, -170});
+    EXPECT_NEAR(list->ScrollPosition(), -70 - 100 * (0.5 - 70 / 500.0), 1e-3);
+    Lift();
+    Frame(200);
+    EXPECT_EQ(list->ScrollPosition(), 0);
+}
+
+TEST_F(ListControlTest, AFlickGlidesToAWholeRow) {
+    Frame();
+    Drag(12);  // 720 points a second
+    EXPECT_NEAR(list->ScrollPosition(), 120, 1e-3);
+    Lift();
+    Frame(30);
+    EXPECT_GT(list->ScrollPosition(), 400);
+    Frame(200);
+    EXPECT_EQ(list->ScrollPosition(), 500);  // 120 + 720 / 2, to the nearest row
+
+    list->discreteMagnet = false;
+    Drag(-6);
+    Lift();
+    Frame(300);
+    EXPECT_NEAR(list->ScrollPosition(), 500 - 60 - 360 / 2, 1e-2);
+}
+
+TEST_F(ListControlTest, AFingerThatRestsBeforeItLiftsLeavesTheNearestRow) {
+    Frame();
+    Drag(15);
+    Frame(10);
+    Lift();
+    Frame(200);
+    EXPECT_EQ(list->ScrollPosition(), 200) << "150 lies between two rows; the later one wins";
+}
+
+TEST_F(ListControlTest, AGlideFallsExponentiallyAndEndsAtAnEvenSpeed) {
+    Frame();
+    list->ScrollToPos(100, true, false);
+    Frame(15);
+    EXPECT_NEAR(list->ScrollPosition(), 100 * (1 - std::exp(-1.0)), 1e-3);
+    Frame(21);  // 0.6 s; 10 points were left at 0.576 s
+    EXPECT_NEAR(list->ScrollPosition(), 90 + 40 * (0.6 - std::log(10) / 4), 1e-3);
+    Frame(12);
+    EXPECT_LT(list->ScrollPosition(), 100);
+    Frame(2);
+    EXPECT_EQ(list->ScrollPosition(), 100);
+}
+
+TEST_F(ListControlTest, ItemsScrollToTheirHeader) {
+    list->counts = {3, 20};
+    list->header = 40;
+    Frame();
+    list->ScrollToItem(1, 2, false);
+    Frame();
+    EXPECT_EQ(Shown(), "1.1:-60 1.2:40 1.3:140 1.4:240 1.5:340 1.6:440 h1:0 ");
+    list->ScrollToItem(1, 20, true);
+    Frame(300);
+    EXPECT_EQ(list->ScrollPosition(), 0);
+}
+
+TEST_F(ListControlTest, ATapFindsTheRowOrStopsAFastList) {
+    list->counts = {3};
+    list->header = 40;
+    Frame();
+    Tap({0, 240});
+    Tap({0, 100});
+    Tap({0, -200});
+    EXPECT_EQ(list->taps, "h0 0.1 beside ");
+
+    list->counts = {100};
+    list->ResetContent();
+    Frame();
+    list->ScrollToPos(5000, true, false);
+    Frame(20);
+    Tap({0, 100});
+    const double stopped = list->ScrollPosition();
+    EXPECT_LT(stopped, 4500);
+    Frame(100);
+    EXPECT_NEAR(list->ScrollPosition(), stopped, 50) << "only to the next row";
+    EXPECT_EQ(list->taps, "h0 0.1 beside ");
+}
+
+TEST_F(ListControlTest, TheWheelGoesTheSameWayForEachNotch) {
+    list->discreteMagnet = false;
+    Frame();
+    const auto turn = [](float notches) {
+        Engine::Global<Engine::Input>().MovePointer(Pixel({0, 0}));
+        Engine::Global<Engine::Input>().TurnWheel(notches);
+        Frame();
+    };
+    turn(-1);
+    turn(-1);
+    Frame(200);
+    const double two = list->ScrollPosition();
+    EXPECT_GT(two, 0);
+    turn(-4);
+    Frame(200);
+    EXPECT_NEAR(list->ScrollPosition(), 3 * two, 1e-6);
+
+    list->discreteMagnet = true;
+    list->row = 400;
+    list->ResetContent();
+    ScrollTo(0);
+    turn(-1);
+    Frame(200);
+    EXPECT_GT(list->ScrollPosition(), 0) << "rows longer than a notch do not hold it";
+}
+
+TEST_F(ListControlTest, AResetKeepsTheFirstRowInItsPlace) {
+    list->keepsRows = true;
+    Frame();
+    ScrollTo(430);
+    Control* kept = list->GetItem(0, 4);
+    list->row = 50;
+    list->ResetContent();
+    EXPECT_TRUE(list->VisibleItems().empty());
+    Frame();
+    EXPECT_EQ(Shown().substr(0, 8), "0.4:-15 ") << "30 of 100 points were hidden";
+    EXPECT_FALSE(kept->Object().IsActive());
+    Frame(100);
+    EXPECT_EQ(list->ScrollPosition(), 215);
+
+    list->counts = {3};
+    list->ResetContent();
+    Frame();
+    EXPECT_EQ(Shown(), "0.0:0 0.1:50 0.2:100 ");
+}
+
+TEST_F(ListControlTest, APartialResetMakesOnlyTheRowsBehindAnew) {
+    list->counts = {3, 3};
+    list->header = 40;
+    Frame();
+    const Engine::Ref<Control> before = list->GetItem(0, 1);
+    const Engine::Ref<Control> behind = list->GetItem(0, 2);
+    list->ResetContent(0, 2);
+    Frame();
+    EXPECT_TRUE(before);
+    EXPECT_FALSE(behind);
+    EXPECT_TRUE(list->GetItem(0, 2));
+}
+
+TEST_F(ListControlTest, AShortListStaysWhereItIs) {
+    list->counts = {3};
+    Frame();
+    Drag(20);
+    Lift();
+    Frame();
+    EXPECT_EQ(Shown(), "0.0:0 0.1:100 0.2:200 ");
+}
+
+TEST_F(ListControlTest, ADisabledListStopsInPlace) {
+    Frame();
+    list->ScrollToPos(1000, true, false);
+    Frame(10);
+    const double place = list->ScrollPosition();
+    list->SetActive(false);
+    Frame(10);
+    list->SetActive(true);
+    Frame(10);
+    EXPECT_EQ(list->ScrollPosition(), place);
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
