@@ -1,0 +1,147 @@
+#include "common/interface/ListItem.h"
+
+#include "common/interface/ImageListItem.h"
+#include "common/interface/ListItemDetails.h"
+#include "common/interface/templates/Texts.h"
+#include "common/interface/test/InterfaceFixture.h"
+
+namespace Tovu::Interface {
+namespace {
+
+class ListItemTest : public InterfaceTest {
+protected:
+    template <class T = ListItem>
+    T& MakeRow() {
+        T* row = nullptr;
+        root->Object().Instantiate(
+            [&](Engine::SceneObject& object) {
+                row = &object.Add<T>();
+                row->DesignSize = {1000, ListItem::HEIGHT};
+                row->forcedScale = 1;
+                row->offset = 12;
+                object.Instantiate(MakeText({}), "Text");
+                object.Instantiate(MakeText({.sizeTag = "SizeSmall"}), "Comment");
+                object.AddChild("Separator").Add<Control>();
+                object.AddChild("pressed").Add<Control>();
+                row->descriptionContainer = &object.AddChild("Below").Add<Control>();
+                const auto build = MakeParagraph({});
+                row->description =
+                    row->descriptionContainer->Object().Instantiate(build, "Description").template Get<SpriteText>();
+            },
+            "row");
+        Frame();
+        return *row;
+    }
+    Control& MakeSide(float width) { return Make(*root, "side", {width, 24}); }
+};
+
+TEST_F(ListItemTest, TextsMakeRoomForTheControlsAtTheirSides) {
+    ListItem& row = MakeRow();
+    EXPECT_EQ(row.text->BorderMin.x, 16);
+    EXPECT_EQ(row.text->BorderMax.x, 12);
+    Control& right = MakeSide(30);
+    row.SetRight(&right);
+    EXPECT_EQ(row.Object().Find("Right"), &right.Object());
+    EXPECT_EQ(right.BorderMax.x, 12);
+    EXPECT_EQ(row.text->BorderMax.x, 44);
+    EXPECT_EQ(row.comment->BorderMax.x, 44);
+    right.SetActive(false);
+    row.UpdateBorders();
+    EXPECT_EQ(row.text->BorderMax.x, 32);
+    row.SetRight(&MakeSide(4));
+    EXPECT_EQ(row.text->BorderMax.x, 24);
+
+    row.SetLeft(&MakeSide(24));
+    EXPECT_EQ(row.text->BorderMin.x, 64);
+    row.SetLeft(nullptr);
+    EXPECT_EQ(row.text->BorderMin.x, 16);
+}
+
+TEST_F(ListItemTest, TextsAreLiteralUnlessTheyNameAColor) {
+    ListItem& row = MakeRow();
+    row.SetText("<b>1 < 2");
+    EXPECT_FALSE(row.text->richText);
+    row.SetText("<color=#ff0000>Sun</color>");
+    EXPECT_TRUE(row.text->richText);
+}
+
+TEST_F(ListItemTest, TheTextRisesAboveAComment) {
+    ListItem& row = MakeRow();
+    row.SetComment("48 km");
+    EXPECT_TRUE(row.comment->Object().IsActive());
+    EXPECT_EQ(row.text->BorderMin.y, row.comment->BaseCharacterSize() + 2);
+    row.SetComment("");
+    EXPECT_FALSE(row.comment->Object().IsActive());
+    EXPECT_EQ(row.text->BorderMin.y, 0);
+}
+
+TEST_F(ListItemTest, ADescriptionMakesTheRowHigher) {
+    ListItem& row = MakeRow();
+    row.emptyDescriptionContainerHeight = 20;
+    row.SetDescription(std::nullopt);
+    EXPECT_EQ(row.GetHeightWithDescription(56), 56);
+    row.SetDescription("");
+    EXPECT_EQ(row.GetHeightWithDescription(56), 76);
+    row.SetDescription("Short");
+    const float one = row.GetHeightWithDescription(56);
+    std::string text;
+    for (int i = 0; i < 60; ++i) text += "Longer ";
+    row.SetDescription(text);
+    EXPECT_GT(row.GetHeightWithDescription(56), one + (one - 56)) << "it wraps";
+    EXPECT_EQ(row.descriptionContainer->BorderMax.y, 56);
+}
+
+TEST_F(ListItemTest, LinesKeepAwayFromTheSides) {
+    ListItem& row = MakeRow();
+    row.pressedBorderMin = 1;
+    const Control& pressed = *row.Object().Find("pressed")->Get<Control>();
+    const std::tuple<SeparatorState, float, float> kCases[] = {{SeparatorState::Bordered, 12, 12},
+                                                               {SeparatorState::LeftBorder, 12, 0},
+                                                               {SeparatorState::RightBorder, 0, 12},
+                                                               {SeparatorState::Full, 0, 0}};
+    for (const auto& [state, left, right] : kCases) {
+        row.SetBottomSeparatorState(SeparatorState::None);
+        EXPECT_FALSE(row.separator->Object().IsActive());
+        EXPECT_EQ(pressed.BorderMin.y, 1);
+        row.SetBottomSeparatorState(state);
+        EXPECT_TRUE(row.separator->Object().IsActive());
+        EXPECT_EQ(row.separator->BorderMin.x, left);
+        EXPECT_EQ(row.separator->BorderMax.x, right);
+        EXPECT_EQ(pressed.BorderMin.y, 0);
+    }
+}
+
+TEST_F(ListItemTest, APictureKeepsItsProportions) {
+    auto& row = MakeRow<ImageListItem>();
+    Control& picture = MakeSide(100);
+    row.SetLeft(&picture);
+    Frame();
+    EXPECT_EQ(picture.DesignSize.y, 24);
+    row.NeedLayout = true;
+    Frame();
+    EXPECT_EQ(picture.DesignSize.y, 56);
+}
+
+TEST_F(ListItemTest, DetailsShowTheMarkOfTheirType) {
+    auto& details = Make<ListItemDetails>(*root, "details");
+    auto& group = Make<Control>(details, "group", {24, 24});
+    auto& selectable = Make<Button>(details, "selectable", {48, 40});
+    details.detailsControls = {nullptr, &group, &selectable};
+    details.SetCurrentType(ItemDetailsType::SelectableGroup);
+    EXPECT_EQ(details.DesignSize, (Vector2{48, 40}));
+    EXPECT_FALSE(group.Object().IsActive());
+    int taps = 0;
+    details.SetOnDetailClick([&](Button&) { taps += 1; });
+    details.SetOnDetailClick([&](Button&) { taps += 10; });
+    selectable.SetMouseControl(true);
+    Frame();
+    Tap({0, 0});
+    EXPECT_EQ(taps, 10);
+
+    details.SetCurrentType(ItemDetailsType::None);
+    EXPECT_EQ(details.DesignSize, Vector2{});
+    EXPECT_FALSE(details.Object().IsActive());
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
