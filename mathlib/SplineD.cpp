@@ -45,16 +45,17 @@ void SplineD::Clear() {
 
 Vector3D SplineD::GetValue(double t) {
     if (step_ == 0) return Sample(0, 1, 0);
-    if (std::floor(t / current_.spacing) != current_.index) {
-        double spacing = step_;
-        for (int level = 1;; ++level, spacing /= 2) {
-            current_ = Load(t, level, spacing);
-            if (regular_ || IsGood(current_, level)) break;
-            const bool finer = spacing / 2 >= FineSpacing && std::isfinite(spacing);
-            if (level >= SureLevels && !finer) break;
-        }
-    }
+    if (std::floor(t / current_.spacing) != current_.index) current_ = Find(t);
     return current_.At(t / current_.spacing - current_.index);
+}
+
+SplineD::Segment SplineD::Find(double t) {
+    double spacing = step_;
+    for (int level = 1;; ++level, spacing /= 2) {
+        const Segment segment = Load(t, level, spacing);
+        const bool finer = spacing / 2 >= FineSpacing && std::isfinite(spacing);
+        if (regular_ || IsGood(segment, level) || (level >= SureLevels && !finer)) return segment;
+    }
 }
 
 Vector3D SplineD::Sample(double index, int level, double spacing) {
@@ -75,12 +76,10 @@ SplineD::Segment SplineD::Load(double t, int level, double spacing) {
 }
 
 bool SplineD::IsGood(const Segment& segment, int level) {
-    const auto [good, isNew] = good_.try_emplace({segment.index, level});
-    if (isNew) {
-        const Vector3D truth = function_((segment.index + 0.5) * segment.spacing);
-        good->second = Vector3D::Distance(segment.At(0.5), truth) < epsilon_ * truth.Magnitude();
-    }
-    return good->second;
+    const Key key{segment.index, level};
+    if (const auto found = good_.find(key); found != good_.end()) return found->second;
+    const Vector3D truth = function_((segment.index + 0.5) * segment.spacing);
+    return good_[key] = Vector3D::Distance(segment.At(0.5), truth) < epsilon_ * truth.Magnitude();
 }
 
 Vector3D SplineD::Segment::At(double fraction) const {

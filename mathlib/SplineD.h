@@ -56,6 +56,7 @@ private:
         Vector3D At(double fraction) const;
     };
 
+    Segment Find(double t);
     Vector3D Sample(double index, int level, double spacing);
     Segment Load(double t, int level, double spacing);
     bool IsGood(const Segment& segment, int level);
