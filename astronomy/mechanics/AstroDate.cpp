@@ -161,7 +161,7 @@ int AstroDate::DayOfYear() const {
 }
 
 int AstroDate::DayOfWeek() const {
-    return static_cast<int>((DayNumber(year, month, day) + 1) % 7);
+    return MathLib::MathEx::Remainder(static_cast<int>(DayNumber(year, month, day) + 1), 7);
 }
 
 std::partial_ordering operator<=>(const AstroDate& a, const AstroDate& b) {

@@ -123,6 +123,7 @@ TEST(AstroDate, DayOfWeekIsThatOfTheLocalDay) {
     EXPECT_EQ(AstroDate(2026, 12, 20, 1, 0, 0, Zone("Asia/Tokyo")).DayOfWeek(), 0);
     EXPECT_EQ(AstroDate(1582, 10, 4, Utc).DayOfWeek(), 4);
     EXPECT_EQ(AstroDate(1582, 10, 15, Utc).DayOfWeek(), 5);
+    EXPECT_EQ(AstroDate(-4712, 1, 1, Utc).AddDays(-1).DayOfWeek(), 0);
 }
 
 TEST(AstroDate, ComparesMoments) {

@@ -85,8 +85,8 @@ TEST(MixedOrbit, StateVectorGivesTheOrbitThatPassesThere) {
     };
     const auto check = [&](const Vector3D& r, const Vector3D& v) {
         EllipticalOrbit orbit = MixedOrbit::StateVectorToOrbit(r, v, mass, 2451545);
-        EXPECT_LT(Vector3D::Distance(orbit.positionAtTime(2451545), r), 1e-12 * r.Magnitude()) << v.ToString();
-        EXPECT_LT(Vector3D::Distance(orbit.velocityAtTime(2451545) / 86400, v), 1e-12 * v.Magnitude()) << v.ToString();
+        EXPECT_LT(Vector3D::Distance(orbit.positionAtTime(2451545), r), 1e-14 * r.Magnitude()) << v.ToString();
+        EXPECT_LT(Vector3D::Distance(orbit.velocityAtTime(2451545) / 86400, v), 1e-14 * v.Magnitude()) << v.ToString();
     };
     for (const Vector3D& velocity : velocities) check(position, velocity);
     // In the reference plane there is no node, on a circle no pericentre.
