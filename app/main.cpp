@@ -1,6 +1,8 @@
+#include "app/core/Initializers.h"
 #include "app/core/TextsScene.h"
 #include "common/foundation/Localization.h"
 #include "common/interface/gallery/Gallery.h"
+#include "common/services/Startup.h"
 #include "engine/base/Global.h"
 #include "engine/host/BenchScene.h"
 #include "engine/host/Host.h"
@@ -13,7 +15,12 @@ int main(int argumentCount, char** arguments) {
     templates.Register("Scenes/bench", BuildBenchScene);
     templates.Register("Scenes/texts", Tovu::Quenvar::BuildTextsScene);
     Tovu::Interface::RegisterGallery();
-    // Chinese characters take the forms of the language that the texts are in.
-    const auto prepare = [] { Global<Fonts>().SetLanguage(Tovu::Localization::ActiveLanguage()); };
+    Tovu::RegisterServiceTypes();
+    Tovu::Quenvar::RegisterServiceTypes();
+    const auto prepare = [] {
+        Tovu::StartServices();
+        // Chinese characters take the forms of the language that the texts are in.
+        Global<Fonts>().SetLanguage(Tovu::Localization::ActiveLanguage());
+    };
     return Global<Host>().Run(argumentCount, arguments, {.name = "Quenvar", .firstScene = "bench", .prepare = prepare});
 }

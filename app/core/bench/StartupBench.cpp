@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "app/core/Initializers.h"
 #include "common/services/NotificationScript.h"
 #include "common/services/Startup.h"
 #include "engine/base/Log.h"
@@ -8,7 +9,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/test/TemporaryFolder.h"
 
-namespace Tovu {
+namespace Tovu::Quenvar {
 namespace {
 
 // The services on top of a started engine, with 50 reminders to read.
@@ -22,6 +23,7 @@ void StartTheServices(benchmark::State& state) {
         Engine::Global<Engine::SimulatedDevice>();
     };
     const auto start = [] {
+        Tovu::RegisterServiceTypes();
         RegisterServiceTypes();
         StartServices();
         return NotificationScript::Instance()->ScheduledLocalNotifications();
@@ -46,4 +48,4 @@ void StartTheServices(benchmark::State& state) {
 BENCHMARK(StartTheServices)->Unit(benchmark::kMillisecond);
 
 }  // namespace
-}  // namespace Tovu
+}  // namespace Tovu::Quenvar
