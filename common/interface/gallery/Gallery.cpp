@@ -28,6 +28,7 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"links", "Links and running texts", BuildLinksPage},
         {"fields", "Fields", BuildFieldsPage},
         {"coordinates", "Coordinates", BuildCoordinatesPage},
+        {"lists", "Lists", BuildListsPage},
         {"buttons", "Buttons", BuildButtonsPage},
         {"switches", "Switches and sliders", BuildSwitchesPage},
         {"motion", "Moon, reels and glass", BuildMotionPage},

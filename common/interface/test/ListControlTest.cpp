@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 
+#include "common/interface/MouseManager.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {
@@ -16,6 +17,7 @@ struct Rows : ListControl {
     float header = 0;
     float row = 100;
     bool keepsRows = false;
+    bool rowsTakeTouches = false;
     std::string taps;
 
     int SectionCount() const override { return static_cast<int>(counts.size()); }
@@ -26,6 +28,7 @@ struct Rows : ListControl {
         auto& made = Object().AddChild(name).Add<Control>();
         made.forcedScale = 1;
         made.DesignSize = {500, 500};
+        made.SetMouseControl(rowsTakeTouches);
         return &made;
     }
     Control* CreateHeader(int section) override { return header > 0 ? Make(fmt::format("h{}", section)) : nullptr; }
@@ -197,6 +200,23 @@ TEST_F(ListControlTest, ATapFindsTheRowOrStopsAFastList) {
     Frame(100);
     EXPECT_NEAR(list->ScrollPosition(), stopped, 50) << "only to the next row";
     EXPECT_EQ(list->taps, "h0 0.1 beside ");
+}
+
+TEST_F(ListControlTest, AFloatingHeaderTakesTouchesBeforeTheRowBelowIt) {
+    list->counts = {3, 20};
+    list->header = 40;
+    list->rowsTakeTouches = true;
+    Frame();
+    for (const double place : {60.0, 700.0, 1900.0, 90.0, 500.0, 0.0}) {
+        ScrollTo(place);
+        Press({0, 230});
+        const Control* touched = Engine::Global<MouseManager>().CurrentControl();
+        ASSERT_TRUE(touched);
+        EXPECT_EQ(touched->Name()[0], 'h') << place;
+        Lift();
+        list->StopScrolling();
+        Frame();
+    }
 }
 
 TEST_F(ListControlTest, TheWheelGoesTheSameWayForEachNotch) {

@@ -1,7 +1,10 @@
 #include "common/interface/HrefAnalyzer.h"
+#include "common/interface/ListControl.h"
+#include "common/interface/ListItem.h"
 #include "common/interface/SpriteText.h"
 #include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/Fields.h"
+#include "common/interface/templates/Lists.h"
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Sliders.h"
@@ -12,6 +15,19 @@
 
 namespace Tovu::Interface {
 namespace {
+
+// Rests in the middle of its rows.
+struct Rows : ListControl {
+    Rows() {
+        DesignSize = {300, 500};
+        ScrollToPos(5000, false, false);
+    }
+    int ItemCount(int) const override { return 1000; }
+    float GetItemSpace(int, int) const override { return ListItem::HEIGHT; }
+    Control* CreateItem(int, int) override {
+        return Object().Instantiate(MakeListItem({.text = "Sunrise", .icon = "sunrise"}), "row").Get<Control>();
+    }
+};
 
 using SteadyLayoutTest = InterfaceTest;
 
@@ -34,6 +50,7 @@ TEST_F(SteadyLayoutTest, TakesNoMemory) {
         {"slider", MakeSlider()},
         {"range slider", MakeRangeSlider()},
         {"moon", MakeMoonPhase(48)},
+        {"list", [](Engine::SceneObject& object) { object.Add<Rows>(); }},
         {"links",
          [](Engine::SceneObject& object) {
              MakeParagraph({})(object);
