@@ -8,12 +8,14 @@
 #include "engine/host/Host.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Font.h"
+#include "sky/render/gallery/LinesScene.h"
 
 int main(int argumentCount, char** arguments) {
     using namespace Engine;
     auto& templates = Global<Templates>();
     templates.Register("Scenes/bench", BuildBenchScene);
     templates.Register("Scenes/texts", Tovu::Quenvar::BuildTextsScene);
+    templates.Register("Scenes/gallery/lines", Tovu::Sky::BuildLinesScene);
     Tovu::Interface::RegisterGallery();
     Tovu::RegisterServiceTypes();
     Tovu::Quenvar::RegisterServiceTypes();

@@ -2,8 +2,8 @@
 // samples before (Normal) and after (Tangent.xyz), the sample's index (Tangent.w) and their own corner (Uv).
 //
 // Up to the present place the curve is a line: each square reaches from the middle towards the sample before to the
-// middle towards the next one, so that neighbours meet at the same angle. Beyond, each sample is a round dot; where they
-// would touch, only every second, fourth, ... one shows.
+// middle towards the next one, where both neighbours have the same edge. Beyond, each sample is a round dot; where they
+// would touch, only every second, fourth, ... one shows, and those between shrink as they come closer.
 #pragma blend alpha
 #pragma depth_write off
 #pragma batches off
@@ -39,6 +39,14 @@ vec2 ToPixels(vec4 place) {
     return place.xy / place.w * 0.5 * _TargetArea.zw;
 }
 
+// A unit vector in pixels, or zero.
+vec2 Direction(vec4 from, vec4 to) {
+    if (max(from.w, to.w) < kNearest) return vec2(0.0);
+    vec2 way = ToPixels(Before(to, from)) - ToPixels(Before(from, to));
+    float reach = length(way);
+    return reach < 1e-6 ? vec2(0.0) : way / reach;
+}
+
 void main() {
     gl_Position = vec4(0.0, 0.0, -2.0, 1.0);  // nowhere, unless something below shows
     corner = vec2(0.0);
@@ -46,34 +54,37 @@ void main() {
     color = _LineColor;
     halfWidth = _LineWidth * 0.5;
 
-    int index = int(Tangent.w + 0.5);
+    int index = int(floor(Tangent.w + 0.5));
     if (index < _FirstVisible || index > _LastVisible) return;
 
+    bool isBegin = Uv.x < 0.0;
+    vec4 place = ToScreen(Position);
     if (index <= _From) {
-        vec3 begin = index == _FirstVisible ? Position : mix(Normal, Position, 0.5);
-        vec3 end = index == _From ? _FromPoint.xyz : index == _LastVisible ? Position : mix(Position, Tangent.xyz, 0.5);
-        vec4 a = ToScreen(begin);
-        vec4 b = ToScreen(end);
-        if (max(a.w, b.w) < kNearest) return;
-        vec4 first = Before(a, b);
-        vec4 last = Before(b, a);
-        vec2 along = ToPixels(last) - ToPixels(first);
-        float reach = length(along);
-        if (reach < 1e-6) return;
-        vec2 side = vec2(-along.y, along.x) / reach * (halfWidth + 0.5) * Uv.y;
-        gl_Position = Uv.x < 0.0 ? first : last;
+        vec4 before = ToScreen(Normal);
+        vec4 after = ToScreen(Tangent.xyz);
+        vec4 begin = index == _FirstVisible ? place : (before + place) * 0.5;
+        vec4 end = index == _From          ? ToScreen(_FromPoint.xyz)
+                   : index == _LastVisible ? place
+                                           : (place + after) * 0.5;
+        if (max(begin.w, end.w) < kNearest) return;
+        vec2 along = isBegin ? Direction(before, place) : Direction(place, after);
+        if (along == vec2(0.0)) along = Direction(begin, end);
+        gl_Position = isBegin ? Before(begin, end) : Before(end, begin);
+        vec2 side = vec2(-along.y, along.x) * (halfWidth + 0.5) * Uv.y;
         gl_Position.xy += side * 2.0 / _TargetArea.zw * gl_Position.w;
     } else {
-        vec4 place = ToScreen(Position);
         vec4 next = ToScreen(Tangent.xyz);
         if (min(place.w, next.w) < kNearest) return;
         float spacing = max(length(ToPixels(next) - ToPixels(place)), 1e-3);
-        int every = int(exp2(ceil(max(log2(2.0 * _DotWidth / spacing), 0.0))));
-        if (index % max(every, 1) != 0) return;
-        halfWidth = _DotWidth * 0.5;
+        float crowding = max(log2(2.0 * _DotWidth / spacing), 0.0);
+        float every = exp2(ceil(crowding));
+        float size = mod(Tangent.w, every) == 0.0 ? 1.0 : ceil(crowding) - crowding;
+        if (mod(Tangent.w, max(every * 0.5, 1.0)) != 0.0) return;
+        halfWidth = _DotWidth * 0.5 * size;
         corner = Uv;
         across = 0.0;
         color = _DotColor;
+        color.a *= size;
         gl_Position = place;
         gl_Position.xy += Uv * (halfWidth + 0.5) * 2.0 / _TargetArea.zw * place.w;
     }

@@ -1,5 +1,6 @@
 #include "sky/render/LineMesh.h"
 
+#include <map>
 #include <numbers>
 
 #include "engine/render/test/RenderFixture.h"
@@ -96,6 +97,42 @@ TEST_F(LineMeshTest, KeepsItsWidthAndHidesWhatIsOutOfRangeAtAnyZoom) {
         EXPECT_EQ(At(5, 2) + At(5, 3) + At(5, -3) + At(5, -4), "660000000000660000000000") << degrees;
     }
     EXPECT_EQ(At(39, 0) + At(41, 0), "660000000000");
+}
+
+TEST_F(LineMeshTest, ABentLineHasNeitherGapsNorOverlaps) {
+    std::vector<Vector3D> circle;
+    for (int i = 0; i <= 40; ++i) {
+        const double angle = 2 * std::numbers::pi * i / 40;
+        circle.emplace_back(30 * std::cos(angle), 30 * std::sin(angle), 0);
+    }
+    LineMesh& line = Add();
+    line.lineWidth = 10;
+    line.lineColor = {1, 0, 0, 0.4f};
+    line.GenerateMesh(0, Samples(circle), {40, 0, 40}, {}, {});
+    DrawNext();
+    std::map<std::string, int> found;
+    for (int x = -36; x < 20; ++x) {  // the ends meet at the right
+        for (int y = -36; y < 36; ++y) {
+            const double radius = std::hypot(x + 0.5, y + 0.5);
+            if (radius > 26 && radius < 34) ++found[At(static_cast<float>(x), static_cast<float>(y))];
+        }
+    }
+    EXPECT_EQ(found.size(), 1u);
+    EXPECT_EQ(found.count("660000"), 1u);
+}
+
+TEST_F(LineMeshTest, DotsKeepTheirPlacesOnBothSidesOfTheFirstSample) {
+    LineMesh& line = Add();
+    line.dotWidth = 4;
+    line.dotColor = {0, 1, 0, 1};
+    std::vector<Vector3D> places;
+    for (int i = -4; i <= 4; ++i) places.emplace_back(4 * i, 0, 0);
+    // Every second one shows.
+    line.GenerateMesh(0, Samples(places, -4), {-5, -4, 4}, {}, {});
+    DrawNext();
+    std::string row;
+    for (int i = -4; i <= 4; ++i) row += At(static_cast<float>(4 * i), 0) == "00ff00" ? "o" : ".";
+    EXPECT_EQ(row, "o.o.o.o.o");
 }
 
 // A path that lies across the sky's axes.
