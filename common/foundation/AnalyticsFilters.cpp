@@ -1,5 +1,7 @@
 #include "common/foundation/AnalyticsFilters.h"
 
+#include "common/foundation/Extensions.h"
+
 namespace Tovu::Metrics {
 namespace {
 
@@ -11,11 +13,6 @@ std::optional<std::pair<std::string, std::string>> Split(const std::string& text
         return std::nullopt;
     }
     return std::pair(text.substr(0, colon), text.substr(colon + 1));
-}
-
-std::string Without(std::string text, const std::string& word) {
-    for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at)) text.erase(at, word.size());
-    return text;
 }
 
 AnalyticsEvent KeyAndValue(const std::string& name, const std::string& key, const std::string& value) {
@@ -51,7 +48,7 @@ std::optional<AnalyticsEvent> NewsFeedFilter(const std::string& category, const 
     for (const std::string word : {"OpenExternalURL", "OpenInternalURL", "OpenMarket"}) {
         if (!action.starts_with(word)) continue;
         AnalyticsEvent event{category + " - " + word, {}};
-        if (const std::string source = Without(action, word); !source.empty()) {
+        if (const std::string source = Replace(action, word, ""); !source.empty()) {
             event.parameters.emplace_back("Source", source);
         }
         if (!label.empty()) event.parameters.emplace_back("URL", label);
