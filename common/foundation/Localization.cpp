@@ -1,7 +1,10 @@
 #include "common/foundation/Localization.h"
 
+#include <unicode/plurrule.h>
+
 #include <algorithm>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -113,6 +116,20 @@ std::string Localize(const std::string& tag, const std::string& wantedTable, con
     return text ? *text : tag;
 }
 
+std::string Plural(const std::string& forms, double number) {
+    UErrorCode status = U_ZERO_ERROR;
+    const std::unique_ptr<icu::PluralRules> rules(
+        icu::PluralRules::forLocale(icu::Locale(ActiveLanguage().c_str()), status));
+    const icu::UnicodeString kind = U_SUCCESS(status) ? rules->select(number) : icu::UnicodeString();
+    std::string_view rest = forms;
+    for (const char16_t* earlier : {u"one", u"few", u"many"}) {
+        const std::size_t end = rest.find('|');
+        if (end == rest.npos || kind == earlier) return std::string(rest.substr(0, end));
+        rest.remove_prefix(end + 1);
+    }
+    return std::string(rest);
+}
+
 Table GetTranslations(const std::string& table, const std::string& wantedLanguage) {
     const std::string language = wantedLanguage.empty() ? ActiveLanguage() : wantedLanguage;
     const auto mainThread = Dispatcher::CurrentThreadId();
@@ -143,7 +160,9 @@ std::string ActiveLanguage() {
 void SetActiveLanguage(const std::string& language) {
     State& state = Global<State>();
     if (language == state.activeLanguage) return;
-    Global<Engine::Preferences>().SetString(kUserSelectedLanguage, language);
+    auto& preferences = Global<Engine::Preferences>();
+    preferences.SetString(kUserSelectedLanguage, language);
+    preferences.Save();
     state.SetLanguage(Supported(FixLanguage(language)));
 }
 

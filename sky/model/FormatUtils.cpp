@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <array>
+#include <charconv>
 #include <cmath>
 #include <cstdint>
 
@@ -22,8 +23,15 @@ std::string Unit(const char* name) {
     return Localization::Localize(std::string("COMMON_") + name, "common");
 }
 
+// What is shown decides about the form of the unit: 0.996 years are "1 year".
+std::string WithUnit(const std::string& number, const char* unit) {
+    double shown = 0;
+    std::from_chars(number.data(), number.data() + number.size(), shown);
+    return number + " " + Localization::Plural(Unit(unit), shown);
+}
+
 std::string WithUnit(double value, const char* pattern, const char* unit) {
-    return FormatNumber(value, pattern) + " " + Unit(unit);
+    return WithUnit(FormatNumber(value, pattern), unit);
 }
 
 const char* Sign(double value, bool withPlus = false) {
@@ -113,8 +121,8 @@ std::string FormatFT(double metres) {
 std::string FormatSpeed(double speed, bool imperial) {
     const double shown = imperial ? speed * kMilesPerKilometre : speed;
     const bool isWhole = std::fmod(speed, 1) == 0;
-    return (isWhole ? FormatNumber(shown) : FormatNumber(shown, "0.00")) + " " +
-           Unit(imperial ? "SPEED_MILES_SECOND_SHORT" : "SPEED_KMETER_SECOND_SHORT");
+    return WithUnit(isWhole ? FormatNumber(shown) : FormatNumber(shown, "0.00"),
+                    imperial ? "SPEED_MILES_SECOND_SHORT" : "SPEED_KMETER_SECOND_SHORT");
 }
 
 std::string FormatPeriod(double days) {

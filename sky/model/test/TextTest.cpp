@@ -87,6 +87,30 @@ TEST_F(SkyTextTest, WritesValuesWithTheirUnits) {
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
 
+TEST_F(SkyTextTest, UnitsAgreeWithTheirNumbers) {
+    using namespace FormatUtils;
+    const struct {
+        const char* language;
+        const char* years;  // 0.999, 1.88, 3 and 25
+        const char* lightYears;
+    } cases[] = {
+        {"en", "1 yr, 1.88 yr, 3 yr, 25 yr", "1 ly, 4 ly"},
+        {"ru", "1 год, 1.88 года, 3 года, 25 лет", "1 св. год, 4 св. года"},
+        {"de", "1 Jahr, 1.88 Jahre, 3 Jahre, 25 Jahre", "1 Lj, 4 Lj"},
+        {"fr", "1 an, 1.88 an, 3 ans, 25 ans", "1 al, 4 al"},
+        {"es", "1 año, 1.88 años, 3 años, 25 años", "1 año luz, 4 años luz"},
+        {"it", "1 anno, 1.88 anni, 3 anni, 25 anni", "1 anno luce, 4 anni luce"},
+        {"pt", "1 ano, 1.88 ano, 3 anos, 25 anos", "1 ano-luz, 4 anos-luz"},
+        {"ja", "1 年, 1.88 年, 3 年, 25 年", "1 光年, 4 光年"},
+    };
+    for (const auto& [language, years, lightYears] : cases) {
+        Start(language);
+        EXPECT_EQ(FormatYears(0.999) + ", " + FormatYears(1.88) + ", " + FormatYears(3) + ", " + FormatYears(25),
+                  years);
+        EXPECT_EQ(FormatDistanceLY(1) + ", " + FormatDistanceLY(4), lightYears);
+    }
+}
+
 TEST_F(SkyTextTest, NamesWinds) {
     const std::pair<double, const char*> cases[] = {{350, "N"}, {100, "E"}, {200, "SSW"}, {-10, "N"}, {326, "NW"}};
     for (const auto& [azimuth, wind] : cases) EXPECT_EQ(FormatUtils::FormatDirection(azimuth), wind);
