@@ -52,6 +52,24 @@ std::vector<City> ReadPublished(const std::string& path) {
     return cities;
 }
 
+void CorrectNames(std::vector<City>& cities, const std::string& path) {
+    const std::string text = ReadFile(path);
+    for (const std::string_view line : Split(text, '\n')) {
+        const std::vector<std::string_view> fields = Split(line, '\t');
+        const auto id = static_cast<int>(ToNumber(fields.at(0)));
+        const auto city = std::ranges::find(cities, id, [](const City& c) { return c.place.id; });
+        if (city == cities.end()) throw std::runtime_error(path + " names no city of the table: " + std::string(line));
+        for (std::size_t i = 1; i + 1 < fields.size(); i += 2) {
+            const std::string name(fields[i + 1]);
+            if (fields[i] == "en") {
+                city->place.Name = name;
+            } else {
+                city->names.Set(fields[i], name);
+            }
+        }
+    }
+}
+
 void WriteTable(const std::string& path, std::vector<City> cities) {
     const auto group = [](const City& city) { return std::tie(city.place.Country, city.place.TimeZone); };
     std::ranges::sort(cities, [&](const City& a, const City& b) {

@@ -16,6 +16,8 @@ struct City {
 
 // The published table, "cities.tsv": a line for each city, the largest first, below the names of the columns.
 std::vector<City> ReadPublished(const std::string& path);
+// Takes the names that this table lacks or has wrong from a table of our own: an id, then languages and names in turn.
+void CorrectNames(std::vector<City>& cities, const std::string& path);
 
 // The same in a compact form. Lines that begin with a tab are the cities of the country and time zone above them.
 void WriteTable(const std::string& path, std::vector<City> cities);

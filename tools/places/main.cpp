@@ -19,7 +19,8 @@ int main(int argc, char** argv) {
     try {
         if (argc == 3) {
             const std::string published = argv[2];
-            const std::vector<Places::City> cities = Places::ReadPublished(Join(published, "cities.tsv"));
+            std::vector<Places::City> cities = Places::ReadPublished(Join(published, "cities.tsv"));
+            Places::CorrectNames(cities, Join(argv[1], "tools/places/names.txt"));
             Places::WriteTable(table, cities);
             Places::WriteTimeZones(Join(catalogs, "time-zones.bin"), published, cities);
             Places::WriteCountries(Join(argv[1], "resources/Localization"), Join(published, "countries.tsv"));

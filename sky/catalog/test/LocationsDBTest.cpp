@@ -46,14 +46,14 @@ TEST_F(Shipped, PlacesHaveNamesAndAnOrderInEveryLanguage) {
     // Accents and capitals do not come last, kanji and hanzi have the order of each country's dictionaries.
     const Case cases[] = {
         {"en", {"Aachen", "Ābādān", "Kyiv", "Zurich"}},
-        {"de_AT", {"Koblenz", "Köln", "Kopenhagen", "München", "Münster"}},
+        {"de_AT", {"Koblenz", "Köln", "Kopenhagen", "München", "Münster", "Peking"}},
         {"es", {"Ámsterdam", "Berlín", "Londres", "Múnich"}},
         {"fr", {"Édimbourg", "Genève", "Londres", "Zurich"}},
         {"it", {"Berlino", "Londra", "Monaco di Baviera"}},
         {"nl", {"Berlijn", "Londen", "Parijs"}},
         {"pt_BR", {"Berlim", "Londres", "Munique"}},
         {"ru", {"Берлин", "Лондон", "Москва", "Zitong"}},
-        {"ja", {"カイロ", "ベルリン", "ロンドン"}},
+        {"ja", {"カイロ", "シンガポール", "ベルリン", "ロンドン"}},
         {"ko", {"런던", "베를린", "카이로"}},
         {"zh_CN", {"北京", "伦敦", "上海"}},  // běijīng, lúndūn, shànghǎi
         {"zh_HK", {"上海", "北京", "倫敦"}},  // 3, 5 and 10 strokes
