@@ -4,6 +4,7 @@
 #include "common/foundation/ApplicationQuit.h"
 #include "common/foundation/DeviceCamera.h"
 #include "common/foundation/Dispatcher.h"
+#include "common/foundation/Orientation.h"
 #include "common/foundation/PixelScale.h"
 #include "common/foundation/SafeZones.h"
 #include "common/foundation/test/Fixture.h"
@@ -33,6 +34,18 @@ TEST_F(DeviceTest, ATabletHasAShortSideOfFiveInches) {
     EXPECT_FALSE(Global<Device>().IsTablet());
     SetScreen(1600, 2560, 0);
     EXPECT_FALSE(Global<Device>().IsTablet());
+}
+
+TEST_F(DeviceTest, TellsOnceThatTheScreenWasTurned) {
+    SetScreen(1080, 2340, 420);
+    int turns = 0;
+    Orientation::Instance()->OrientationChanged.Add([&] { ++turns; });
+    Frame();
+    EXPECT_EQ(turns, 0);
+    Global<Screen>().Turn();
+    Frame();
+    Frame();
+    EXPECT_EQ(turns, 1);
 }
 
 TEST_F(DeviceTest, DescribesItself) {
