@@ -1,0 +1,217 @@
+#include "common/interface/Panel.h"
+
+#include "common/foundation/test/LogCapture.h"
+#include "common/interface/PanelManager.h"
+#include "common/interface/templates/Texts.h"
+#include "common/interface/test/InterfaceFixture.h"
+#include "engine/device/SimulatedDevice.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::Global;
+
+struct Drawer : Panel {
+    Drawer() { Anchor = {anchor::MIN_SIDE, anchor::BOTH_SIDE}; }
+    std::string ClassName() const override { return "Drawer"; }
+};
+struct Page : Panel {
+    Page() { Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE}; }
+    std::string ClassName() const override { return "Page"; }
+};
+
+class PanelTest : public InterfaceTest {
+protected:
+    template <class T>
+    T& MakePanel() {
+        T& panel = Make<T>(*root, "Panel");
+        panel.SetActive(false);
+        const auto tell = [this](const char* step) { return [this, step](Panel&) { steps += step; }; };
+        panel.OnWillOpen.Add(tell("will open, "));
+        panel.OnDidOpen.Add(tell("did open, "));
+        panel.OnWillClose.Add(tell("will close, "));
+        panel.OnDidClose.Add(tell("did close, "));
+        return panel;
+    }
+    // How many frames go by until the panel rests.
+    static int FramesUntilRest(const Panel& panel) {
+        int count = 0;
+        for (; panel.IsAnimating() && count < 100; ++count) Frame();
+        return count;
+    }
+
+    std::string steps;
+    static constexpr int kQuarterSecond = 17;  // with the frame that tells the end
+};
+
+TEST_F(PanelTest, SidePanelsSuitTheScreen) {
+    struct Case {
+        const char* name;
+        int width, height;
+        float density, scale;
+        Engine::Insets insets;
+        anchor side;
+        float most;
+        float points;
+    };
+    const Case cases[] = {
+        {"phone", 1080, 2340, 420, 3, {}, anchor::MIN_SIDE, 1, 360},
+        {"tablet", 2048, 2732, 264, 2, {}, anchor::MIN_SIDE, 1, 400},
+        {"tablet, limited", 2048, 2732, 264, 2, {}, anchor::MAX_SIDE, 0.15f, 153.6f},
+        {"turned phone with a notch", 2340, 1080, 420, 2, {.left = 49}, anchor::MIN_SIDE, 1, 340},
+        {"turned phone, other side", 2340, 1080, 420, 2, {.left = 49}, anchor::MAX_SIDE, 1, 320},
+    };
+    for (const Case& c : cases) {
+        SetUp();
+        Global<Engine::Screen>().Set(c.width, c.height, c.density, c.insets);
+        auto& panel = MakePanel<Drawer>();
+        panel.Anchor[0] = c.side;
+        panel.forcedScale = c.scale;
+        panel.MaxPanelWidth = c.most;
+        panel.Open();
+        EXPECT_FLOAT_EQ(panel.DesignSize.x, c.points) << c.name;
+    }
+}
+
+TEST_F(PanelTest, SlidesInFromItsSide) {
+    auto& panel = MakePanel<Drawer>();
+    panel.Open();
+    Frame();
+    EXPECT_LT(panel.position().x + panel.size().x / 2, -450) << "it starts outside";
+    Frame(7);
+    EXPECT_NEAR(panel.position().x, -500, 20) << "half of it shows after half of the time";
+    EXPECT_EQ(steps, "will open, ");
+    FramesUntilRest(panel);
+    EXPECT_EQ(panel.position().x, -340);
+    EXPECT_EQ(steps, "will open, did open, ");
+
+    panel.Open();
+    EXPECT_EQ(steps, "will open, did open, ") << "it is open already";
+    panel.Close();
+    panel.Close();
+    EXPECT_EQ(FramesUntilRest(panel), kQuarterSecond);
+    EXPECT_FALSE(panel.Object().IsActive());
+    EXPECT_EQ(steps, "will open, did open, will close, did close, ");
+}
+
+TEST_F(PanelTest, TurnsBackOnItsWay) {
+    auto& panel = MakePanel<Page>();
+    panel.Open();
+    Frame(8);
+    const float shown = panel.FinalAlpha();
+    EXPECT_NEAR(shown, 0.5f, 0.1f);
+    panel.Close();
+    EXPECT_EQ(panel.FinalAlpha(), shown);
+    Frame(4);
+    EXPECT_LT(panel.FinalAlpha(), shown);
+    EXPECT_EQ(FramesUntilRest(panel), kQuarterSecond - 4) << "the way back takes its full time";
+    EXPECT_EQ(steps, "will open, will close, did close, ");
+
+    panel.Open();
+    FramesUntilRest(panel);
+    panel.Close();
+    Frame(4);
+    panel.Open();
+    root->Layout(nullptr);
+    EXPECT_GT(panel.FinalAlpha(), 0.5f) << "it must not vanish for a frame";
+}
+
+class PanelManagerTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        manager = &root->Object().Add<PanelManager>();
+        manager->panelsParent = &root->Object();
+        manager->RegisterPanel<Drawer>("Menu/Drawer");
+        manager->RegisterPanel<Page>("Page");
+        Global<Engine::Templates>().Register("Prefabs/Interface/Menu/Drawer",
+                                             [](Engine::SceneObject& object) { object.Add<Drawer>(); });
+        Global<Engine::Templates>().Register("Prefabs/Interface/Page", [](Engine::SceneObject& object) {
+            object.Add<Page>();
+            object.Instantiate(MakeText({.text = "Tonight", .colorTag = "SunColor"}), "Text");
+        });
+    }
+
+    PanelManager* manager = nullptr;
+    const LogCapture log;
+};
+
+TEST_F(PanelManagerTest, MakesPanelsWhenTheyAreNeeded) {
+    EXPECT_FALSE(manager->IsOpen<Page>());
+    EXPECT_FALSE(manager->GetPanel<Page>(false));
+    int loaded = 0;
+    manager->OnPanelLoaded.Add([&](Panel& panel) {
+        ++loaded;
+        EXPECT_TRUE(panel.IsClosed() && !panel.Object().IsActive());
+        EXPECT_EQ(manager->GetPanel<Drawer>(true), &panel);
+    });
+    Panel* drawer = manager->GetPanel<Drawer>(true);
+    EXPECT_EQ(drawer->Name(), "Drawer");
+    EXPECT_EQ(drawer->Object().Parent(), &root->Object());
+    EXPECT_EQ(manager->GetPanel<Drawer>(true), drawer);
+    EXPECT_EQ(loaded, 1);
+}
+
+TEST_F(PanelManagerTest, RefusesWhatItDoesNotKnow) {
+    struct Stranger : Page {};
+    EXPECT_THROW(manager->RegisterPanel<Page>("Other"), std::invalid_argument);
+    EXPECT_THROW(manager->Open<Stranger>(), std::invalid_argument);
+    manager->RegisterPanel<Stranger>("Nowhere");
+    EXPECT_THROW(manager->Open<Stranger>(), std::invalid_argument);
+    EXPECT_TRUE(manager->Panels().empty());
+}
+
+TEST_F(PanelManagerTest, ReportsWhatOpensAndCloses) {
+    std::string heard;
+    manager->OnPanelWillOpen.Add([&](Panel& panel) { heard += "+" + panel.ClassName(); });
+    manager->OnPanelDidClose.Add([&](Panel& panel) { heard += "-" + panel.ClassName(); });
+    manager->Open<Drawer>();
+    manager->Open<Page>();
+    EXPECT_TRUE(manager->IsAnyAnimating() && manager->IsAnyOpeningExceptOne<Page>());
+    EXPECT_FALSE(manager->IsAnyOpened());
+    Frame(20);
+    EXPECT_TRUE(manager->IsOpen<Page>() && manager->IsAnyOpenExceptOne<Page>() && manager->ShouldSkipTouch());
+    manager->Close<Page>();
+    Frame(20);
+    EXPECT_FALSE(manager->IsAnyOpenExceptOne<Drawer>() || manager->ShouldSkipTouch());
+    EXPECT_EQ(heard, "+Drawer+Page-Page");
+
+    std::string reported;
+    for (const auto& call : Global<Engine::SimulatedDevice>().Calls()) {
+        if (call.name != "ServiceKits.LogEvent") continue;
+        for (const std::string& argument : call.arguments) reported += argument + " ";
+    }
+    EXPECT_EQ(reported,
+              "Screen - Open Label=Drawer Screen - Open Label=Page Screen=Drawer Screen - Close Label=Page "
+              "Screen=Page ");
+}
+
+TEST_F(PanelManagerTest, TheBackKeyClosesAllThatIsOpen) {
+    EXPECT_FALSE(manager->OnBackButtonPressed());
+    manager->Open<Drawer>();
+    manager->Open<Page>();
+    Frame(20);
+    EXPECT_TRUE(manager->OnBackButtonPressed());
+    Frame(20);
+    EXPECT_FALSE(manager->IsAnyOpened());
+}
+
+TEST_F(PanelManagerTest, OpenPanelsFollowATurnOfTheScreen) {
+    manager->Open<Drawer>();
+    Frame(20);
+    Panel& drawer = *manager->GetPanel<Drawer>(false);
+    drawer.forcedScale = 4;
+    drawer.InitSize();
+    EXPECT_EQ(drawer.DesignSize.x, 250);
+    Global<Engine::Screen>().Set(2000, 1000, 320, {.bottom = 10});
+    Frame();
+    EXPECT_EQ(drawer.DesignSize.x, 320);
+    EXPECT_EQ(drawer.size().x, 4 * 320);
+
+    manager->Object().Destroy();
+    Global<Engine::Screen>().Turn();
+    Frame();
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
