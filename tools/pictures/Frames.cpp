@@ -29,6 +29,11 @@ void WriteFrames(const std::string& folder) {
     }
     const Vector2 shadow{50, 50};
     Write(folder, "shadow", shadow, [](Vector2 p) { return Paint{0, Soft(Box({12, 12}, {38, 38}, 12)(p), 6)}; });
+    // Below a bar, from its edge down.
+    Write(folder, "barShadow", {4, 12}, [](Vector2 p) {
+        const float rest = 1 - p.y / 12;
+        return Paint{0, 0.5f * rest * rest};
+    });
 
     Write(folder, "circle", {24, 24}, Disc({12, 12}, 12));
     Write(folder, "ring", {24, 24}, Ring({12, 12}, 11));

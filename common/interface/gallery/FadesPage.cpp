@@ -1,11 +1,8 @@
-#include <fmt/format.h>
-
-#include "common/interface/FadeClippingPanel.h"
 #include "common/interface/ScalingPanel.h"
 #include "common/interface/gallery/Gallery.h"
+#include "common/interface/gallery/ListWindow.h"
 #include "common/interface/gallery/Pages.h"
 #include "common/interface/templates/Pictures.h"
-#include "engine/scene/Scene.h"
 
 namespace Tovu::Interface {
 namespace {
@@ -21,25 +18,7 @@ void AddFadingRows(SceneObject& page, const Engine::Rect& place, const Engine::F
         PlaceOnPage(ground.Add<Control>(), {left, 0, place.width / 2, place.height});
         ground.Instantiate(MakeBox({.radius = 0, .colorTag = color}), "Colour");
     }
-    window.Instantiate(
-        [&](SceneObject& object) {
-            auto& panel = object.Add<FadeClippingPanel>();
-            panel.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-            panel.leftFade = fade.left;
-            panel.rightFade = fade.right;
-            panel.topFade = fade.top;
-            panel.bottomFade = fade.bottom;
-        },
-        "Panel");
-    SceneObject& rows = window.AddChild("Rows");
-    rows.Add<Control>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    for (int i = 0; i < 8; ++i) {
-        SceneObject& row = rows.AddChild("Row");
-        PlaceOnPage(row.Add<Control>(), {-12, static_cast<float>(i) * 36 - 18, place.width + 24, 32});
-        row.Instantiate(MakeBox({.radius = 8, .colorTag = "ButtonPressed"}), "Background");
-        AddCaption(row, fmt::format("{:02}:30  Row {}", 18 + i % 6, i + 1), {36, 16}, "SizeBody", "Text");
-    }
-    rows.SetLayerOfSubtree(Engine::LayerByName("List"));
+    AddListWindow(window, fade);
 }
 
 void AddScaled(SceneObject& page, const Engine::Rect& place) {

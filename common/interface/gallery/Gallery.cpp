@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/interface/BaseInterface.h"
+#include "common/interface/Button.h"
 #include "common/interface/SafeZoneControl.h"
 #include "common/interface/SpriteText.h"
 #include "common/interface/Styles.h"
@@ -32,6 +33,7 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"buttons", "Buttons", BuildButtonsPage},
         {"switches", "Switches and sliders", BuildSwitchesPage},
         {"motion", "Moon, reels and glass", BuildMotionPage},
+        {"panels", "Panels", BuildPanelsPage},
     };
     // clang-format on
     return pages;
@@ -155,6 +157,12 @@ Control& AddSample(SceneObject& page, const Engine::Template& build, Vector2 pla
     sample.BorderMin.x += place.x;
     sample.BorderMax.y = place.y;
     return sample;
+}
+
+void AddButton(SceneObject& page, const ButtonOptions& look, Vector2 place, std::function<void()> action) {
+    SceneObject& object = AddSample(page, MakeButton(look), place).Object();
+    object.SetName(look.text);
+    object.Get<Button>()->OnButtonClick.Add([action = std::move(action)](Button&) { action(); });
 }
 
 void BuildGallery(SceneObject& root) {

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "common/interface/Control.h"
+#include "common/interface/templates/Buttons.h"
 #include "engine/math/Rect.h"
 
 namespace Tovu::Interface {
@@ -32,5 +34,8 @@ Control& AddCaption(Engine::SceneObject& page, const std::string& text, Vector2 
 
 // A control for a page, by its upper left corner. One that fills its parent's width keeps doing so.
 Control& AddSample(Engine::SceneObject& page, const Engine::Template& build, Vector2 place);
+
+// A button for a page, named by its text.
+void AddButton(Engine::SceneObject& page, const ButtonOptions& look, Vector2 place, std::function<void()> action);
 
 }  // namespace Tovu::Interface

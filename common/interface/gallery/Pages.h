@@ -20,5 +20,6 @@ void BuildTypePage(Engine::SceneObject& page);
 void BuildButtonsPage(Engine::SceneObject& page);
 void BuildSwitchesPage(Engine::SceneObject& page);
 void BuildMotionPage(Engine::SceneObject& page);
+void BuildPanelsPage(Engine::SceneObject& page);
 
 }  // namespace Tovu::Interface

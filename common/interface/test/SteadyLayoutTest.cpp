@@ -2,6 +2,7 @@
 #include "common/interface/ListControl.h"
 #include "common/interface/ListItem.h"
 #include "common/interface/SpriteText.h"
+#include "common/interface/templates/Bars.h"
 #include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/Fields.h"
 #include "common/interface/templates/Lists.h"
@@ -51,6 +52,7 @@ TEST_F(SteadyLayoutTest, TakesNoMemory) {
         {"range slider", MakeRangeSlider()},
         {"moon", MakeMoonPhase(48)},
         {"list", [](Engine::SceneObject& object) { object.Add<Rows>(); }},
+        {"title bar", MakeTitleBar({.title = "Reminders", .right = "share", .isTopmost = true})},
         {"links",
          [](Engine::SceneObject& object) {
              MakeParagraph({})(object);

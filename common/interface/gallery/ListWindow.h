@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/render/ClipArea.h"
+
+namespace Engine {
+class SceneObject;
+}
+
+namespace Tovu::Interface {
+
+// Rows that run out of a control on all sides, which shows them only inside.
+void AddListWindow(Engine::SceneObject& control, const Engine::FadeWidths& fade = {});
+
+}  // namespace Tovu::Interface

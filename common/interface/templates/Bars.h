@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "common/interface/Control.h"
+
+namespace Tovu::Interface {
+
+// A title between two buttons with icons (NavigationBar).
+constexpr float kTitleBarHeight = 56;
+struct TitleBarOptions {
+    std::string title;
+    std::string left = "back";  // pictures; empty for no button
+    std::string right;
+    bool isTopmost = false;  // reaches up to the edge of the screen, behind notches and system bars
+};
+Engine::Template MakeTitleBar(const TitleBarOptions& options);
+
+// Holds the bars of all open pages (NavigationContainer); for a parent that is as large as the screen.
+Engine::Template MakeNavigationContainer();
+
+}  // namespace Tovu::Interface

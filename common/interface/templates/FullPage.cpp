@@ -1,0 +1,38 @@
+#include "common/interface/templates/FullPage.h"
+
+#include "common/interface/PanelAnimator.h"
+#include "common/interface/SafeZoneControl.h"
+#include "common/interface/templates/Pictures.h"
+
+namespace Tovu::Interface {
+
+using Engine::SceneObject;
+
+FullPage MakeFullPage(Panel& panel, TitleBarOptions options) {
+    SceneObject& object = panel.Object();
+    panel.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    panel.SetMouseControl(true);  // what lies below is out of reach
+    SceneObject& background = object.Instantiate(MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Background");
+
+    SceneObject& area = object.AddChild("Safe area");
+    area.Add<SafeZoneControl>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    auto& content = area.AddChild("Content").Add<Control>();
+    content.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    content.BorderMax.y = kTitleBarHeight;
+
+    options.isTopmost = true;
+    auto& bar = *object.Instantiate(MakeTitleBar(options), "Bar").Get<NavigationBar>();
+    bar.ForceInit();
+
+    SceneObject& stages = object.AddChild("Animator");
+    auto& titles = stages.Add<NavigationAnimator>();
+    titles.navigation = &bar;
+    auto& animator = stages.Add<PanelAnimator>();
+    animator.background = background.Get<Control>();
+    animator.content = &content;
+    animator.navigation = &bar;
+    animator.navigationAnimator = &titles;
+    return {animator, bar, content};
+}
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,104 @@
+#include "common/interface/PanelAnimator.h"
+
+#include "common/interface/templates/FullPage.h"
+#include "common/interface/test/InterfaceFixture.h"
+
+namespace Tovu::Interface {
+namespace {
+
+struct Page : Panel {
+    Engine::Ref<PanelAnimator> animator;
+
+    std::string ClassName() const override { return "Page"; }
+    void UpdateAppearanceProgress(float progress) override { animator->UpdateAppearance(progress, IsOpening()); }
+};
+
+class PanelAnimatorTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        bars = root->Object().Instantiate(MakeNavigationContainer(), "Bars").Get<NavigationContainer>();
+    }
+    Page& MakePage() {
+        auto& page = Make<Page>(*root, "Page");
+        page.animator = &MakeFullPage(page, {.title = "Settings"}).animator;
+        page.animationCurve = MathLib::Curve::Linear;
+        page.openingTime = 1;
+        Frame();
+        page.SetActive(false);
+        return page;
+    }
+
+    NavigationContainer* bars = nullptr;
+};
+
+TEST_F(PanelAnimatorTest, OpensAndClosesInStages) {
+    const PanelAnimator& animator = *MakePage().animator;
+    const NavigationBar& bar = *animator.navigation;
+    const auto look = [&](float value, bool opens) {
+        animator.Object().Get<PanelAnimator>()->UpdateAppearance(value, opens);
+        return std::array<float, 3>{animator.background->alpha, animator.content->alpha,
+                                    -bar.BorderMin.y / bar.DesignSize.y};
+    };
+    Page& page = *animator.Object().Parent()->Get<Page>();
+    page.Open();
+    Frame(2);
+    const auto ease = [](float part, MathLib::Curve curve) { return MathLib::ProgressCurveValue(part, curve); };
+    const struct {
+        const char* name;
+        float progress;
+        bool opens;
+        std::array<float, 3> parts;  // background, content, bar
+    } kCases[] = {
+        {"closed", 0, true, {0, 0, 0}},
+        {"only the background moves", 0.5f, true, {ease(14 / 16.0f, MathLib::Curve::InOutQuad), 0, 0}},
+        {"the rest follows", 22 / 28.0f, true, {1, ease(0.5f, MathLib::Curve::OutCubic), 0.5f}},
+        {"open", 1, true, {1, 1, 1}},
+        {"resting", 1, false, {1, 1, 1}},
+        {"the bar leaves first", 1 - 6 / 22.0f, false, {1, 1, 0.5f}},
+        {"then all fades", 1 - 16 / 22.0f, false, {0.25f, 0.25f, 0}},
+    };
+    for (const auto& c : kCases) {
+        const auto parts = look(c.progress, c.opens);
+        for (std::size_t i = 0; i < 3; ++i) EXPECT_NEAR(parts[i], c.parts[i], 1e-5f) << c.name << " " << i;
+    }
+}
+
+TEST_F(PanelAnimatorTest, TheBackgroundRisesFromBelow) {
+    Page& page = MakePage();
+    page.Open();
+    Frame(15);
+    const Control& background = *page.animator->background;
+    EXPECT_LT(background.position().y, -400);
+    EXPECT_EQ(background.size().y, 2000);
+    Frame(60);
+    EXPECT_EQ(background.position().y, 0);
+}
+
+TEST_F(PanelAnimatorTest, TitleBarsOfPagesStack) {
+    Page* pages[] = {&MakePage(), &MakePage()};
+    for (Page* page : pages) page->Open();
+    Frame(70);
+    for (const Page* page : pages) {
+        const NavigationBar& bar = *page->animator->navigation;
+        EXPECT_EQ(bar.parent(), bars);
+        EXPECT_EQ(bar.position().y + bar.size().y / 2, 1000) << "at the upper edge of the screen";
+        EXPECT_EQ(bar.CenterControl->alpha, 1);
+    }
+    const int partsWithShadow = pages[1]->animator->navigation->Object().ChildCount();
+    pages[1]->Close();
+    Frame(70);
+    EXPECT_EQ(bars->Object().ChildCount(), 1);
+    EXPECT_EQ(pages[1]->animator->navigation->parent(), pages[1]);
+    EXPECT_EQ(pages[1]->animator->navigation->Object().ChildCount(), partsWithShadow - 1);
+
+    // One that was taken elsewhere comes back, with the shadow that it has.
+    NavigationBar& bar = *pages[0]->animator->navigation;
+    bar.Object().SetParent(root->Object());
+    Frame();
+    EXPECT_EQ(bar.parent(), bars);
+    EXPECT_EQ(bar.Object().ChildCount(), partsWithShadow);
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
