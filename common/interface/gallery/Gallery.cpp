@@ -34,6 +34,7 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"switches", "Switches and sliders", BuildSwitchesPage},
         {"motion", "Moon, reels and glass", BuildMotionPage},
         {"panels", "Panels", BuildPanelsPage},
+        {"hints", "Hints", BuildHintsPage},
     };
     // clang-format on
     return pages;

@@ -21,5 +21,6 @@ void BuildButtonsPage(Engine::SceneObject& page);
 void BuildSwitchesPage(Engine::SceneObject& page);
 void BuildMotionPage(Engine::SceneObject& page);
 void BuildPanelsPage(Engine::SceneObject& page);
+void BuildHintsPage(Engine::SceneObject& page);
 
 }  // namespace Tovu::Interface

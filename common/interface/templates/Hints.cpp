@@ -1,0 +1,49 @@
+#include "common/interface/templates/Hints.h"
+
+#include "common/interface/HintControl.h"
+#include "common/interface/templates/Pictures.h"
+#include "common/interface/templates/Texts.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::SceneObject;
+
+// At its edge of the screen.
+Engine::Template MakeHint(anchor edge, float distance) {
+    return [=](SceneObject& object) {
+        auto& hint = object.Add<Hint>();
+        hint.Anchor[1] = edge;
+        hint.BorderMin.y = hint.BorderMax.y = distance;
+        hint.defaultColorTag = "Text";
+        SceneObject& box = object.Instantiate(MakeBox({.radius = 12, .colorTag = "HintBackground"}), "Box");
+        SceneObject& text = object.Instantiate(MakeLabel({.colorTag = "Text", .sizeTag = "SizeLabel"}), "Text");
+        hint.text = text.Get<SpriteText>();
+
+        auto& animator = object.Add<HintAnimator>();
+        animator.content = {box.Get<Control>(), text.Get<Control>()};
+        auto& animation = object.Add<Animation>();
+        animation.animator = &animator;
+        animation.animationTime = 0.25f;
+        hint.animation = &animation;
+    };
+}
+
+}  // namespace
+
+Engine::Template MakeHintControl() {
+    return [](SceneObject& object) {
+        object.SetTag(HintControl::Tag);
+        auto& control = object.Add<HintControl>();
+        control.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        const auto add = [&](HintType place, const char* name, anchor edge, float distance) {
+            control.hints[static_cast<std::size_t>(place)] =
+                object.Instantiate(MakeHint(edge, distance), name).Get<Hint>();
+        };
+        add(HintType::Top, "Top", anchor::MAX_SIDE, 72);
+        add(HintType::BottomMainScreen, "BottomMainScreen", anchor::MIN_SIDE, 120);
+        add(HintType::BottomTableScreen, "BottomTableScreen", anchor::MIN_SIDE, 72);
+    };
+}
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "common/interface/Control.h"
+
+namespace Tovu::Interface {
+
+// The places for hints over a main view that it fills (HintControl).
+Engine::Template MakeHintControl();
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,83 @@
+#include "common/interface/Animation.h"
+
+#include "common/interface/TabsAnimator.h"
+#include "common/interface/test/InterfaceFixture.h"
+
+namespace Tovu::Interface {
+namespace {
+
+struct Recorder : Animator {
+    std::vector<float> values;
+    void UpdateAppearance(float value) override { values.push_back(value); }
+};
+
+class AnimationTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        recorder = &root->Object().Add<Recorder>();
+        animation = &root->Object().Add<Animation>();
+        animation->animator = recorder;
+        animation->animationCurve = MathLib::Curve::Linear;
+        animation->animationTime = 4 * kFrame;
+    }
+    Animation::CompletionHandler Tell(char what) {
+        return [this, what] { ended += what; };
+    }
+
+    Recorder* recorder = nullptr;
+    Animation* animation = nullptr;
+    std::string ended;
+};
+
+TEST_F(AnimationTest, LeadsFromOneStateToTheOther) {
+    animation->StartInAnimation(Tell('i'));
+    EXPECT_TRUE(animation->InProcess() && !animation->OutProcess());
+    animation->StartOutAnimation(Tell('o'));  // ignored
+    Frame(10);
+    ASSERT_EQ(recorder->values.size(), 5u) << "the end comes twice";
+    EXPECT_NEAR(recorder->values[0], 0.25f, 1e-5f);
+    EXPECT_EQ(recorder->values[4], 1);
+    EXPECT_EQ(ended, "i");
+    animation->StartOutAnimation(Tell('o'));
+    EXPECT_TRUE(animation->OutProcess());
+    Frame(10);
+    EXPECT_EQ(recorder->values.back(), 0);
+    EXPECT_EQ(ended, "io");
+}
+
+TEST_F(AnimationTest, StopsWithOrWithoutItsCompletion) {
+    animation->StartInAnimation(Tell('a'));
+    animation->StopAnimation(false);
+    animation->StartInAnimation(Tell('b'));
+    EXPECT_EQ(ended, "");
+    animation->StopAnimation(true);
+    EXPECT_EQ(ended, "b");
+    Frame(10);
+    EXPECT_EQ(ended, "b");
+    EXPECT_TRUE(recorder->values.empty());
+
+    animation->animationTime = 0;
+    animation->StartInAnimation(Tell('c'));
+    EXPECT_EQ(ended, "bc");
+    EXPECT_FALSE(animation->Process());
+}
+
+TEST_F(AnimationTest, TabsStandSideBySideHalfWay) {
+    auto& tabs = root->Object().Add<TabsAnimator>();
+    for (auto* tab : {&tabs.tab0, &tabs.tab1}) {
+        *tab = &Make(*root, "Tab");
+        (*tab)->Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    }
+    Frame();
+    tabs.tab1->SetActive(false);
+    animation->animator = &tabs;
+    animation->SetAnimationState(0.5f);
+    Frame();
+    EXPECT_EQ(tabs.tab0->position().x, -500);
+    EXPECT_EQ(tabs.tab1->position().x, 500);
+    EXPECT_EQ(tabs.tab1->size().x, 1000);
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
