@@ -116,15 +116,17 @@ protected:
     // The same, measured like positions of controls: from the middle of the screen.
     Vector2 FromMiddle(Vector2 pos) const;
 
-    Vector2 size_;
-    Vector2 position_;
-
-private:
+    // The children that are controls, inactive ones included.
     struct Child {
         Engine::SceneObject* object;
         Control* control;
     };
     const std::vector<Child>& Children() const;
+
+    Vector2 size_;
+    Vector2 position_;
+
+private:
     Vector2 Offset(Vector2 parentSize, Vector2 parentRatio) const;
 
     float finalAlpha_ = 1;

@@ -35,6 +35,7 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"motion", "Moon, reels and glass", BuildMotionPage},
         {"panels", "Panels", BuildPanelsPage},
         {"hints", "Hints", BuildHintsPage},
+        {"portions", "Portions", BuildPortionsPage},
     };
     // clang-format on
     return pages;

@@ -22,5 +22,6 @@ void BuildSwitchesPage(Engine::SceneObject& page);
 void BuildMotionPage(Engine::SceneObject& page);
 void BuildPanelsPage(Engine::SceneObject& page);
 void BuildHintsPage(Engine::SceneObject& page);
+void BuildPortionsPage(Engine::SceneObject& page);
 
 }  // namespace Tovu::Interface
