@@ -62,7 +62,7 @@ function(quenvar_module name)
 
   if(tests AND BUILD_TESTING)
     add_executable(${name}_test ${tests})
-    target_link_libraries(${name}_test PRIVATE ${name} ${M_PRIVATE} GTest::gtest_main)
+    target_link_libraries(${name}_test PRIVATE ${name} ${M_PRIVATE} test_support GTest::gtest_main)
     target_compile_definitions(${name}_test PRIVATE QUENVAR_RESOURCES="${PROJECT_SOURCE_DIR}/resources")
     gtest_discover_tests(${name}_test TEST_PREFIX "${name}: " NO_PRETTY_VALUES DISCOVERY_MODE PRE_TEST
                          PROPERTIES TIMEOUT 300)

@@ -35,7 +35,6 @@ public:
     // What happened since the last call, into the input.
     void ReadEvents(Input& input);
     bool WantsToClose() const { return wantsToClose_; }
-    void KeepOpen() { wantsToClose_ = false; }
     bool IsMinimised() const { return isMinimised_; }
     // How far the person has moved the device about since the last call: a drag with the middle button, in pixels.
     Vector2 TakeDeviceDrag() { return std::exchange(deviceDrag_, {}); }

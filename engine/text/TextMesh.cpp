@@ -132,10 +132,12 @@ void TextMesh::UseTexture() {
 }
 
 void TextMesh::SnapToPixels(const Camera& camera) {
+    // Other cameras may look at the same text in between; it must not go to and fro.
+    if (!camera.IsOrthographic() || camera.HalfHeight() * 2 != camera.PixelViewport().height) return;
     const Matrix4x4& place = Object().LocalToWorld();
     Vector2 offset;
     const bool isUpright = place.m[0][0] == 1 && place.m[1][1] == 1 && place.m[0][1] == 0 && place.m[1][0] == 0;
-    if (isUpright && camera.IsOrthographic() && camera.HalfHeight() * 2 == camera.PixelViewport().height) {
+    if (isUpright) {
         const Vector2 at = camera.WorldToScreen(place.Translation()).XY();
         offset = Vector2{RoundHalfUp(at.x), RoundHalfUp(at.y)} - at;
     }

@@ -11,8 +11,8 @@
 #include "common/interface/templates/Sliders.h"
 #include "common/interface/templates/Switches.h"
 #include "common/interface/templates/Texts.h"
-#include "common/interface/test/AllocationCount.h"
 #include "common/interface/test/InterfaceFixture.h"
+#include "engine/base/test/AllocationCount.h"
 
 namespace Tovu::Interface {
 namespace {
@@ -64,10 +64,10 @@ TEST_F(SteadyLayoutTest, TakesNoMemory) {
     for (const auto& [name, build] : kKinds) {
         Engine::SceneObject& object = root->Object().Instantiate(build, name);
         Frame(3);
-        const long before = AllocationCount();
+        const long before = Engine::AllocationCount();
         root->Layout(nullptr);
         ASSERT_GT(before, 0);
-        EXPECT_EQ(AllocationCount(), before) << name;
+        EXPECT_EQ(Engine::AllocationCount(), before) << name;
         object.Destroy();
     }
 }

@@ -1,6 +1,8 @@
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 #include <array>
+#include <vector>
 
 #include "engine/base/Global.h"
 #include "engine/device/Screen.h"
@@ -9,13 +11,14 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextMesh.h"
 
 namespace Engine {
 namespace {
 
-// 5,000 sprites, each with a mesh and a material of its own, as an interface has them. They lie outside a screen of 16
-// x 16 pixels, so that the work of a software rasteriser hardly counts.
-void DrawSprites(benchmark::State& state) {
+// 5,000 sprites, each with a mesh and a material of its own, as an interface has them, and texts that are others in
+// each frame. All lie outside a screen of 16 x 16 pixels, so that the work of a software rasteriser hardly counts.
+void DrawSpritesAndChangingTexts(benchmark::State& state) {
     ResetGlobals();
     static Window window({"benchmark", 16, 16, true});
     Global<Screen>().Set(16, 16, 160, {});
@@ -35,10 +38,24 @@ void DrawSprites(benchmark::State& state) {
         sprite.SetMaterial(std::make_shared<Material>("Sprite"));
         sprite.SharedMaterial()->SetMainTexture(texture);
     }
-    for (auto _ : state) Global<Graphics>().DrawFrame();
+    std::vector<TextMesh*> texts;
+    for (int i = 0; i < state.range(0); ++i) {
+        SceneObject& object = scene.Root().AddChild("text");
+        object.SetLocalPosition({200, static_cast<float>(100 + i * 10)});
+        texts.push_back(&object.Add<TextMesh>());
+        texts.back()->SetStyle({.font = &Global<Fonts>().Default(), .pixelSize = 32});
+    }
+    int second = 0;
+    for (auto _ : state) {
+        for (TextMesh* text : texts) {
+            ++second;
+            text->SetText(fmt::format("{:02}:{:02}:{:02}", second / 3600 % 24, second / 60 % 60, second % 60));
+        }
+        Global<Graphics>().DrawFrame();
+    }
     ResetGlobals();
 }
-BENCHMARK(DrawSprites)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawSpritesAndChangingTexts)->Arg(0)->Arg(200)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Engine

@@ -1,4 +1,4 @@
-#include "common/interface/test/AllocationCount.h"
+#include "engine/base/test/AllocationCount.h"
 
 #include <cstdlib>
 #include <new>
@@ -7,7 +7,7 @@ namespace {
 thread_local long count = 0;
 }
 
-long Tovu::Interface::AllocationCount() {
+long Engine::AllocationCount() {
     return count;
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-namespace Tovu::Interface {
+namespace Engine {
 
 // How often this thread has taken memory so far.
 long AllocationCount();
 
-}  // namespace Tovu::Interface
+}  // namespace Engine

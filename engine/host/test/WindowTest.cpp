@@ -1,0 +1,111 @@
+#include "engine/host/Window.h"
+
+#include <SDL.h>
+
+#include "engine/input/Input.h"
+#include "engine/render/test/RenderFixture.h"
+
+namespace Engine {
+namespace {
+
+// What the desktop reports, by hand, in a window of 100 x 80.
+class WindowTest : public RenderTest {
+protected:
+    void SetUp() override {
+        RenderTest::SetUp();
+        SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
+    }
+    void TearDown() override {
+        SDL_SetModState(KMOD_NONE);
+        RenderTest::TearDown();
+    }
+
+    static void Push(SDL_Event event) { SDL_PushEvent(&event); }
+    static void Button(Uint32 type, Uint8 button, int x, int y) {
+        SDL_Event event{.type = type};
+        event.button.button = button;
+        event.button.x = x;
+        event.button.y = y;
+        Push(event);
+    }
+    static void Move(int x, int y, int dx, int dy, Uint32 held) {
+        SDL_Event event{.type = SDL_MOUSEMOTION};
+        event.motion.x = x;
+        event.motion.y = y;
+        event.motion.xrel = dx;
+        event.motion.yrel = dy;
+        event.motion.state = held;
+        Push(event);
+    }
+    static void PressKey(SDL_Keycode key, Uint16 modifiers = KMOD_NONE) {
+        SDL_Event event{.type = SDL_KEYDOWN};
+        event.key.keysym.sym = key;
+        event.key.keysym.mod = modifiers;
+        Push(event);
+    }
+    static void Tell(Uint8 windowEvent) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = windowEvent;
+        Push(event);
+    }
+    static const Input& Read() {
+        TestWindow().ReadEvents(Global<Input>());
+        Global<Input>().NextFrame(0.1f);
+        return Global<Input>();
+    }
+};
+
+TEST_F(WindowTest, TheMouseIsAFingerAndCtrlAddsAMirroredOne) {
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 10, 20);
+    ASSERT_EQ(Read().Touches().size(), 1u);
+    EXPECT_EQ(Read().Touches()[0].position, Vector2(10, 59));
+    Move(15, 20, 5, 0, SDL_BUTTON_LMASK);
+    EXPECT_EQ(Read().Touches()[0].delta, Vector2(5, 0));
+    Button(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 15, 20);
+    EXPECT_EQ(Read().Touches()[0].phase, TouchPhase::Ended);
+
+    SDL_SetModState(KMOD_LCTRL);
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 10, 20);
+    ASSERT_EQ(Read().Touches().size(), 2u);
+    EXPECT_EQ(Read().Touches()[1].position, Vector2(90, 21));
+}
+
+TEST_F(WindowTest, WheelKeysAndTextArrive) {
+    SDL_Event wheel{.type = SDL_MOUSEWHEEL};
+    wheel.wheel.preciseY = -1.5f;
+    Push(wheel);
+    SDL_Event text{.type = SDL_TEXTINPUT};
+    SDL_strlcpy(text.text.text, "é", sizeof text.text.text);
+    Push(text);
+    PressKey(SDLK_BACKSPACE);
+    PressKey(SDLK_BACKSPACE);
+    PressKey(SDLK_v, KMOD_LCTRL);
+    PressKey(SDLK_v);
+    const Input& input = Read();
+    EXPECT_EQ(input.Wheel(), -1.5f);
+    EXPECT_EQ(input.Typed(), "é");
+    EXPECT_EQ(input.PressCount(Key::Backspace), 2);
+    EXPECT_EQ(input.PressCount(Key::Paste), 1);
+    EXPECT_EQ(input.PressCount(Key::Other), 1);
+}
+
+TEST_F(WindowTest, TheMiddleButtonMovesTheDevice) {
+    Move(50, 40, 7, -3, SDL_BUTTON_MMASK);
+    Move(52, 40, 2, 0, SDL_BUTTON_MMASK);
+    Move(60, 40, 8, 0, 0);
+    EXPECT_TRUE(Read().Touches().empty());
+    EXPECT_EQ(TestWindow().TakeDeviceDrag(), Vector2(9, 3));
+    EXPECT_EQ(TestWindow().TakeDeviceDrag(), Vector2());
+}
+
+TEST_F(WindowTest, KnowsWhetherItIsMinimised) {
+    Tell(SDL_WINDOWEVENT_MINIMIZED);
+    Read();
+    EXPECT_TRUE(TestWindow().IsMinimised());
+    Tell(SDL_WINDOWEVENT_RESTORED);
+    Read();
+    EXPECT_FALSE(TestWindow().IsMinimised());
+}
+
+}  // namespace
+}  // namespace Engine
