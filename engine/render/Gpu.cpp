@@ -27,6 +27,27 @@ GpuObject NewBuffer() {
     return {name, [](GLuint n) { glDeleteBuffers(1, &n); }};
 }
 
+GpuObject NewFramebuffer() {
+    GLuint name = 0;
+    glGenFramebuffers(1, &name);
+    glBindFramebuffer(GL_FRAMEBUFFER, name);
+    return {name, [](GLuint n) { glDeleteFramebuffers(1, &n); }};
+}
+
+// For the framebuffer that is bound.
+GpuObject NewSamples(const Texture& texture, GLenum format, GLenum attachment) {
+    constexpr GLint kSamples = 4;  // a pixel
+    GLint most = 0;
+    glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most);
+    GLuint name = 0;
+    glGenRenderbuffers(1, &name);
+    glBindRenderbuffer(GL_RENDERBUFFER, name);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(kSamples, most), format, texture.Width(),
+                                     texture.Height());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, name);
+    return {name, [](GLuint n) { glDeleteRenderbuffers(1, &n); }};
+}
+
 struct Format {
     GLint internal;
     GLenum format;
@@ -150,25 +171,34 @@ void GpuTexture::Upload(Texture& texture, bool isNew) {
 bool GpuTexture::BindAsTarget(RenderTexture& texture) {
     Bind(texture, 0);
     GpuTexture& gpu = *static_cast<Texture&>(texture).gpu_;
-    if (gpu.framebuffer_) {
-        glBindFramebuffer(GL_FRAMEBUFFER, gpu.framebuffer_.Name());
-        return true;
+    if (!gpu.framebuffer_) {
+        gpu.framebuffer_ = NewFramebuffer();
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gpu.texture_.Name(), 0);
+        if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+            gpu.framebuffer_ = {};
+            return false;
+        }
+        if (texture.Depth() == RenderTexture::DepthBuffer::Bits24) {
+            gpu.smoothFramebuffer_ = NewFramebuffer();
+            const auto format = static_cast<GLenum>(FormatOf(texture.Target()).internal);
+            gpu.smoothColor_ = NewSamples(texture, format, GL_COLOR_ATTACHMENT0);
+            gpu.smoothDepth_ = NewSamples(texture, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+        }
     }
-    GLuint name = 0;
-    glGenFramebuffers(1, &name);
-    gpu.framebuffer_ = {name, [](GLuint n) { glDeleteFramebuffers(1, &n); }};
-    glBindFramebuffer(GL_FRAMEBUFFER, name);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, gpu.texture_.Name(), 0);
-    if (texture.Depth() == RenderTexture::DepthBuffer::Bits24) {
-        glGenRenderbuffers(1, &name);
-        gpu.depth_ = {name, [](GLuint n) { glDeleteRenderbuffers(1, &n); }};
-        glBindRenderbuffer(GL_RENDERBUFFER, name);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, texture.Width(), texture.Height());
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, name);
+    glBindFramebuffer(GL_FRAMEBUFFER, (gpu.smoothFramebuffer_ ? gpu.smoothFramebuffer_ : gpu.framebuffer_).Name());
+    return true;
+}
+
+void GpuTexture::Finish(RenderTexture& texture) {
+    const GpuTexture& gpu = *static_cast<Texture&>(texture).gpu_;
+    if (gpu.smoothFramebuffer_) {
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, gpu.framebuffer_.Name());
+        glDisable(GL_SCISSOR_TEST);
+        glBlitFramebuffer(0, 0, texture.Width(), texture.Height(), 0, 0, texture.Width(), texture.Height(),
+                          GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glEnable(GL_SCISSOR_TEST);
     }
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE) return true;
-    gpu.framebuffer_ = {};
-    return false;
+    glBindFramebuffer(GL_FRAMEBUFFER, gpu.framebuffer_.Name());
 }
 
 // --- Meshes

@@ -40,13 +40,18 @@ public:
     static void Bind(Texture& texture, int unit);
     // For drawing to it. False when the graphics side does not know the format.
     static bool BindAsTarget(RenderTexture& texture);
+    // Brings what was drawn into the texture itself, and reads from there.
+    static void Finish(RenderTexture& texture);
 
 private:
     static void Upload(Texture& texture, bool isNew);
 
     GpuObject texture_;
-    GpuObject depth_;
     GpuObject framebuffer_;
+    // Scenes are drawn with several samples a pixel, for smooth edges.
+    GpuObject smoothFramebuffer_;
+    GpuObject smoothColor_;
+    GpuObject smoothDepth_;
     int wrap_ = -1;
     int filter_ = -1;
 };

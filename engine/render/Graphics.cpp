@@ -281,6 +281,7 @@ const std::shared_ptr<RenderTexture>& Graphics::Target() const {
 }
 
 void Graphics::SetTarget(std::shared_ptr<RenderTexture> target) {
+    if (state_->target) Detail::GpuTexture::Finish(*state_->target);
     if (!target) {
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
     } else if (!Detail::GpuTexture::BindAsTarget(*target)) {
@@ -309,8 +310,10 @@ Image Graphics::ReadPixels(int channels) {
     Image all{static_cast<int>(size.x), static_cast<int>(size.y), 4, {}};
     const std::size_t count = static_cast<std::size_t>(all.width) * static_cast<std::size_t>(all.height);
     all.pixels.resize(count * 4);
+    if (state_->target) Detail::GpuTexture::Finish(*state_->target);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, all.width, all.height, GL_RGBA, GL_UNSIGNED_BYTE, all.pixels.data());
+    if (state_->target) Detail::GpuTexture::BindAsTarget(*state_->target);
     if (channels == 4) return all;
     for (std::size_t i = 0; i < count; ++i) {
         for (std::size_t c = 0; c < 3; ++c) all.pixels[i * 3 + c] = all.pixels[i * 4 + c];
