@@ -27,10 +27,6 @@ constexpr const char* kLayer = "EditField";
 constexpr float kSelectionOpacity = 0.3f;
 constexpr double kBlinkTime = 0.5;
 
-Vector2 ScreenSize() {
-    return {static_cast<float>(Global<Screen>().Width()), static_cast<float>(Global<Screen>().Height())};
-}
-
 MeshRenderer& AddBar(SceneObject& parent, std::string name) {
     auto& bar = parent.AddChild(std::move(name)).Add<MeshRenderer>();
     bar.GetMesh().SetPositions(std::array<Vector3, 4>{{{0, -0.5f}, {0, 0.5f}, {1, -0.5f}, {1, 0.5f}}});
@@ -156,7 +152,7 @@ void EditField::SetColor(const Color& color) {
 }
 
 Rect EditField::Place() const {
-    const Vector2 screen = ScreenSize();
+    const Vector2 screen = Global<Screen>().Size();
     return {margins_.left, margins_.bottom, screen.x - margins_.left - margins_.right,
             screen.y - margins_.top - margins_.bottom};
 }
@@ -259,7 +255,7 @@ bool EditField::Type(const std::string& text) {
 
 void EditField::Draw() {
     if (!isVisible_) return;
-    const Vector2 half = ScreenSize() / 2;
+    const Vector2 half = Global<Screen>().Size() / 2;
     panel_->Object().Get<Camera>()->SetOrthographic(half.y);
     const Rect place = Place();
     const TextLayout layout(Text(), style_);

@@ -23,6 +23,7 @@ class Screen {
 public:
     int Width() const { return width_; }
     int Height() const { return height_; }
+    Vector2 Size() const { return {static_cast<float>(width_), static_cast<float>(height_)}; }
     bool IsLandscape() const { return width_ > height_; }
     ScreenOrientation Orientation() const { return orientation_; }
     // Whether the picture turns with the device.

@@ -43,8 +43,7 @@ struct TouchMarks : Component {
     }
 
     void OnUpdate() override {
-        const Screen& screen = Global<Screen>();
-        const Vector2 middle{static_cast<float>(screen.Width()) / 2, static_cast<float>(screen.Height()) / 2};
+        const Vector2 middle = Global<Screen>().Size() / 2;
         const std::vector<Touch>& touches = Global<Input>().Touches();
         for (std::size_t i = 0; i < kMarks; ++i) {
             marks[i]->SetActive(i < touches.size());

@@ -64,9 +64,7 @@ Vector2 PlaceOf(int line, const std::string& name) {
     SceneObject* object = Global<Scene>().FindByName(name.substr(0, slash));
     if (object && slash != name.npos) object = object->Find(name.substr(slash + 1));
     if (!object || !object->IsActiveInHierarchy()) Fail(line, "there is no active object \"" + name + "\".");
-    const Screen& screen = Global<Screen>();
-    return object->Position().XY() +
-           Vector2{static_cast<float>(screen.Width()) / 2, static_cast<float>(screen.Height()) / 2};
+    return object->Position().XY() + Global<Screen>().Size() / 2;
 }
 
 std::optional<Vector2> Pair(std::string_view text) {

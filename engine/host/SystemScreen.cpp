@@ -2,21 +2,18 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "engine/base/Global.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/Screen.h"
 #include "engine/device/SimulatedDevice.h"
+#include "engine/host/Panels.h"
 #include "engine/host/Window.h"
 #include "engine/input/Input.h"
 #include "engine/math/Rect.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/TextLayout.h"
-#include "engine/text/TextMesh.h"
 
 namespace Engine {
 namespace {
@@ -28,17 +25,10 @@ constexpr Color kChoice{0.55f, 0.75f, 1, 1};
 constexpr double kSecondsShown = 7;
 constexpr float kFrameTime = 1 / 60.0f;
 
-// Far away from all that the application's cameras see.
-constexpr Vector3 kPlace{100000, 0, 0};
-
 // Pixels of a length that looks the same on every screen, 160 to the inch.
 float Pixels(float length) {
     const float density = Global<Screen>().Density();
     return std::round(length * (density > 0 ? density : 160) / 160);
-}
-
-Vector2 ScreenSize() {
-    return {static_cast<float>(Global<Screen>().Width()), static_cast<float>(Global<Screen>().Height())};
 }
 
 TextStyle StyleOf(float size, float width, bool bold = false) {
@@ -49,54 +39,9 @@ TextStyle StyleOf(float size, float width, bool bold = false) {
             .wraps = true};
 }
 
-void AddCard(SceneObject& parent, const Rect& place, float radius, const Color& color) {
-    constexpr int kSteps = 8;  // in each corner
-    std::vector<Vector3> points;
-    std::vector<std::uint32_t> triangles;
-    for (int corner = 0; corner < 4; ++corner) {
-        const Vector2 middle{corner == 1 || corner == 2 ? place.x + radius : place.Right() - radius,
-                             corner < 2 ? place.Top() - radius : place.y + radius};
-        for (int i = 0; i <= kSteps; ++i) {
-            const float angle =
-                (static_cast<float>(corner) + static_cast<float>(i) / kSteps) * std::numbers::pi_v<float> / 2;
-            points.emplace_back(middle + Vector2{std::cos(angle), std::sin(angle)} * radius);
-        }
-    }
-    for (std::uint32_t i = 2; i < points.size(); ++i) triangles.insert(triangles.end(), {0, i, i - 1});
-    auto& renderer = parent.AddChild("Card").Add<MeshRenderer>();
-    renderer.GetMesh().SetPositions(points);
-    renderer.GetMesh().SetColor(color);
-    renderer.GetMesh().SetTriangles(triangles);
-    renderer.SetMaterial(std::make_shared<Material>("Sprite"));
-}
-
-// Its upper left corner is given; the height comes back.
-float AddText(SceneObject& parent, const std::string& text, const TextStyle& style, Vector2 corner,
-              const Color& color) {
-    const float height = TextLayout(text, style).Size().y;
-    SceneObject& object = parent.AddChild(text);
-    object.SetLocalPosition(Vector3{corner - Vector2{0, height / 2}});
-    auto& mesh = object.Add<TextMesh>();
-    mesh.SetStyle(style);
-    mesh.SetAnchor(TextAlignment::Left);
-    mesh.SetColor(color);
-    mesh.SetText(text);
-    return height;
-}
-
-SceneObject& AddPanel(SceneObject& root, std::string name, float depth) {
-    SceneObject& panel = root.AddChild(std::move(name));
-    auto& camera = panel.Add<Camera>();
-    camera.SetOrthographic(ScreenSize().y / 2);
-    camera.SetRange(-10, 10);
-    camera.SetDepth(depth);
-    camera.SetClear(ClearMode::DepthOnly);
-    return panel;
-}
-
 // From pixels of the screen to the place on a panel.
 Vector2 ToPanel(Vector2 position) {
-    return position - ScreenSize() / 2;
+    return position - Global<Screen>().Size() / 2;
 }
 
 Rect BannerPlace() {
@@ -109,8 +54,7 @@ Rect BannerPlace() {
 
 }  // namespace
 
-SystemScreen::SystemScreen(Window& window) : window_(window), root_(Global<Scene>().Add("System")) {
-    root_.SetLocalPosition(kPlace);
+SystemScreen::SystemScreen(Window& window) : window_(window) {
     arrived_ = Global<DeviceServices>().notifications.Arrived.Subscribe([this] { ShowNotification(); });
     frameBegins_ = Global<Scene>().FrameBegins.Subscribe([this] { FollowNotification(); });
 }
@@ -118,14 +62,17 @@ SystemScreen::SystemScreen(Window& window) : window_(window), root_(Global<Scene
 SystemScreen::~SystemScreen() = default;
 
 int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& choices) {
-    SceneObject& panel = AddPanel(root_, "Dialog", 2000);
+    SceneObject& panel = AddPanel("Dialog", 2000);
     const float margin = Pixels(24);
     const float line = Pixels(48);
-    const float width = std::min(ScreenSize().x - 2 * margin, Pixels(320));
+    const float width = std::min(Global<Screen>().Size().x - 2 * margin, Pixels(320));
     const TextStyle style = StyleOf(16, width - 2 * margin);
     const float height = TextLayout(text, style).Size().y + 2.5f * margin + line * static_cast<float>(choices.size());
     const Rect card{-width / 2, -std::round(height / 2), width, height};
-    AddCard(panel, {-ScreenSize().x / 2, -ScreenSize().y / 2, ScreenSize().x, ScreenSize().y}, 0, kShade);
+    AddCard(panel,
+            {-Global<Screen>().Size().x / 2, -Global<Screen>().Size().y / 2, Global<Screen>().Size().x,
+             Global<Screen>().Size().y},
+            0, kShade);
     AddCard(panel, card, Pixels(16), kCard);
     const Vector2 corner{card.x + margin, card.Top() - margin};
     AddText(panel, text, style, corner, kText);
@@ -160,7 +107,7 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
 
 void SystemScreen::ShowNotification() {
     if (banner_) banner_->Destroy();
-    banner_ = &AddPanel(root_, "Notification", 1000);
+    banner_ = &AddPanel("Notification", 1000);
     hideTime_ = Global<Clock>().RunningTime() + kSecondsShown;
     const ScheduledNotification& notification = Global<SimulatedDevice>().ShownNotifications().back();
     const Rect place = BannerPlace();

@@ -25,7 +25,6 @@ private:
     void FollowNotification();
 
     Window& window_;
-    SceneObject& root_;
     SceneObject* banner_ = nullptr;
     double hideTime_ = 0;
     Subscription arrived_;

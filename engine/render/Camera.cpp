@@ -39,8 +39,7 @@ void Camera::SetRange(float near, float far) {
 
 Vector2 Camera::TargetSize() const {
     if (target_) return {static_cast<float>(target_->Width()), static_cast<float>(target_->Height())};
-    const Screen& screen = Global<Screen>();
-    return {static_cast<float>(screen.Width()), static_cast<float>(screen.Height())};
+    return Global<Screen>().Size();
 }
 
 void Camera::SetViewport(const Rect& normalized) {

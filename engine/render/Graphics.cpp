@@ -75,8 +75,7 @@ struct Graphics::State {
 
     Vector2 TargetSize() const {
         if (target) return {static_cast<float>(target->Width()), static_cast<float>(target->Height())};
-        const Screen& screen = Global<Screen>();
-        return {static_cast<float>(screen.Width()), static_cast<float>(screen.Height())};
+        return Global<Screen>().Size();
     }
     static void Cut(const Rect& area) {
         const auto edge = [](float place) { return Truncate<int>(RoundHalfUp(place)); };

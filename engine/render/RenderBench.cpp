@@ -120,10 +120,8 @@ struct ScrollingList : Component, ClipArea {
     const SceneObject* ContentRoot() const override { return IsActiveAndEnabled() ? content : nullptr; }
     int ContentLayer() const override { return LayerByName("List"); }
     Rect ScreenRect() const override {
-        const Screen& screen = Global<Screen>();
-        const Vector3 middle = Object().Position();
-        return {middle.x + static_cast<float>(screen.Width()) / 2 - size.x / 2,
-                middle.y + static_cast<float>(screen.Height()) / 2 - size.y / 2, size.x, size.y};
+        const Vector2 corner = Object().Position().XY() + (Global<Screen>().Size() - size) / 2;
+        return {corner.x, corner.y, size.x, size.y};
     }
     FadeWidths Fade() const override { return fade; }
 };

@@ -1,0 +1,65 @@
+#include "engine/host/Panels.h"
+
+#include <cmath>
+#include <memory>
+#include <numbers>
+#include <vector>
+
+#include "engine/base/Global.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/text/TextLayout.h"
+#include "engine/text/TextMesh.h"
+
+namespace Engine {
+
+SceneObject& AddPanel(std::string name, float depth) {
+    // Each far away from the others and from all that the application's cameras see.
+    constexpr float kDistance = 100;
+    SceneObject& panel = Global<Scene>().Add(std::move(name));
+    panel.SetLocalPosition({depth * kDistance, 0});
+    auto& camera = panel.Add<Camera>();
+    camera.SetOrthographic(Global<Screen>().Size().y / 2);
+    camera.SetRange(-10, 10);
+    camera.SetDepth(depth);
+    camera.SetClear(ClearMode::DepthOnly);
+    return panel;
+}
+
+void AddCard(SceneObject& parent, const Rect& place, float radius, const Color& color) {
+    constexpr int kSteps = 8;  // in each corner
+    std::vector<Vector3> points;
+    std::vector<std::uint32_t> triangles;
+    for (int corner = 0; corner < 4; ++corner) {
+        const Vector2 middle{corner == 1 || corner == 2 ? place.x + radius : place.Right() - radius,
+                             corner < 2 ? place.Top() - radius : place.y + radius};
+        for (int i = 0; i <= kSteps; ++i) {
+            const float angle =
+                (static_cast<float>(corner) + static_cast<float>(i) / kSteps) * std::numbers::pi_v<float> / 2;
+            points.emplace_back(middle + Vector2{std::cos(angle), std::sin(angle)} * radius);
+        }
+    }
+    for (std::uint32_t i = 2; i < points.size(); ++i) triangles.insert(triangles.end(), {0, i, i - 1});
+    auto& renderer = parent.AddChild("Card").Add<MeshRenderer>();
+    renderer.GetMesh().SetPositions(points);
+    renderer.GetMesh().SetColor(color);
+    renderer.GetMesh().SetTriangles(triangles);
+    renderer.SetMaterial(std::make_shared<Material>("Sprite"));
+}
+
+float AddText(SceneObject& parent, const std::string& text, const TextStyle& style, Vector2 corner,
+              const Color& color) {
+    const float height = TextLayout(text, style).Size().y;
+    SceneObject& object = parent.AddChild(text);
+    object.SetLocalPosition(Vector3{corner - Vector2{0, height / 2}});
+    auto& mesh = object.Add<TextMesh>();
+    mesh.SetStyle(style);
+    mesh.SetAnchor(TextAlignment::Left);
+    mesh.SetColor(color);
+    mesh.SetText(text);
+    return height;
+}
+
+}  // namespace Engine
