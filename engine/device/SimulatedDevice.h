@@ -18,6 +18,8 @@
 
 namespace Engine {
 
+class Texture;
+
 // A phone that is not there, behind DeviceServices: Global<SimulatedDevice>().
 //
 // Where there is a person, `ask` shows them its dialogs; otherwise the answers below count. "device.json" in the
@@ -43,6 +45,7 @@ public:
         std::string kitsProblem;
         std::vector<Cameras::Camera> cameras{{"Rear camera", false, 66}, {"Front camera", true, 60}};
         std::optional<Reachability> network;  // none: what the desktop has
+        std::shared_ptr<Texture> video;       // what all videos show; null: none can be played
 
         Quaternion attitude = Attitude(0, 0, 0);
         float gyroHeadingOffset = 0;  // degrees

@@ -3,6 +3,7 @@
 #include "engine/device/DeviceServices.h"
 #include "engine/device/Permissions.h"
 #include "engine/device/SimulatedDevice.h"
+#include "engine/device/VideoPlayer.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/test/RenderFixture.h"
@@ -10,7 +11,7 @@
 namespace Engine {
 namespace {
 
-class CameraPictureTest : public RenderTest {
+class MovingPicturesTest : public RenderTest {
 protected:
     void SetUp() override {
         RenderTest::SetUp();
@@ -24,6 +25,7 @@ protected:
     static void Frame() {
         Global<Clock>().NextFrame();
         Global<Scene>().BeginFrame();
+        Global<Scene>().Update();
     }
     // What stands there once the picture is upright: x to the right and y up, -1 to 1.
     static std::string See(const CameraPicture& view, Vector2 place) {
@@ -42,7 +44,7 @@ protected:
     TemporaryFolder folder;
 };
 
-TEST_F(CameraPictureTest, NeedsThePermissionAndACamera) {
+TEST_F(MovingPicturesTest, ACameraNeedsThePermission) {
     EXPECT_EQ(Open("Rear camera"), nullptr);
     Global<DeviceServices>().permissions.Request({"android.permission.CAMERA"}, 1, [](int, PermissionAnswer) {});
     Frame();
@@ -50,7 +52,7 @@ TEST_F(CameraPictureTest, NeedsThePermissionAndACamera) {
     EXPECT_EQ(Open("Third camera"), nullptr);
 }
 
-TEST_F(CameraPictureTest, ShowsWhereTheDeviceIsAimedInEachOrientation) {
+TEST_F(MovingPicturesTest, ACameraShowsWhereTheDeviceIsAimedInEachOrientation) {
     CameraPicture view({"Rear camera", false, 66}, 640, 360);
     for (int i = 0; i < 4; ++i) {
         const int turns = static_cast<int>(Global<Screen>().Orientation());
@@ -70,6 +72,27 @@ TEST_F(CameraPictureTest, ShowsWhereTheDeviceIsAimedInEachOrientation) {
         EXPECT_EQ(See(view, {turns % 2 == 0 ? reach * 16 / 9 : reach, 0}), "post") << turns;
         Global<Screen>().Turn();
     }
+}
+
+TEST_F(MovingPicturesTest, AVideoAnswersInALaterFrameAndPlaysIntoATexture) {
+    VideoPlayer& player = Root().AddChild("video").Add<VideoPlayer>();
+    std::string heard;
+    player.Prepared.Add([&] { heard += "prepared "; });
+    player.Failed.Add([&](const std::string& message) { heard += message + " "; });
+    player.SetAddress("file:///test.mp4");
+    const auto prepare = [&] {
+        player.Prepare();
+        EXPECT_EQ(heard, "");
+        Frame();
+        return std::exchange(heard, "");
+    };
+    EXPECT_EQ(prepare(), "This device cannot play file:///test.mp4 ");
+
+    Global<SimulatedDevice>().answers.video = std::make_shared<Texture>(Image{1, 1, 3, {0, 0, 255}});
+    EXPECT_EQ(prepare(), "prepared ");
+    player.Play();
+    Global<Graphics>().SetTarget(player.Picture());
+    EXPECT_EQ(Global<Graphics>().ReadPixels().pixels, (std::vector<std::uint8_t>{0, 0, 255}));
 }
 
 }  // namespace
