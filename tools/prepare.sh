@@ -27,6 +27,8 @@ install_packages() {
 
 # build PRESET TARGET
 build() {
+    # A folder that was moved or copied holds the paths of its old place.
+    grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" || rm -rf "build/$1"
     if [ ! -f "build/$1/build.ninja" ]; then
         echo "The first build takes some minutes."
         cmake --preset "$1" >/dev/null || fail "The build could not be set up."
