@@ -1,7 +1,5 @@
 #include "app/core/CachedCalculators.h"
 
-#include <iterator>
-
 #include "app/core/PeriodLoop.h"
 #include "astronomy/mechanics/TimeUtils.h"
 
@@ -28,10 +26,11 @@ std::vector<MorningEveningPeriodData> CachedSunDataCalculator::LightPhase(Light 
 }
 
 std::vector<EventData> CachedSunDataCalculator::ShortEventsData(const SkyParams& param, double period) const {
+    const auto calculate = [this](const SkyParams& day) {
+        return shortEvents_.GetOrCalc(day, [&] { return BasicSunDataCalculator::ShortEventsData(day, 1); });
+    };
     std::vector<EventData> events;
-    for (const auto& day : CalculationDaysPeriodLoop(param, period, [this](const SkyParams& day) {
-             return shortEvents_.GetOrCalc(day, [&] { return BasicSunDataCalculator::ShortEventsData(day, 1); });
-         })) {
+    for (const auto& day : CalculationDaysPeriodLoop(param, period, calculate)) {
         events.insert(events.end(), day.begin(), day.end());
     }
     return events;

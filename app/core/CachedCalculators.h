@@ -18,7 +18,8 @@ public:
     // Day by day, each at the same time.
     std::vector<RiseSetData> RiseSet(const SkyParams& param, double period) const override;
     std::vector<MorningEveningPeriodData> LightPhase(Light light, const SkyParams& param, double period) const override;
-    std::vector<EventData> ShortEventsData(const SkyParams& param, double period = 1) const override;
+    using BasicSunDataCalculator::ShortEventsData;
+    std::vector<EventData> ShortEventsData(const SkyParams& param, double period) const override;
 
 private:
     mutable ResultCache<RiseSetData> riseSets_;

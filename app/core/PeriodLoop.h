@@ -8,8 +8,8 @@
 // A calculation for one day, repeated over a period.
 namespace Tovu::Quenvar::PositionDataCalculatorUtils {
 
-// `covered(result, jd)` says up to which date the result of a day holds, 0 for a whole day: the next begins a second
-// later.
+// `covered(result, jd)` says up to which date the result of a day holds; without one it is a whole day. The next begins
+// a second later.
 template <class Calculate, class Covered>
 auto CalculationPeriodLoop(const Sky::SkyParams& param, double period, Calculate calculate, Covered covered) {
     std::vector<decltype(calculate(param))> results;
@@ -18,7 +18,7 @@ auto CalculationPeriodLoop(const Sky::SkyParams& param, double period, Calculate
     while (day.Jd <= end) {
         const double until = covered(results.emplace_back(calculate(day)), day.Jd);
         if (until > end) break;
-        day.Jd = (until == 0 ? day.Jd + 1 : until) + Sky::SkyParams::Second;
+        day.Jd = (until > day.Jd ? until : day.Jd + 1) + Sky::SkyParams::Second;
     }
     return results;
 }

@@ -50,7 +50,8 @@ public:
     std::vector<RiseSetData> RiseSetOrdered(const SkyParams& param, double period) const;
 
     // Rises, sets and transits, kind by kind. What does not happen on a day has the date 0.
-    virtual std::vector<EventData> ShortEventsData(const SkyParams& param, double period = 1) const;
+    std::vector<EventData> ShortEventsData(const SkyParams& day) const { return ShortEventsData(day, 1); }
+    virtual std::vector<EventData> ShortEventsData(const SkyParams& param, double period) const;
     // What happens a few times a year.
     virtual std::vector<EventData> LongEventsData(const SkyParams& param, double period) const;
 

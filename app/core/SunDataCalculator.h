@@ -47,7 +47,8 @@ public:
     auto AstronomicalTwilight(const SkyParams& day) const { return LightPhase(Light::AstronomicalTwilight, day); }
 
     // Also where the light changes; only what happens, in the order of time.
-    std::vector<EventData> ShortEventsData(const SkyParams& param, double period = 1) const override;
+    using BasicPositionDataCalculator::ShortEventsData;
+    std::vector<EventData> ShortEventsData(const SkyParams& param, double period) const override;
     // The equinoxes and solstices: year by year, the equinoxes first.
     std::vector<EventData> LongEventsData(const SkyParams& param, double period) const override;
 

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "app/core/AzimuthAltitudeInverseCalculator.h"
 #include "app/core/CalculatorFactory.h"
 #include "app/core/test/Days.h"
 
@@ -73,6 +74,17 @@ void DraggedClock(benchmark::State& state) {
     }
 }
 BENCHMARK(DraggedClock)->Unit(benchmark::kMicrosecond);
+
+// A portion of the search for the Moon above a landmark.
+void MonthOfMoonInPlace(benchmark::State& state) {
+    const auto moon = BasicCalculatorFactory().MoonDataCalculator();
+    SkyParams from = FirstDay();
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(AzimuthAltitudeInverseCalculator::JdByAzimuthAltitude(*moon, from, 30, 90, 2, 6, 2));
+        from.Jd += 30;
+    }
+}
+BENCHMARK(MonthOfMoonInPlace)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Tovu::Quenvar
