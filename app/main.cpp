@@ -1,5 +1,6 @@
 #include "app/core/Initializers.h"
 #include "app/core/TextsScene.h"
+#include "app/core/today/TodayScene.h"
 #include "common/foundation/Localization.h"
 #include "common/interface/gallery/Gallery.h"
 #include "common/services/Startup.h"
@@ -13,6 +14,7 @@
 int main(int argumentCount, char** arguments) {
     using namespace Engine;
     auto& templates = Global<Templates>();
+    templates.Register("Scenes/today", Tovu::Quenvar::BuildTodayScene);
     templates.Register("Scenes/bench", BuildBenchScene);
     templates.Register("Scenes/texts", Tovu::Quenvar::BuildTextsScene);
     templates.Register("Scenes/gallery/lines", Tovu::Sky::BuildLinesScene);
@@ -24,5 +26,5 @@ int main(int argumentCount, char** arguments) {
         // Chinese characters take the forms of the language that the texts are in.
         Global<Fonts>().SetLanguage(Tovu::Localization::ActiveLanguage());
     };
-    return Global<Host>().Run(argumentCount, arguments, {.name = "Quenvar", .firstScene = "bench", .prepare = prepare});
+    return Global<Host>().Run(argumentCount, arguments, {.name = "Quenvar", .firstScene = "today", .prepare = prepare});
 }

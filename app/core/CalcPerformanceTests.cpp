@@ -83,10 +83,10 @@ void CalcPerformanceScript::Show(const std::vector<Timing>& timings) {
     for (const Timing& timing : timings) {
         report += fmt::format("{:<40} {:.1f}\n", timing.name, timing.seconds);
         left += fmt::format("{}\n", timing.name);
-        right += fmt::format("{:.1f}\n", timing.seconds);
+        right += fmt::format("{:.0f} ms\n", timing.seconds * 1000);
     }
     if (names) names->SetText(left);
-    if (seconds) seconds->SetText(right);
+    if (times) times->SetText(right);
     Engine::Log::Info(report);
     Engine::Files::Write(Engine::Files::Join(Global<Engine::Folders>().TemporaryCache(), "calc_performance_tests.txt"),
                          report);

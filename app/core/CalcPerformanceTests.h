@@ -22,7 +22,7 @@ const std::vector<CalcPerformanceTest>& CalcPerformanceTests();
 class CalcPerformanceScript : public Engine::Component {
 public:
     Engine::Ref<Interface::SpriteText> names;  // and before the end, what it is at
-    Engine::Ref<Interface::SpriteText> seconds;
+    Engine::Ref<Interface::SpriteText> times;
 
     void OnStart() override;
     void OnDestroy() override { stop_.request_stop(); }

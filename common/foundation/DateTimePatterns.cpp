@@ -70,11 +70,15 @@ std::string ClearPattern(std::string pattern) {
     return pattern;
 }
 
+std::string WithoutHalves(std::string pattern) {
+    return Remove(std::move(pattern), {" tt", "tt ", "tt"});
+}
+
 std::string ForClock(std::string pattern, bool is12Hours) {
     const bool hasHalves = pattern.find("tt") != pattern.npos;
     if (is12Hours == hasHalves) return pattern;
     if (is12Hours) return Replace(std::move(pattern), "H", "h") + " tt";
-    return Remove(Replace(std::move(pattern), "h", "H"), {" tt", "tt ", "tt"});
+    return WithoutHalves(Replace(std::move(pattern), "h", "H"));
 }
 
 }  // namespace Tovu::Formatters

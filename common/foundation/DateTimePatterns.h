@@ -13,6 +13,8 @@ std::string MediumMonth(std::string pattern);
 // Mends a pattern that lost a field: "/yyyy" and "dd..yyyy" become "yyyy" and "dd.yyyy".
 std::string ClearPattern(std::string pattern);
 
+// 9:30 for both halves of the day.
+std::string WithoutHalves(std::string pattern);
 // With the hours that the device's clock shows.
 std::string ForClock(std::string pattern, bool is12Hours);
 

@@ -1,0 +1,63 @@
+#include "app/core/today/TodayScene.h"
+
+#include <algorithm>
+
+#include "app/core/ServiceProvider.h"
+#include "common/foundation/test/LogCapture.h"
+#include "common/interface/SpriteText.h"
+#include "common/interface/test/InterfaceFixture.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+class TodaySceneTest : public Interface::InterfaceTest {
+protected:
+    void SetUp() override {
+        using namespace std::chrono;
+        InterfaceTest::SetUp();
+        root->Object().Destroy();
+        Engine::Global<Engine::Folders>().KeepAllIn(data_.Path());
+        Engine::Global<Engine::Clock>().SetUtc(sys_days(2020y / January / 1) + 5h);
+        page_ = &Engine::Global<Engine::Scene>().Root().Instantiate(BuildTodayScene, "Today");
+        Frame(3);
+    }
+
+    bool Shows(const std::string& text) const {
+        return std::ranges::any_of(page_->GetAllBelow<Interface::SpriteText>(),
+                                   [&](const Interface::SpriteText* shown) {
+                                       return shown->Object().IsActiveInHierarchy() && shown->Text() == text;
+                                   });
+    }
+    void TapPlace(const std::string& number) {
+        Tap(page_->Find("Safe area/Places/Items/" + number)->Get<Interface::Control>()->position());
+        Frame(30);
+    }
+
+    Engine::TemporaryFolder data_;
+    LogCapture log_;
+    Engine::SceneObject* page_ = nullptr;
+};
+
+TEST_F(TodaySceneTest, ShowsTheDayOfThePlace) {
+    for (const char* text : {"12:00:00", "January 1, 2020", "9:53", "13:31", "17:10"}) EXPECT_TRUE(Shows(text)) << text;
+    Frame(60);
+    EXPECT_TRUE(Shows("12:00:01"));
+    EXPECT_EQ(log_.Errors(), std::vector<std::string>{});
+}
+
+TEST_F(TodaySceneTest, ATapChangesThePlaceOnce) {
+    int changes = 0;
+    const auto token =
+        ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([&](const auto&) { ++changes; });
+    TapPlace("1");
+    TapPlace("1");
+    EXPECT_EQ(changes, 1);
+    EXPECT_TRUE(Shows("69° 38'N 18° 57'E   6 m"));
+    EXPECT_TRUE(Shows("6:00:01"));  // in Norway
+    EXPECT_FALSE(Shows("9:53"));    // the Sun stays down
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar

@@ -1,0 +1,42 @@
+#include "app/core/today/DayTexts.h"
+
+#include "astronomy/mechanics/TimeUtils.h"
+#include "common/foundation/Culture.h"
+#include "common/foundation/DateTimeFormatter.h"
+#include "common/foundation/DateTimePatterns.h"
+#include "common/foundation/Localization.h"
+#include "engine/math/Rounding.h"
+#include "sky/model/FormatUtils.h"
+
+namespace Tovu::Quenvar::DayTexts {
+namespace {
+
+using Sky::SkyParams;
+namespace Dates = Formatters::DateTimeFormatter;
+
+const std::string kNone = "–";
+
+std::string Write(double jd, const SkyParams& place, const std::string& pattern) {
+    const auto local = TimeUtils::LocalDate(jd + SkyParams::Minute / 2, place.TimeZone);
+    if (jd == 0 || !local) return kNone;
+    return Localization::RegionCultureInfo().Format(CalendarTime(*local), pattern);
+}
+
+}  // namespace
+
+std::string Time(double jd, const SkyParams& place) {
+    return Write(jd, place, Dates::TimePattern(Dates::Style::Short));
+}
+
+std::string Period(double begin, double end, const SkyParams& place) {
+    const std::string pattern = Formatters::WithoutHalves(Dates::TimePattern(Dates::Style::Short));
+    const auto write = [&](double jd) { return jd == 0 ? "" : Write(jd, place, pattern); };
+    return write(begin) + kNone + write(end);
+}
+
+std::string Duration(double days) {
+    const int minutes = Engine::Truncate<int>(days * 1440 + 0.5);
+    return Sky::FormatUtils::TimeToString(minutes / 60, minutes % 60);
+}
+
+}  // namespace Tovu::Quenvar::DayTexts

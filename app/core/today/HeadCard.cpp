@@ -1,0 +1,61 @@
+#include "app/core/today/CardParts.h"
+#include "app/core/today/DayCards.h"
+#include "app/core/today/DayPicture.h"
+#include "app/core/today/Places.h"
+#include "astronomy/mechanics/TimeUtils.h"
+#include "common/foundation/DateTimeFormatter.h"
+#include "common/foundation/Localization.h"
+#include "sky/model/FormatUtils.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using namespace CardParts;
+namespace Dates = Formatters::DateTimeFormatter;
+
+class HeadCard : public DayCard {
+public:
+    void OnCreate() override {
+        place_ = &AddText(AddRow(*this, 0, 30, 0), {.sizeTag = "SizeTitle"});
+        details_ = &AddText(AddRow(*this, 28, 20, 0), {.colorTag = "TextQuiet", .sizeTag = "SizeSmall"});
+        time_ = &AddText(AddRow(*this, 54, 56, 0), {.sizeTag = "SizeDisplay"});
+        date_ = &AddText(AddRow(*this, 108, 22, 0), {.colorTag = "TextQuiet"});
+        picture_ = &AddRow(*this, 144, 156, 0).Object().AddChild("Day").Add<DayPicture>();
+        DesignSize.y = 312;
+    }
+
+    void ShowDay(const SkyDataProvider& sky) override {
+        const LocationService::Location& location = sky.CurrentParam().Location;
+        const Place* place = PlaceNear(location);
+        const std::string name = place ? Localization::Localize(place->name) : location.Name;
+        const std::string coordinates = location.ToString();
+        const std::string altitude = Sky::FormatUtils::FormatM(location.Altitude);
+        place_->SetText(name.empty() ? coordinates : name);
+        details_->SetText(name.empty() ? altitude : coordinates + "   " + altitude);
+        picture_->ShowDay(sky);
+    }
+
+    void ShowMoment(const SkyDataProvider& sky) override {
+        picture_->ShowMoment(sky);
+        const SkyParams now = sky.CurrentParam();
+        const auto local = TimeUtils::LocalDate(now.Jd, now.TimeZone);
+        if (!local) return;
+        time_->SetText(Dates::FormatTime(CalendarTime(*local), Dates::Style::Medium));
+        date_->SetText(Dates::FormatDate(CalendarTime(*local), Dates::Style::Long));
+    }
+
+private:
+    Engine::Ref<SpriteText> place_;
+    Engine::Ref<SpriteText> details_;
+    Engine::Ref<SpriteText> time_;
+    Engine::Ref<SpriteText> date_;
+    Engine::Ref<DayPicture> picture_;
+};
+
+}  // namespace
+
+void BuildHeadCard(Engine::SceneObject& object) {
+    object.Add<HeadCard>();
+}
+
+}  // namespace Tovu::Quenvar

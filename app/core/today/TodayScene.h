@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Engine {
+class SceneObject;
+}
+
+namespace Tovu::Quenvar {
+
+// The first thing that one sees: what the Sun, the Moon and the Milky Way do today at one of a few places.
+void BuildTodayScene(Engine::SceneObject& root);
+
+}  // namespace Tovu::Quenvar
