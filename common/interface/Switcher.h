@@ -31,6 +31,7 @@ public:
     void OnEnd() override;
     void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) override;
     bool IsScrollable() const override { return true; }
+    bool HasHorizontalRespond() const override { return true; }
 
 private:
     void PressKnobs(bool pressed);

@@ -81,5 +81,26 @@ TEST_F(SwitcherTest, OnlyADragThatEndsInMotionTurnsIt) {
     EXPECT_EQ(drag(-200, false), "buttonDown down(on) changed(off) buttonUp end(off) ");
 }
 
+// Takes drags in any direction, like a list in a pager.
+struct Scroller : Control {
+    bool HasVerticalRespond() const override { return true; }
+    bool HasHorizontalRespond() const override { return true; }
+};
+
+TEST_F(SwitcherTest, KeepsASidewaysFlickFromWhatScrollsAroundIt) {
+    auto& pages = Make<Scroller>(*root, "pages", {1000, 2000});
+    pages.SetMouseControl(true);
+    switcher->Object().SetParent(pages.Object());
+    Frame();
+    const auto flick = [this](Vector2 step) {
+        Press({0, 0});
+        for (int i = 1; i <= 8; ++i) MoveTo(step * static_cast<float>(i));
+        Lift();
+        return Take();
+    };
+    EXPECT_EQ(flick({0, 20}), "buttonDown down(off) buttonUp end(off) ");
+    EXPECT_EQ(flick({20, 0}), "buttonDown down(off) changed(on) buttonUp end(on) ");
+}
+
 }  // namespace
 }  // namespace Tovu::Interface
