@@ -1,0 +1,49 @@
+#include "common/foundation/ApplicationQuit.h"
+#include "common/interface/HardwareInputManager.h"
+#include "common/interface/test/InterfaceFixture.h"
+#include "engine/device/SimulatedDevice.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::Global;
+using Engine::Key;
+
+class HardwareInputTest : public InterfaceTest {
+protected:
+    static void Press(const std::vector<Key>& keys) {
+        for (const Key key : keys) Global<Engine::Input>().PressKey(key);
+        Frame(3);
+        for (const Key key : keys) Global<Engine::Input>().ReleaseKey(key);
+        Frame();
+    }
+    static bool HasLeft() {
+        const auto& calls = Global<Engine::SimulatedDevice>().Calls();
+        return std::ranges::any_of(calls, [](const auto& call) { return call.name == "SystemActions.MoveToBack"; });
+    }
+    static HardwareInputManager& Buttons() { return Global<HardwareInputManager>(); }
+};
+
+TEST_F(HardwareInputTest, EachPressIsHeardOnceAndBackComesBeforeMenu) {
+    std::string heard;
+    Buttons().MenuPressed.Add([&] { heard += "menu "; });
+    Buttons().BackPressed.Add([&] { heard += "back "; });
+    Press({Key::Menu, Key::Escape});
+    EXPECT_EQ(heard, "back menu ");
+    EXPECT_FALSE(HasLeft());
+}
+
+TEST_F(HardwareInputTest, BackLeavesTheApplicationWhenNobodyListensOrRefuses) {
+    auto refusal = Global<ApplicationQuit>().CanQuit.Subscribe([](bool& canQuit) { canQuit = false; });
+    Press({Key::Escape});
+    EXPECT_FALSE(HasLeft());
+    refusal.Cancel();
+    Buttons().ExternalClick(HardwareInputManager::HardwareButton::Back);
+    Press({Key::Menu});
+    EXPECT_FALSE(HasLeft()) << "only the key itself does";
+    Press({Key::Escape});
+    EXPECT_TRUE(HasLeft());
+}
+
+}  // namespace
+}  // namespace Tovu::Interface
