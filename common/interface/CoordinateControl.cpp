@@ -83,8 +83,10 @@ void CoordinateControl::SetPlaceholders(const std::string& heightUnitTag) {
     std::string height = Text("PLACEHOLDER_ELEVATION");
     if (const std::size_t at = height.find(kUnit); at != height.npos) height.replace(at, kUnit.size(), heightUnitTag);
 
-    const auto set = [](const std::vector<EditText*>& fields, const std::vector<std::string>& texts) {
+    const auto set = [&](const std::vector<EditText*>& fields, const std::vector<std::string>& texts) {
         for (std::size_t i = 0; i < fields.size(); ++i) fields[i]->Placeholder()->SetText(texts[i]);
+        auto* unit = GetChild<SpriteText>(*fields.back()->parent(), "Unit");
+        if (unit) unit->SetText(heightUnitTag);
     };
     const std::string decimal = Text("PLACEHOLDER_DECIMAL_DEGREES");
     set(Fields(true), {decimal, decimal, height});

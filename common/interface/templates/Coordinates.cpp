@@ -110,7 +110,7 @@ Engine::Template MakeCoordinateControl() {
         AddAngle(control, control.longitude, "Longitude", 1, 180, 0);
 
         SceneObject& elevation = AddLine(control, control.elevation, "Elevation", 2);
-        const FieldRange heights{CoordinateType::Degrees, -1000, 100000, ""};
+        const FieldRange heights{CoordinateType::Degrees, -1000, 100000, "m"};
         control.elevation.ddd = &AddDecimalSection(elevation, "Decimal", heights);
         control.elevation.dms = &AddDecimalSection(elevation, "Parts", heights);
         control.elevation.ddd->format = control.elevation.dms->format = "0.##";
