@@ -16,13 +16,14 @@ constexpr float kHeight = 48;
 constexpr float kInset = 12;
 constexpr float kIcon = 24;
 
-// Frames the box while one types in it, and shows the unit only behind a number.
+// Frames the box while one types in it, and shows the unit only behind a number. A tap anywhere on it counts.
 struct Field : Control {
     EditText* edit = nullptr;
     Control* placeholder = nullptr;
     Control* frame = nullptr;
     Control* unit = nullptr;
 
+    void OnClick(Vector2) override { edit->TurnKeyboard(true); }
     void OnLayout() override {
         frame->alpha = edit->GetFocus() ? 1.0f : 0.0f;
         if (unit) unit->alpha = placeholder->Object().IsActive() ? 0.0f : 1.0f;
@@ -50,6 +51,7 @@ Engine::Template MakeField(const FieldOptions& options) {
         auto& field = object.Add<Field>();
         field.Anchor[0] = anchor::BOTH_SIDE;
         field.DesignSize.y = kHeight;
+        field.SetMouseControl(true);
         Add(object, MakeBox({.radius = 8, .colorTag = "FieldBackground"}), "Background");
         field.frame = &Add(object, MakeBox({.radius = 8, .isFrame = true, .colorTag = "FieldFocus"}), "Frame");
 

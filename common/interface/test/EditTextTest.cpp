@@ -2,6 +2,7 @@
 
 #include "common/interface/Button.h"
 #include "common/interface/SpriteText.h"
+#include "common/interface/templates/Fields.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {
@@ -147,6 +148,18 @@ TEST_F(EditTextTest, RefusesLongerTexts) {
     Tap({0, 0});
     Type("6");
     EXPECT_EQ(field.GetText(), "12345");
+}
+
+TEST_F(EditTextTest, ATapAnywhereOnItsBoxOpensTheKeyboard) {
+    Engine::SceneObject& box = root->Object().Instantiate(MakeField({.icon = "search", .hasClearButton = true}), "box");
+    root->SetForcedScaleRecursive(1);
+    auto& edit = *box.Find("Edit")->Get<EditText>();
+    edit.SetText("Tekapo");
+    Frame(2);
+    Tap(box.Find("Icon")->Get<Control>()->position());
+    EXPECT_TRUE(edit.GetFocus());
+    Tap(box.Find("Edit/ClearButton")->Get<Control>()->position());
+    EXPECT_EQ(edit.GetText(), "");
 }
 
 }  // namespace
