@@ -17,6 +17,7 @@
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Switches.h"
 #include "common/interface/templates/Texts.h"
+#include "engine/scene/Scene.h"
 
 namespace Tovu::Interface {
 namespace {
@@ -196,6 +197,9 @@ void BuildPictures(SceneObject& object) {
         picture.Find("Title")->Get<Control>()->BorderMax.y = 88;
         view.pictures.push_back(&sprite);
     }
+    // The strip ends with its page.
+    object.AddChild("Window").Add<ClippingPanel>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    object.SetLayerOfSubtree(Engine::LayerByName("List"));
 }
 
 }  // namespace
