@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 #include "common/foundation/Localization.h"
@@ -40,6 +41,7 @@ void AnimatedTabControl::Init(const std::vector<std::string>& localizedTags) {
     checkBoxContainer->DesignSize.x = checkBoxContainer->InitialSize.x = static_cast<float>(count);
     if (switcherMode && !switcherButton_) MakeSwitcherButton();
 
+    texts_.clear();
     while (std::ssize(Elements()) < count) MakeTab(static_cast<int>(Elements().size()));
     for (int i = 0; i < static_cast<int>(Elements().size()); ++i) {
         CheckBox* tab = Elements()[static_cast<std::size_t>(i)].second.Get();
@@ -47,7 +49,10 @@ void AnimatedTabControl::Init(const std::vector<std::string>& localizedTags) {
         if (i < count) {
             for (const char* look : {"off", "on"}) {
                 auto* text = GetChildRecursively<SpriteText>(*tab, look);
-                if (text) text->SetText(localizedTags[static_cast<std::size_t>(i)]);
+                if (!text) continue;
+                text->SetText(localizedTags[static_cast<std::size_t>(i)]);
+                text->Restart();
+                texts_.emplace_back(text);
             }
         }
         tab->SetActive(i < count);
@@ -221,6 +226,26 @@ void AnimatedTabControl::PlaceHighlight() {
         Control* separator = separators_[static_cast<std::size_t>(i)].Get();
         if (separator) separator->alpha = std::lerp(opacity(i, previousGap_), opacity(i, gap_), way_.Progress());
     }
+}
+
+void AnimatedTabControl::Layout(const Control* parent) {
+    TabControl::Layout(parent);
+    if (EvenTexts()) TabControl::Layout(parent);
+}
+
+// Whether a text became smaller. Looks that do not show catch up when they do.
+bool AnimatedTabControl::EvenTexts() {
+    float smallest = std::numeric_limits<float>::infinity();
+    for (const auto& text : texts_) {
+        if (text && text->IsActiveAndEnabled()) smallest = std::min(smallest, text->RealCharacterSize());
+    }
+    bool hasChanged = false;
+    for (const auto& text : texts_) {
+        if (!text || text->RealCharacterSize() <= smallest) continue;
+        text->SetRealCharacterSize(smallest);
+        hasChanged = true;
+    }
+    return hasChanged;
 }
 
 void AnimatedTabControl::OnLayout() {

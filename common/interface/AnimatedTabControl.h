@@ -9,10 +9,12 @@
 
 namespace Tovu::Interface {
 
+class SpriteText;
+
 // A segmented bar: a highlight slides to the selected tab, and thin separators stand between the others. Its tabs are
 // made from texts, or placed by hand as children.
 //
-// All in the container share its width in equal slots: an item of design width 1 and left border i, anchored by ratio,
+// Where the text of one tab must shrink, all do. All in the container share its width in equal slots: an item of design width 1 and left border i, anchored by ratio,
 // fills the slot i.
 class AnimatedTabControl : public TabControl {
 public:
@@ -48,6 +50,7 @@ public:
     void SelectElement(const std::string& elementName, bool animation) override;
 
     void OnCreate() override;
+    void Layout(const Control* parent) override;
     void OnLayout() override;
     void OnMove(Vector2 pos, Vector2 deltaPos) override;
     void OnEnd() override;
@@ -64,8 +67,10 @@ private:
     void SelectNext();
     void SlideTo(CheckBox& element, bool animation);
     void PlaceHighlight();
+    bool EvenTexts();
 
     std::vector<Engine::Ref<Control>> separators_;
+    std::vector<Engine::Ref<SpriteText>> texts_;  // of the tabs in use, both looks
     Engine::Ref<Button> switcherButton_;
     Engine::Ref<CheckBox> dragged_;  // the last tab that a dragging finger reached
     bool showsSelection_ = true;

@@ -36,6 +36,7 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"panels", "Panels", BuildPanelsPage},
         {"hints", "Hints", BuildHintsPage},
         {"portions", "Portions", BuildPortionsPage},
+        {"words", "Long words", BuildLongWordsPage},
     };
     // clang-format on
     return pages;

@@ -15,6 +15,7 @@ using Alignment = SpriteText::HorizontalAlignment;
 
 constexpr float kHeight = 48;
 constexpr float kInset = 4;  // from a bar's edge to its highlight
+constexpr float kSmallestText = 12;
 constexpr std::array kFill{anchor::BOTH_SIDE, anchor::BOTH_SIDE};
 
 template <class T = Control>
@@ -32,7 +33,8 @@ void AddHighlight(SceneObject& object) {
 void BuildTab(SceneObject& tab) {
     tab.Add<CheckBox>().Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
     const auto add = [&](const char* look, const char* colorTag) {
-        tab.Instantiate(MakeText({.colorTag = colorTag, .alignment = Alignment::Center, .left = 8, .right = 8}), look);
+        const TextOptions options{.colorTag = colorTag, .alignment = Alignment::Center, .left = 8, .right = 8};
+        tab.Instantiate(MakeText(options), look).Get<SpriteText>()->minCharacterSize = kSmallestText;
     };
     add("off", "TextQuiet");
     add("on", "Text");

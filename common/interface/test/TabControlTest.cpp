@@ -1,11 +1,13 @@
 #include "common/interface/TabControl.h"
 
+#include <set>
 #include <string>
 #include <utility>
 
 #include "common/interface/AnimatedTabControl.h"
 #include "common/interface/BridgeControl.h"
 #include "common/interface/SpriteText.h"
+#include "common/interface/templates/Switches.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/device/SimulatedDevice.h"
 
@@ -216,6 +218,23 @@ TEST_F(AnimatedTabsTest, AHiddenSelectionComesBackWithAnotherTab) {
     Tap({0, 0});
     EXPECT_EQ(Lit(*container), "1 ");
     EXPECT_TRUE(bar->slider->Object().IsActive());
+}
+
+TEST_F(AnimatedTabsTest, AllTextsShrinkWithTheLongestOne) {
+    auto& frame = Make(*root, "frame", {200, 48});
+    auto& tabs = *frame.Object().Instantiate(MakeTabs({.texts = {"Mondaufgang", "Tag"}}), "tabs").Get<Control>();
+    root->SetForcedScaleRecursive(1);
+    const auto sizes = [&] {
+        Frame();
+        std::set<float> found;
+        for (const SpriteText* text : tabs.Object().GetAllBelow<SpriteText>()) {
+            if (text->IsActiveAndEnabled()) found.insert(text->RealCharacterSize());
+        }
+        return found;
+    };
+    EXPECT_EQ(sizes(), std::set<float>{12});
+    frame.DesignSize.x = 400;
+    EXPECT_EQ(sizes(), std::set<float>{16});
 }
 
 }  // namespace
