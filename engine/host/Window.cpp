@@ -6,6 +6,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/Global.h"
 #include "engine/device/Clipboard.h"
@@ -99,6 +100,13 @@ Vector2 ReadStick() {
     return Length(stick) < kStickDeadZone ? Vector2{} : stick;
 }
 
+SDL_Window* OpenWindow(const std::string& title, int width, int height) {
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window) Fail("The window could not be opened");
+    return window;
+}
+
 }  // namespace
 
 struct Window::Handles {
@@ -112,7 +120,7 @@ struct Window::Handles {
     }
 };
 
-Window::Window(const Setup& setup) : handles_(std::make_unique<Handles>()) {
+Window::Window(const Setup& setup) : handles_(std::make_unique<Handles>()), isHeadless_(setup.headless) {
     if (setup.headless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     // Fingers and the mouse come apart: neither is to be reported as the other.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -131,10 +139,7 @@ Window::Window(const Setup& setup) : handles_(std::make_unique<Handles>()) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, 1);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, 4);
-    handles_->window =
-        SDL_CreateWindow(setup.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, setup.width, setup.height,
-                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!handles_->window) Fail("The window could not be opened");
+    handles_->window = OpenWindow(setup.title, setup.width, setup.height);
     handles_->context = SDL_GL_CreateContext(handles_->window);
     if (!handles_->context) Fail("The display offers no OpenGL ES 3.0");
     if (setup.headless) return;
@@ -160,7 +165,11 @@ void Window::Turn() {
     int width = 0;
     int height = 0;
     SDL_GetWindowSize(handles_->window, &width, &height);
-    SDL_SetWindowSize(handles_->window, height, width);
+    if (!isHeadless_) return SDL_SetWindowSize(handles_->window, height, width);
+    // What is drawn without a display never changes its size.
+    SDL_Window* old = std::exchange(handles_->window, OpenWindow("", height, width));
+    SDL_GL_MakeCurrent(handles_->window, handles_->context);
+    SDL_DestroyWindow(old);
 }
 
 void Window::Present() {

@@ -48,6 +48,7 @@ private:
     struct Handles;
 
     std::unique_ptr<Handles> handles_;
+    bool isHeadless_;
     bool wantsToClose_ = false;
     bool isMinimised_ = false;
     Vector2 deviceDrag_;
