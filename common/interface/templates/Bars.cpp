@@ -15,9 +15,13 @@ using Engine::SceneObject;
 
 constexpr float kButtonInset = 4;
 
+// Keeps its parts clear of notches and system bars.
 struct TopmostBar : NavigationBar {
     void Layout(const Control* parent) override {
-        DesignSize.y = kTitleBarHeight + GetInterfaceSafeZoneInsets().top / PixelScale();
+        const Engine::Insets insets = GetInterfaceSafeZoneInsets();
+        DesignSize.y = kTitleBarHeight + insets.top / PixelScale();
+        if (LeftControl) LeftControl->BorderMin.x = kButtonInset + insets.left / PixelScale();
+        if (RightControl) RightControl->BorderMax.x = kButtonInset + insets.right / PixelScale();
         NavigationBar::Layout(parent);
     }
 };
