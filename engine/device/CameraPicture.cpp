@@ -62,7 +62,12 @@ void CameraPicture::Draw() {
     set("_Forward", {0, 0, -side});
     set("_Right", {0, -reach, 0});
     set("_Up", {side * across, 0, 0});
-    Global<Graphics>().Blit(nullptr, picture_, landscape_);
+    Graphics& graphics = Global<Graphics>();
+    const std::shared_ptr<RenderTexture> previous = graphics.Target();
+    graphics.SetTarget(picture_);
+    graphics.DrawQuad({{0, 0, static_cast<float>(picture_->Width()), static_cast<float>(picture_->Height())}},
+                      landscape_);
+    graphics.SetTarget(previous);
 }
 
 }  // namespace Engine

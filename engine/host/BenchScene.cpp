@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/base/Global.h"
+#include "engine/device/CameraPicture.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
@@ -52,6 +53,27 @@ struct TouchMarks : Component {
     }
 };
 
+// What the rear camera sees, upright.
+struct CameraView : Component {
+    static constexpr int kWidth = 320;
+    static constexpr int kHeight = 180;
+    CameraPicture picture{{"Rear camera", false, 66}, kWidth, kHeight};
+
+    void OnCreate() override {
+        auto& renderer = Object().Add<MeshRenderer>();
+        constexpr float x = kWidth / 2.0f;
+        constexpr float y = kHeight / 2.0f;
+        renderer.GetMesh().SetPositions(std::array<Vector3, 4>{{{-x, -y}, {-x, y}, {x, -y}, {x, y}}});
+        renderer.GetMesh().SetUv(std::array<Vector2, 4>{{{0, 0}, {0, 1}, {1, 0}, {1, 1}}});
+        renderer.GetMesh().SetTriangles(std::array<std::uint32_t, 6>{0, 1, 2, 2, 1, 3});
+        renderer.SetMaterial(std::make_shared<Material>("Sprite"));
+        renderer.OwnMaterial()->SetMainTexture(picture.GetTexture());
+    }
+    void OnUpdate() override {
+        Object().SetLocalRotation(Quaternion::AngleAxis(static_cast<float>(-picture.Rotation()), {0, 0, 1}));
+    }
+};
+
 }  // namespace
 
 void BuildBenchScene(SceneObject& root) {
@@ -61,6 +83,9 @@ void BuildBenchScene(SceneObject& root) {
     camera.SetBackground({0.05f, 0.06f, 0.09f, 1});
     eye.Add<InterfaceCamera>();
     root.AddChild("Touches").Add<TouchMarks>();
+    SceneObject& view = root.AddChild("Camera view");
+    view.SetLocalPosition({-380, 930});
+    view.Add<CameraView>();
     SceneObject& texts = root.AddChild("Texts");
     texts.SetLocalPosition({0, 1100});
     BuildTextBench(texts);

@@ -72,7 +72,10 @@ int Host::Run(int argumentCount, const char* const* arguments, const Application
         }
         RunFrames();
         if (runner && !runner->error.empty()) throw std::runtime_error(runner->error);
-        if (!options_.screenshot.empty()) SaveScreenshot(options_.screenshot);
+        if (!options_.screenshot.empty()) {
+            Global<Graphics>().DrawFrame();  // once shown, a frame may be gone
+            SaveScreenshot(options_.screenshot);
+        }
         scene.Quit();
         Global<Preferences>().Save();
         return 0;

@@ -52,7 +52,6 @@ private:
 };
 
 // All fonts: Global<Fonts>(). They stay as long as this does.
-//
 class Fonts {
 public:
     static constexpr std::string_view kDefaultFamily = "Inter";

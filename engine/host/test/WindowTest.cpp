@@ -107,5 +107,15 @@ TEST_F(WindowTest, KnowsWhetherItIsMinimised) {
     EXPECT_FALSE(TestWindow().IsMinimised());
 }
 
+TEST_F(WindowTest, IsDrawnToTheEdgesAfterATurn) {
+    TestWindow().Turn();
+    Global<Screen>().Turn();
+    camera->SetBackground({1, 1, 1, 1});
+    const Image& turned = Draw();
+    EXPECT_EQ(TestWindow().Height(), kWidth);
+    EXPECT_EQ(*turned.At(kHeight - 1, kWidth - 1), 255);
+    TestWindow().Turn();
+}
+
 }  // namespace
 }  // namespace Engine
