@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <map>
 #include <stdexcept>
 #include <tuple>
@@ -23,6 +24,28 @@ std::string CityName(std::string name, const std::string& asciiName) {
         if (name.ends_with(area) && !asciiName.ends_with(area)) name.erase(name.size() - area.size());
     }
     return name;
+}
+
+// Some names in East Asia say that they are cities and some do not: "成都市" beside "上海". Here none does, unless only
+// one character would be left.
+std::string WithoutCity(const std::string& name, std::string_view country) {
+    constexpr std::array countries{"CN", "JP", "KP", "KR", "TW"};
+    constexpr std::size_t oneCharacter = 3;
+    if (std::ranges::count(countries, country) == 0) return name;
+    for (const std::string_view city :
+         {"特別市", "特别市", "広域市", "廣域市", "广域市", "市", "특별시", "광역시", "직할시", " 시", "시"}) {
+        if (!name.ends_with(city)) continue;
+        const std::size_t length = name.size() - city.size();
+        return length > oneCharacter ? name.substr(0, length) : name;
+    }
+    return name;
+}
+
+// "T'ung-ling-hsien" is no name in Chinese.
+bool IsForeign(std::string_view name, std::string_view language) {
+    constexpr std::array otherScripts{"ja", "ko", "ru", "zh_CN", "zh_TW"};
+    const auto isLatin = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
+    return std::ranges::count(otherScripts, language) > 0 && std::ranges::any_of(name, isLatin);
 }
 
 }  // namespace
@@ -46,7 +69,10 @@ std::vector<City> ReadPublished(const std::string& path) {
                               ToNumber(field("latitude")), ToNumber(field("longitude")), ToNumber(field("altitude")));
         city.asciiName = field("asciiName");
         city.names.id = city.place.id;
-        for (const std::string_view language : TranslatedLanguages) city.names.Set(language, field(language));
+        for (const std::string_view language : TranslatedLanguages) {
+            const std::string name = field(language);
+            if (!IsForeign(name, language)) city.names.Set(language, WithoutCity(name, city.place.Country));
+        }
         cities.push_back(std::move(city));
     }
     return cities;
