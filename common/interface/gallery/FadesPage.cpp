@@ -1,5 +1,7 @@
 #include "common/interface/ScalingPanel.h"
+#include "common/interface/Sprite9.h"
 #include "common/interface/gallery/Gallery.h"
+#include "common/interface/gallery/Landscape.h"
 #include "common/interface/gallery/ListWindow.h"
 #include "common/interface/gallery/Pages.h"
 #include "common/interface/templates/Pictures.h"
@@ -9,15 +11,14 @@ namespace {
 
 using Engine::SceneObject;
 
-// Rows that run out of a window over a ground that changes its colour.
+// Rows that run out of a window over a picture.
 void AddFadingRows(SceneObject& page, const Engine::Rect& place, const Engine::FadeWidths& fade) {
     SceneObject& window = page.AddChild("Window");
     PlaceOnPage(window.Add<Control>(), place);
-    for (const auto& [color, left] : {std::pair{"MoonTint", 0.0f}, {"SunTint", place.width / 2}}) {
-        SceneObject& ground = window.AddChild("Ground");
-        PlaceOnPage(ground.Add<Control>(), {left, 0, place.width / 2, place.height});
-        ground.Instantiate(MakeBox({.radius = 0, .colorTag = color}), "Colour");
-    }
+    auto& ground = window.AddChild("Ground").Add<MaskedSprite>();
+    ground.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    ground.optionalTexture = MakeLandscape(static_cast<int>(place.width) * 3, static_cast<int>(place.height) * 3);
+    SetRoundMask(ground, 12);
     AddListWindow(window, fade);
 }
 
