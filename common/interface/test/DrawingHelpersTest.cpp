@@ -68,6 +68,16 @@ TEST_F(DrawingHelpersTest, NamesTheWholePath) {
     EXPECT_EQ(FullName(root->Object()), "root");
 }
 
+TEST_F(DrawingHelpersTest, ALayerReachesAllDescendants) {
+    auto& middle = Make(*root, "Mid");
+    auto& leaf = Make(middle, "Leaf");
+    auto& other = Make(*root, "Other");
+    leaf.Object().SetActive(false);
+    middle.Object().SetLayerOfSubtree(7);
+    EXPECT_EQ(leaf.Object().Layer(), 7);
+    EXPECT_EQ(other.Object().Layer(), 0);
+}
+
 TEST_F(DrawingHelpersTest, MatricesLeadToThePicture) {
     const Engine::SceneObject& cube = Cube({0, 0, 5});
     // The cube's near upper edge: 1 of 4 units.
