@@ -330,9 +330,10 @@ void BuildLinesScene(SceneObject& root) {
     }
     windows.lower = &AddWindow(screen, "Inside", sun, moon);
     windows.lower->reach = 0.25f;
-    windows.lower->azimuth = static_cast<float>(std::atan2(sun.present.x, sun.present.z) * MathLib::MathEx::Rad2Deg);
+    const Vector3D& subject = sun.present.y < 0 && moon.present.y > 0 ? moon.present : sun.present;
+    windows.lower->azimuth = static_cast<float>(std::atan2(subject.x, subject.z) * MathLib::MathEx::Rad2Deg);
     // With the horizon in sight.
-    const auto altitude = static_cast<float>(std::asin(sun.present.y) * MathLib::MathEx::Rad2Deg);
+    const auto altitude = static_cast<float>(std::asin(subject.y) * MathLib::MathEx::Rad2Deg);
     windows.lower->altitude = std::max(altitude - 4, 4.0f);
     for (int azimuth = 0; azimuth < 360; azimuth += 10) {
         AddMark(windows.lower->Object(), Direction(azimuth, -1.5),
