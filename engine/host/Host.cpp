@@ -22,6 +22,7 @@ namespace {
 
 constexpr double kFixedStep = 1 / 60.0;
 constexpr auto kNapWhilePaused = std::chrono::milliseconds(50);
+constexpr double kPunctuality = 0.001;  // seconds by which a frame may end before its time
 constexpr float kDegreesPerPixel = 0.1f;
 
 // Runs the script as a part of the scene, so that it moves with the frames.
@@ -102,9 +103,9 @@ void Host::Prepare(const Application& application) {
     // In a window the screen shrinks together with its density: what is one centimetre on the phone stays one.
     Vector2 size{static_cast<float>(options_.width), static_cast<float>(options_.height)};
     if (!options_.headless) size = Window::FitToDisplay(options_.width, options_.height);
-    const float scale = size.y / static_cast<float>(options_.height);
     window_ = std::make_unique<Window>(
         Window::Setup{application.name, static_cast<int>(size.x), static_cast<int>(size.y), options_.headless});
+    const float scale = static_cast<float>(window_->Height()) / static_cast<float>(options_.height);
     options_.density *= scale;
     options_.insets = {options_.insets.top * scale, options_.insets.right * scale, options_.insets.bottom * scale,
                        options_.insets.left * scale};
@@ -151,9 +152,9 @@ void Host::RunFrames() {
             continue;
         }
         RunFrame();
-        if (!options_.headless && targetFrameRate_ < 60) {
-            std::this_thread::sleep_until(start + std::chrono::duration<double>(1.0 / targetFrameRate_));
-        }
+        if (options_.headless) continue;
+        // The display waits for its next picture, but not every one does, and not for lower rates.
+        std::this_thread::sleep_until(start + std::chrono::duration<double>(1.0 / targetFrameRate_ - kPunctuality));
     }
 }
 

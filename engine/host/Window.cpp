@@ -264,8 +264,14 @@ Vector2 Window::FitToDisplay(int width, int height) {
     const auto w = static_cast<float>(width);
     const auto h = static_cast<float>(height);
     if (!isKnown) return {w, h};
-    const float scale = std::min(
+    float scale = std::min(
         {1.0f, kShareOfDisplay * static_cast<float>(usable.w) / w, kShareOfDisplay * static_cast<float>(usable.h) / h});
+    // Interfaces have pictures for whole steps of density. In between, their proportions would change.
+    for (const float step : {1.0f, 2 / 3.0f, 1 / 2.0f, 1 / 3.0f}) {
+        if (scale < step) continue;
+        scale = step;
+        break;
+    }
     return {w * scale, h * scale};
 }
 

@@ -41,7 +41,7 @@ public:
 
     void Present();
 
-    // The largest size with these proportions that fits the display with some room, at most the given one.
+    // The given size, or as large a part of it as fits the display with some room.
     static Vector2 FitToDisplay(int width, int height);
 
 private:
