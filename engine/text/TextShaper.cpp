@@ -67,8 +67,6 @@ void FindLineStarts(const std::u32string& text, std::vector<ShapedText::Characte
     }
 }
 
-}  // namespace
-
 // A symbol's character is a letter all the same where it is part of a word.
 const FontFace* SymbolFaceAt(const std::u32string& text, std::size_t i) {
     const FontFace* face = Global<Fonts>().FaceOfSymbol(text[i]);
@@ -76,6 +74,8 @@ const FontFace* SymbolFaceAt(const std::u32string& text, std::size_t i) {
     const auto isLetter = [&](std::size_t k) { return k < text.size() && u_isalpha(static_cast<UChar32>(text[k])); };
     return isLetter(i - 1) || isLetter(i + 1) ? nullptr : face;
 }
+
+}  // namespace
 
 // A stretch of characters with one face and one script.
 struct TextShaper::Run {
