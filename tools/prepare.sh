@@ -28,7 +28,9 @@ install_packages() {
 # build PRESET TARGET
 build() {
     # A folder that was moved or copied holds the paths of its old place.
-    grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$1/CMakeCache.txt" || rm -rf "build/$1"
+    local home
+    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt" 2>/dev/null || true)
+    [ "$home" -ef . ] || rm -rf "build/$1"
     if [ ! -f "build/$1/build.ninja" ]; then
         echo "The first build takes some minutes."
         cmake --preset "$1" >/dev/null || fail "The build could not be set up."
