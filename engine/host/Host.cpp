@@ -103,8 +103,11 @@ void Host::Prepare(const Application& application) {
     // In a window the screen shrinks together with its density: what is one centimetre on the phone stays one.
     Vector2 size{static_cast<float>(options_.width), static_cast<float>(options_.height)};
     if (!options_.headless) size = Window::FitToDisplay(options_.width, options_.height);
-    window_ = std::make_unique<Window>(
-        Window::Setup{application.name, static_cast<int>(size.x), static_cast<int>(size.y), options_.headless});
+    // The end of the process closes it. Earlier, that would unload the graphics driver, and reports of leaks could not
+    // tell any more that those in the driver are its own.
+    static Window& window =
+        *new Window({application.name, static_cast<int>(size.x), static_cast<int>(size.y), options_.headless});
+    window_ = &window;
     const float scale = static_cast<float>(window_->Height()) / static_cast<float>(options_.height);
     options_.density *= scale;
     options_.insets = {options_.insets.top * scale, options_.insets.right * scale, options_.insets.bottom * scale,

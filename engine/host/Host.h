@@ -50,7 +50,7 @@ private:
     void FollowWindowSize();
 
     Options options_;
-    std::unique_ptr<Window> window_;
+    Window* window_ = nullptr;
     std::unique_ptr<SystemScreen> systemScreen_;
     Vector2 aim_;  // azimuth and altitude of the rear camera
     int targetFrameRate_ = 60;
