@@ -2,7 +2,9 @@
 
 #include <cctz/time_zone.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <utility>
 
 namespace Engine {
 
@@ -50,9 +52,10 @@ std::chrono::seconds Clock::UtcOffset(TimePoint utc) const {
 }
 
 void Clock::NextFrame() {
-    const double now = HasFixedStep() ? runningTime_ + fixedStep_ : RealTime();
-    frameTime_ = static_cast<float>(now - runningTime_);
-    runningTime_ = now;
+    const double last = std::exchange(frameBegin_, RealTime());
+    const double step = HasFixedStep() ? fixedStep_ : std::min(frameBegin_ - last, kLongestFrame);
+    frameTime_ = static_cast<float>(step);
+    runningTime_ += step;
     ++frameNumber_;
 }
 

@@ -16,6 +16,10 @@ public:
 
     Clock();
 
+    // However long the application stood still, as while its window was minimised, one frame takes no more of the
+    // running time.
+    static constexpr double kLongestFrame = 1 / 3.0;
+
     // Seconds of the present frame; seconds and frames since the start. The running time is never exactly 0.
     float FrameTime() const { return frameTime_; }
     double RunningTime() const { return runningTime_; }
@@ -47,6 +51,7 @@ private:
     double fixedStep_ = 0;
     float frameTime_ = 0;
     double runningTime_ = 1e-3;
+    double frameBegin_ = 1e-3;  // in real time
     std::int64_t frameNumber_ = 0;
     bool utcIsSet_ = false;
     TimePoint utcAtSetting_{};
