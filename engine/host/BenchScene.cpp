@@ -27,18 +27,17 @@ struct InterfaceCamera : Component {
 // A mark under each finger.
 struct TouchMarks : Component {
     static constexpr std::size_t kMarks = 5;
-    static constexpr float kRadius = 40;
+    static constexpr float kSize = 56;
     std::array<SceneObject*, kMarks> marks{};
 
     void OnCreate() override {
         for (SceneObject*& mark : marks) {
             mark = &Object().AddChild("Touch");
             mark->SetActive(false);
+            mark->SetLocalRotation(Quaternion::AngleAxis(45, {0, 0, 1}));
             auto& renderer = mark->Add<MeshRenderer>();
-            const std::array<Vector3, 4> corners{Vector3{0, -kRadius}, {-kRadius, 0}, {kRadius, 0}, {0, kRadius}};
-            renderer.GetMesh().SetPositions(corners);
+            renderer.GetMesh().SetRectangle({kSize, kSize});
             renderer.GetMesh().SetColor({1, 0.75f, 0.3f, 0.6f});
-            renderer.GetMesh().SetTriangles(std::array<std::uint32_t, 6>{0, 1, 2, 2, 1, 3});
             renderer.SetMaterial(std::make_shared<Material>("Sprite"));
         }
     }
@@ -61,11 +60,7 @@ struct CameraView : Component {
 
     void OnCreate() override {
         auto& renderer = Object().Add<MeshRenderer>();
-        constexpr float x = kWidth / 2.0f;
-        constexpr float y = kHeight / 2.0f;
-        renderer.GetMesh().SetPositions(std::array<Vector3, 4>{{{-x, -y}, {-x, y}, {x, -y}, {x, y}}});
-        renderer.GetMesh().SetUv(std::array<Vector2, 4>{{{0, 0}, {0, 1}, {1, 0}, {1, 1}}});
-        renderer.GetMesh().SetTriangles(std::array<std::uint32_t, 6>{0, 1, 2, 2, 1, 3});
+        renderer.GetMesh().SetRectangle({kWidth, kHeight});
         renderer.SetMaterial(std::make_shared<Material>("Sprite"));
         renderer.OwnMaterial()->SetMainTexture(picture.GetTexture());
     }

@@ -1,6 +1,7 @@
 #include "engine/render/Mesh.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/render/Gpu.h"
 
@@ -68,6 +69,14 @@ void Mesh::SetUv2(std::span<const Vector2> uv) {
 void Mesh::SetTriangles(std::span<const std::uint32_t> indices) {
     Assign(triangles_, indices.first(indices.size() / 3 * 3));
     changed_ |= kTriangles;
+}
+
+void Mesh::SetRectangle(Vector2 size) {
+    const float x = size.x / 2;
+    const float y = size.y / 2;
+    SetPositions(std::array<Vector3, 4>{{{-x, -y}, {-x, y}, {x, -y}, {x, y}}});
+    SetUv(std::array<Vector2, 4>{{{0, 0}, {0, 1}, {1, 0}, {1, 1}}});
+    SetTriangles(std::array<std::uint32_t, 6>{0, 1, 2, 2, 1, 3});
 }
 
 void Mesh::SetColor(const Color& color) {

@@ -34,6 +34,8 @@ public:
     void SetUv2(std::span<const Vector2> uv);
     // Three for each triangle; the front is where they run clockwise.
     void SetTriangles(std::span<const std::uint32_t> indices);
+    // A rectangle about the origin that shows the whole texture.
+    void SetRectangle(Vector2 size);
     // The same colour for every vertex.
     void SetColor(const Color& color);
 

@@ -1,7 +1,6 @@
 #include "engine/render/RenderBench.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -24,13 +23,8 @@ MeshRenderer& AddSprite(SceneObject& parent, const Vector3& place, Vector2 size,
     SceneObject& object = parent.AddChild("Sprite");
     object.SetLocalPosition(place);
     auto& renderer = object.Add<MeshRenderer>();
-    const float x = size.x / 2;
-    const float y = size.y / 2;
-    Mesh& mesh = renderer.GetMesh();
-    mesh.SetPositions(std::array<Vector3, 4>{{{-x, -y}, {-x, y}, {x, -y}, {x, y}}});
-    mesh.SetUv(std::array<Vector2, 4>{{{0, 0}, {0, 1}, {1, 0}, {1, 1}}});
-    mesh.SetTriangles(std::array<std::uint32_t, 6>{0, 1, 2, 2, 1, 3});
-    mesh.SetColor(color);
+    renderer.GetMesh().SetRectangle(size);
+    renderer.GetMesh().SetColor(color);
     renderer.SetMaterial(std::move(material));
     return renderer;
 }

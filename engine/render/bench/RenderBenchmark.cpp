@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
-#include <array>
 #include <vector>
 
 #include "engine/base/Global.h"
@@ -31,9 +30,7 @@ void DrawSpritesAndChangingTexts(benchmark::State& state) {
         SceneObject& object = scene.Root().AddChild("sprite");
         object.SetLocalPosition({static_cast<float>(100 + i % 100 * 10), static_cast<float>(100 + i / 100 * 10)});
         auto& sprite = object.Add<MeshRenderer>();
-        sprite.GetMesh().SetPositions(std::array<Vector3, 4>{{{-4, -4}, {-4, 4}, {4, -4}, {4, 4}}});
-        sprite.GetMesh().SetUv(std::array<Vector2, 4>{{{0, 0}, {0, 1}, {1, 0}, {1, 1}}});
-        sprite.GetMesh().SetTriangles(std::array<std::uint32_t, 6>{0, 1, 2, 2, 1, 3});
+        sprite.GetMesh().SetRectangle({8, 8});
         sprite.GetMesh().SetColor({1, 1, 1, 0.5f});
         sprite.SetMaterial(std::make_shared<Material>("Sprite"));
         sprite.SharedMaterial()->SetMainTexture(texture);
