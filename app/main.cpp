@@ -26,8 +26,9 @@ int main(int argumentCount, char** arguments) {
         // Chinese characters take the forms of the language that the texts are in.
         Global<Fonts>().SetLanguage(Tovu::Localization::ActiveLanguage());
     };
-    const int exitCode =
-        Global<Host>().Run(argumentCount, arguments, {.name = "Quenvar", .firstScene = "today", .prepare = prepare});
+    const int exitCode = Global<Host>().Run(
+        argumentCount, arguments,
+        {.name = "Quenvar", .firstScene = "today", .icon = "Textures/Interface/fullMoon@4", .prepare = prepare});
     ResetGlobals();  // ends the threads while all that they use still works
     return exitCode;
 }

@@ -10,6 +10,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/Resources.h"
 #include "engine/host/Script.h"
 #include "engine/host/SystemScreen.h"
 #include "engine/host/Window.h"
@@ -108,6 +109,8 @@ void Host::Prepare(const Application& application) {
     static Window& window =
         *new Window({application.name, static_cast<int>(size.x), static_cast<int>(size.y), options_.headless});
     window_ = &window;
+    const auto icon = DecodeImage(Global<Resources>().Read(application.icon, "png").value_or(""));
+    if (icon && icon->channels == 4) window.SetIcon(*icon);
     const float scale = static_cast<float>(window_->Height()) / static_cast<float>(options_.height);
     options_.density *= scale;
     options_.insets = {options_.insets.top * scale, options_.insets.right * scale, options_.insets.bottom * scale,

@@ -16,6 +16,7 @@ class Window;
 struct Application {
     std::string name;
     std::string firstScene;
+    std::string icon;  // the path of a picture for the desktop, "Textures/Icon"
     // Called once, when everything of the engine works and before the scene is made.
     std::function<void()> prepare;
 };

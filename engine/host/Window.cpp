@@ -161,6 +161,19 @@ int Window::Height() const {
     return height;
 }
 
+void Window::SetIcon(Image icon) {
+    const int stride = icon.width * icon.channels;
+    for (int y = 0; y < icon.height / 2; ++y) {
+        std::uint8_t* row = icon.pixels.data() + y * stride;
+        std::swap_ranges(row, row + stride, icon.pixels.data() + (icon.height - 1 - y) * stride);
+    }
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(icon.pixels.data(), icon.width, icon.height, 32, stride,
+                                           SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    SDL_SetWindowIcon(handles_->window, surface.get());
+}
+
 void Window::Turn() {
     int width = 0;
     int height = 0;

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/math/Vector.h"
+#include "engine/render/Image.h"
 
 namespace Engine {
 
@@ -29,6 +30,8 @@ public:
     // In pixels that are drawn, which a dense display packs closer than the window's own units.
     int Width() const;
     int Height() const;
+    // What the desktop shows for it, with four channels.
+    void SetIcon(Image icon);
     // Width and height change places.
     void Turn();
 

@@ -85,9 +85,15 @@ void WriteMoon(const std::string& folder) {
         // The shader cuts the edge, so the surface goes on beyond it.
         lights.push_back(Light(Normalized(Vector3{x, y, std::sqrt(std::max(1 - x * x - y * y, 0.0f))})));
     }
-    Write(folder, "moonDisc", {kSize, kSize}, [&](Vector2 p) {
-        const int pixel = static_cast<int>(p.y * 4) * kPixels + static_cast<int>(p.x * 4);
-        return Paint{lights[static_cast<std::size_t>(pixel)], 1};
+    const auto light = [&](Vector2 place) {  // 0 to 1 over the whole disc
+        const int pixel = static_cast<int>(place.y * kPixels) * kPixels + static_cast<int>(place.x * kPixels);
+        return lights[static_cast<std::size_t>(pixel)];
+    };
+    Write(folder, "moonDisc", {kSize, kSize}, [&](Vector2 p) { return Paint{light(p / kSize), 1}; });
+    constexpr float kIconSize = 32;
+    Write(folder, "fullMoon", {kIconSize, kIconSize}, [&](Vector2 p) {
+        const bool isInside = Length(p - Vector2{kIconSize, kIconSize} / 2) < kIconSize / 2;
+        return Paint{light(p / kIconSize), isInside ? 1.0f : 0.0f};
     });
 }
 
