@@ -55,7 +55,7 @@ std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalcul
 // Of the core, all that touch the day.
 std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalculator::Appearances(
     const SkyParams& day) const {
-    const double end = day.Jd + 1;
+    const double end = PositionDataCalculatorUtils::NextDay(day);
     std::vector<VisibilityPart> parts;
     for (double from = day.Jd; from < end; from = parts.back().end + SkyParams::Second) {
         const Sky::Appearance up = Sky::SkyObjectCalculator::GetNextAppearance(core_, Navigator(day), from, from + 1);

@@ -59,8 +59,9 @@ double BasicPositionDataCalculator::RiseSetCorrectedAltitude(const SkyParams& pa
 }
 
 RiseSetData BasicPositionDataCalculator::RiseSet(const SkyParams& day) const {
+    const double end = PositionDataCalculatorUtils::NextDay(day);
     const auto crossing = [&](double from) {
-        return Sky::SkyObjectCalculator::NextCrossZeroTime(*object_, Navigator(day), from, day.Jd + 1, false);
+        return Sky::SkyObjectCalculator::NextCrossZeroTime(*object_, Navigator(day), from, end, false);
     };
     const double first = crossing(day.Jd);
     const double second = first == 0 ? 0 : crossing(first + Second);

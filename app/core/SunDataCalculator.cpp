@@ -69,7 +69,7 @@ std::vector<MorningEveningPeriodData> BasicSunDataCalculator::LightPhase(Light l
     if (light == Light::GoldenHour) return CalculationPeriodLoop(param, period, calculate);
     // From evening to evening.
     return CalculationPeriodLoop(param, period, calculate,
-                                 [](const MorningEveningPeriodData& data, double) { return data.EveningFinish.Jd; });
+                                 [](const MorningEveningPeriodData& data) { return data.EveningFinish.Jd; });
 }
 
 std::vector<EventData> BasicSunDataCalculator::ShortEventsData(const SkyParams& param, double period) const {

@@ -62,6 +62,13 @@ TEST_F(MilkyWay, ADayHasOneAnswerAtAnyHour) {
     EXPECT_EQ(cached->Visibility(day, 30).size(), 30u);
 }
 
+TEST_F(MilkyWay, EachDayOfAPeriodHasItsOwnNight) {
+    // The clocks go back on April 7.
+    const auto nights = cached->Visibility(Day("Australia/Sydney", -33.87, 151.2, 2024, 4, 1), 14);
+    ASSERT_EQ(nights.size(), 14u);
+    for (std::size_t i = 1; i < nights.size(); ++i) EXPECT_NEAR(nights[i].Rise - nights[i - 1].Rise, 1, 5 * Minute);
+}
+
 TEST_F(MilkyWay, ItsPlaneTurnsWithTheSky) {
     const SkyParams now = Rio(7, 1);
     const Engine::Vector3 toCore = basic->PlaneRotation(now) * Engine::Vector3{0, 0, 1};

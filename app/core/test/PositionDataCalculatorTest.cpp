@@ -70,6 +70,16 @@ TEST(RiseSet, TheMoonsDays) {
     EXPECT_EQ(events[2].Jd(), none);
 }
 
+TEST(RiseSet, ADayEndsAtMidnightAlsoWhenTheClocksAreChanged) {
+    const auto moon = BasicCalculatorFactory().MoonDataCalculator();
+    const RiseSetData longDay = moon->RiseSet(Day("Europe/Paris", 48.86, 2.35, 2009, 10, 25));
+    EXPECT_NEAR(longDay.Rise, Utc(2009, 10, 25, 13, 13), Minute);
+    EXPECT_NEAR(longDay.Set, Utc(2009, 10, 25, 22, 12), Minute);  // 23:12, in the 25th hour
+    const RiseSetData shortDay = moon->RiseSet(Day("Europe/Paris", 48.86, 2.35, 2009, 3, 29));
+    EXPECT_NEAR(shortDay.Rise, Utc(2009, 3, 29, 6, 15), Minute);
+    EXPECT_EQ(shortDay.Set, 0);  // it comes at 0:23 of the next day
+}
+
 TEST(RiseSet, EachDayOfAPeriodBeginsASecondLater) {
     const SkyParams day = Day("UTC", 0, 0, 2024, 1, 1);
     const auto starts =
