@@ -31,12 +31,10 @@ class CachedMilkyWayDataCalculator : public BasicMilkyWayDataCalculator {
 public:
     using BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator;
 
+    std::vector<VisibilityPart> VisibilityParts(const SkyParams& day) const override;
     using BasicMilkyWayDataCalculator::Visibility;
     // Of the local day that contains the date.
     RiseSetData Visibility(const SkyParams& param) const override;
-
-protected:
-    std::vector<VisibilityPart> VisibilityParts(const SkyParams& day) const override;
 
 private:
     mutable ResultCache<std::vector<VisibilityPart>> parts_;

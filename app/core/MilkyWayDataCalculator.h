@@ -14,21 +14,20 @@ class BasicMilkyWayDataCalculator : public BasicPositionDataCalculator {
 public:
     explicit BasicMilkyWayDataCalculator(std::unique_ptr<const BasicSunDataCalculator> sun);
 
-    // The longest time around a day: `MaxAltitude` is its middle. All are 0 when there is none.
+    struct VisibilityPart {
+        double begin;
+        double end;
+    };
+    // In order, from the evening before a day to the morning after it.
+    virtual std::vector<VisibilityPart> VisibilityParts(const SkyParams& day) const;
+    // The longest of them, which may belong to the night before: `MaxAltitude` is its middle. All are 0 when there is
+    // none.
     virtual RiseSetData Visibility(const SkyParams& day) const;
     std::vector<RiseSetData> Visibility(const SkyParams& param, double period) const;
     bool Visible(const SkyParams& param) const;
 
     // From the axes of the galaxy to the observer's.
     Engine::Quaternion PlaneRotation(const SkyParams& param) const;
-
-protected:
-    struct VisibilityPart {
-        double begin;
-        double end;
-    };
-    // From the evening before a day to the morning after it.
-    virtual std::vector<VisibilityPart> VisibilityParts(const SkyParams& day) const;
 
 private:
     BasicMilkyWayDataCalculator(std::shared_ptr<const Sky::MilkyWayObject> core,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/core/ServiceProvider.h"
+#include "app/core/test/Days.h"
 #include "common/foundation/test/LogCapture.h"
 #include "common/interface/SpriteText.h"
 #include "common/interface/test/InterfaceFixture.h"
@@ -57,6 +58,20 @@ TEST_F(TodaySceneTest, ATapChangesThePlaceOnce) {
     EXPECT_TRUE(Shows("69° 38'N 18° 57'E   6 m"));
     EXPECT_TRUE(Shows("6:00:01"));  // in Norway
     EXPECT_FALSE(Shows("9:53"));    // the Sun stays down
+}
+
+// The night before is longer: the core sets four minutes earlier from day to day.
+TEST_F(TodaySceneTest, TellsAboutTheNightThatIsThereOrComes) {
+    TapPlace("2");
+    const auto showAt = [](double jd) {
+        ServiceProvider::TimeProvider()->SetJd(jd);
+        Frame(3);
+    };
+    showAt(Utc(2024, 9, 1, 4));  // one o'clock in Rio
+    EXPECT_TRUE(Shows("1:51"));
+    showAt(Utc(2024, 9, 1, 15));
+    EXPECT_TRUE(Shows("1:47"));
+    EXPECT_FALSE(Shows("1:51"));
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "app/core/today/CardParts.h"
@@ -214,15 +215,19 @@ public:
                 {.text = Localize("TODAY_MILKY_WAY_HIDDEN"), .colorTag = "TextQuiet", .sizeTag = "SizeSmall"});
     }
 
-    void ShowDay(const SkyDataProvider& sky) override {
-        const SkyParams day = sky.CurrentDayParam();
-        const RiseSetData visible = sky.MilkyWayDataCalculator().Visibility(day);
-        const bool isVisible = visible.Rise != 0;
-        begin_->SetText(DayTexts::Time(visible.Rise, day));
-        end_->SetText(DayTexts::Time(visible.Set, day));
-        duration_->SetText(DayTexts::Duration(visible.Set - visible.Rise));
+    // The rest of this night counts, then the next one.
+    void ShowMoment(const SkyDataProvider& sky) override {
+        BodyCard::ShowMoment(sky);
+        const SkyParams now = sky.CurrentParam();
+        const auto parts = sky.MilkyWayDataCalculator().VisibilityParts(sky.CurrentDayParam());
+        const auto next = std::ranges::find_if(parts, [&](const auto& part) { return part.end > now.Jd; });
+        const bool isVisible = next != parts.end();
         times_->Object().SetActive(isVisible);
         hidden_->Object().SetActive(!isVisible);
+        if (!isVisible) return;
+        begin_->SetText(DayTexts::Time(next->begin, now));
+        end_->SetText(DayTexts::Time(next->end, now));
+        duration_->SetText(DayTexts::Duration(next->end - next->begin));
     }
 
 private:
