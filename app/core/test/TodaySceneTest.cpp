@@ -57,7 +57,7 @@ TEST_F(TodaySceneTest, ATapChangesThePlaceOnce) {
     EXPECT_EQ(changes, 1);
     EXPECT_TRUE(Shows("69° 38'N 18° 57'E   6 m"));
     EXPECT_TRUE(Shows("6:00:01"));  // in Norway
-    EXPECT_FALSE(Shows("9:53"));    // the Sun stays down
+    EXPECT_TRUE(Shows("Does not rise today"));
 }
 
 // The night before is longer: the core sets four minutes earlier from day to day.

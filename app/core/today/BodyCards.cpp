@@ -37,6 +37,13 @@ public:
 protected:
     virtual const BasicPositionDataCalculator& Calculator(const SkyDataProvider& sky) const = 0;
 
+    // What to say on a day without a rise and a set; nothing on others.
+    std::string Stay(const SkyDataProvider& sky, const RiseSetData& data) const {
+        if (data.Rise != 0 || data.Set != 0) return {};
+        const bool isUp = Calculator(sky).RiseSetCorrectedAltitude(sky.CurrentDayParam()) > 0;
+        return Localize(isUp ? "TODAY_STAYS_UP" : "TODAY_STAYS_DOWN");
+    }
+
     void AddTitle(const char* icon, const std::string& colorTag, const char* name, float height) {
         DesignSize.y = height + kGap;
         SceneObject& box = Object().Instantiate(MakeBox({.radius = 16, .colorTag = "PanelBackground"}), "Box");
@@ -76,9 +83,15 @@ public:
         constexpr float kLights = 122;
         AddTitle("sun", "SunColor", "name_Sun", kLights + 5 * kLightHeight + 12);
         Control& row = AddRow(*this, 54, kFigureHeight);
-        rise_ = &AddFigure(AddColumn(row, 3, 0), "sunrise", "SunColor");
-        transit_ = &AddFigure(AddColumn(row, 3, 1), "noon", "SunColor");
-        set_ = &AddFigure(AddColumn(row, 3, 2), "sunset", "SunColor");
+        riseColumn_ = &AddColumn(row, 3, 0);
+        transitColumn_ = &AddColumn(row, 3, 1);
+        setColumn_ = &AddColumn(row, 3, 2);
+        rise_ = &AddFigure(*riseColumn_, "sunrise", "SunColor");
+        transit_ = &AddFigure(*transitColumn_, "noon", "SunColor");
+        set_ = &AddFigure(*setColumn_, "sunset", "SunColor");
+        Control& beside = AddColumn(row, 3, 1);
+        beside.DesignSize.x = 2;
+        stay_ = &AddText(beside, {.colorTag = "TextQuiet", .sizeTag = "SizeSmall"});
         float top = kLights;
         for (LightRow& light : lights_) {
             AddLight(light, AddRow(*this, top, kLightHeight, 0));
@@ -92,6 +105,11 @@ public:
         rise_->SetText(DayTexts::Time(sun.Rise, day));
         transit_->SetText(DayTexts::Time(sun.MaxAltitude, day));
         set_->SetText(DayTexts::Time(sun.Set, day));
+        const std::string stay = Stay(sky, sun);
+        stay_->SetText(stay);
+        riseColumn_->Object().SetActive(stay.empty());
+        setColumn_->Object().SetActive(stay.empty());
+        transitColumn_->BorderMin.x = stay.empty() ? 1 : 0;
         for (const LightRow& light : lights_) {
             const MorningEveningPeriodData data = sky.SunDataCalculator().LightPhase(light.light, day);
             light.morning->SetText(DayTexts::Period(data.MorningStart.Jd, data.MorningFinish.Jd, day));
@@ -131,9 +149,13 @@ private:
         return sky.SunDataCalculator();
     }
 
+    Engine::Ref<Control> riseColumn_;
+    Engine::Ref<Control> transitColumn_;
+    Engine::Ref<Control> setColumn_;
     Engine::Ref<SpriteText> rise_;
     Engine::Ref<SpriteText> transit_;
     Engine::Ref<SpriteText> set_;
+    Engine::Ref<SpriteText> stay_;
     std::array<LightRow, 5> lights_{{
         {Light::GoldenHour, "GoldenHour", {}, {}},
         {Light::CivilTwilight, "CivilTwilight", {}, {}},
@@ -160,6 +182,7 @@ public:
         setColumn_ = &AddColumn(times, 2, 1);
         rise_ = &AddValue(*riseColumn_, "moonrise", "MoonColor");
         set_ = &AddValue(*setColumn_, "moonset", "MoonColor");
+        stay_ = &AddText(times, {.colorTag = "TextQuiet", .sizeTag = "SizeSmall"});
     }
 
     void ShowDay(const SkyDataProvider& sky) override {
@@ -167,6 +190,10 @@ public:
         const RiseSetData moon = sky.MoonDataCalculator().RiseSet(day);
         rise_->SetText(DayTexts::Time(moon.Rise, day));
         set_->SetText(DayTexts::Time(moon.Set, day));
+        const std::string stay = Stay(sky, moon);
+        stay_->SetText(stay);
+        riseColumn_->Object().SetActive(stay.empty());
+        setColumn_->Object().SetActive(stay.empty());
         // What comes first stands first.
         const bool setsFirst = moon.Set != 0 && moon.Set < moon.Rise;
         riseColumn_->BorderMin.x = setsFirst ? 1 : 0;
@@ -199,6 +226,7 @@ private:
     Engine::Ref<Control> setColumn_;
     Engine::Ref<SpriteText> rise_;
     Engine::Ref<SpriteText> set_;
+    Engine::Ref<SpriteText> stay_;
 };
 
 class MilkyWayCard : public BodyCard {

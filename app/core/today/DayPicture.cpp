@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/PeriodLoop.h"
 #include "app/core/today/CardParts.h"
 #include "astronomy/mechanics/TimeUtils.h"
 #include "common/foundation/DateTimeFormatter.h"
@@ -59,7 +60,7 @@ void DayPicture::OnCreate() {
 
 void DayPicture::ShowDay(const SkyDataProvider& sky) {
     const SkyParams day = sky.CurrentDayParam();
-    length_ = TimeUtils::StartOfDay(day.Jd + 1.5, day.TimeZone) - day.Jd;
+    length_ = PositionDataCalculatorUtils::NextDay(day) - day.Jd;
     const BasicPositionDataCalculator* const bodies[] = {&sky.SunDataCalculator(), &sky.MoonDataCalculator(),
                                                          &sky.MilkyWayDataCalculator()};
     for (std::size_t i = 0; i < curves_.size(); ++i) curves_[i].Follow(*bodies[i], day, length_);
