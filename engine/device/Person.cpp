@@ -26,4 +26,9 @@ void MinimiseWindow() {
     if (SDL_Window* window = SDL_GetKeyboardFocus()) SDL_MinimizeWindow(window);
 }
 
+void KeepScreenOn(bool on) {
+    if (!IsThere()) return;
+    on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
 }  // namespace Engine::Person

@@ -9,5 +9,6 @@ bool IsThere();
 // In the desktop's browser or mail program; false for other kinds of links, which open nothing.
 bool Open(const std::string& link);
 void MinimiseWindow();
+void KeepScreenOn(bool on);
 
 }  // namespace Engine::Person

@@ -321,6 +321,10 @@ struct SimulatedDevice::Parts {
             device.Record("SystemActions.MoveToBack", {});
             Person::MinimiseWindow();
         }
+        void KeepScreenOn(bool on) override {
+            device.Record("SystemActions.KeepScreenOn", {on ? "on" : "off"});
+            Person::KeepScreenOn(on);
+        }
         std::string LaunchLink() const override { return launchLink; }
         void ClearLaunchLink() override { launchLink.clear(); }
         void RequestReview(std::function<void(int)> answer) override {

@@ -15,6 +15,8 @@ public:
     virtual void Vibrate() = 0;
     // The application goes to the background and keeps running.
     virtual void MoveToBack() = 0;
+    // Whether the screen stays on although nobody touches it.
+    virtual void KeepScreenOn(bool on) = 0;
 
     // The link that started or resumed the application; empty for none.
     virtual std::string LaunchLink() const = 0;

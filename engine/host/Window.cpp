@@ -125,6 +125,7 @@ Window::Window(const Setup& setup) : handles_(std::make_unique<Handles>()), isHe
     // Fingers and the mouse come apart: neither is to be reported as the other.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_Init(SDL_INIT_VIDEO | (setup.headless ? 0 : SDL_INIT_GAMECONTROLLER)) != 0) {
         Fail("There is no display; --headless needs none");
     }
