@@ -48,47 +48,52 @@ Host::Host() = default;
 Host::~Host() = default;
 
 int Host::Run(int argumentCount, const char* const* arguments, const Application& application) {
+    const auto fail = [](const std::exception& error, int exitCode) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return exitCode;
+    };
     try {
         options_ = ParseOptions(argumentCount, arguments);
         if (options_.help) {
             std::fputs(kOptionsHelp, stdout);
-            return 0;
+        } else {
+            Prepare(application);
+            Play(options_.scene.empty() ? application.firstScene : options_.scene);
         }
-    } catch (const OptionError& e) {
-        std::fprintf(stderr, "%s\n", e.what());
-        return 2;
-    }
-    try {
-        if (options_.scene.empty()) options_.scene = application.firstScene;
-        Prepare(application);
-        Scene& scene = Global<Scene>();
-        if (!scene.Open(options_.scene)) {
-            std::fprintf(stderr, "The option --scene does not know \"%s\".\n", options_.scene.c_str());
-            return 2;
-        }
-        const ScriptRunner* runner = nullptr;
-        if (!options_.script.empty()) {
-            SceneObject& object = scene.Root().Instantiate(
-                [&](SceneObject& o) { o.Add<ScriptRunner>().script = Script::FromFile(options_.script); }, "Script");
-            runner = object.Get<ScriptRunner>();
-        }
-        RunFrames();
-        if (runner && !runner->error.empty()) throw std::runtime_error(runner->error);
-        if (!options_.screenshot.empty()) {
-            Global<Graphics>().DrawFrame();  // once shown, a frame may be gone
-            SaveScreenshot(options_.screenshot);
-        }
-        scene.Quit();
-        Global<Preferences>().Save();
         return 0;
-    } catch (const std::exception& e) {
-        std::fprintf(stderr, "%s\n", e.what());
-        return 1;
+    } catch (const OptionError& error) {
+        return fail(error, 2);
+    } catch (const std::exception& error) {
+        return fail(error, 1);
     }
 }
 
+void Host::Play(const std::string& firstScene) {
+    Scene& scene = Global<Scene>();
+    if (!scene.Open(firstScene)) throw OptionError("The option --scene does not know \"" + firstScene + "\".");
+    const ScriptRunner* runner = nullptr;
+    if (!options_.script.empty()) {
+        SceneObject& object = scene.Root().Instantiate(
+            [&](SceneObject& o) { o.Add<ScriptRunner>().script = Script::FromFile(options_.script); }, "Script");
+        runner = object.Get<ScriptRunner>();
+    }
+    RunFrames();
+    if (runner && !runner->error.empty()) throw std::runtime_error(runner->error);
+    if (!options_.screenshot.empty()) {
+        Global<Graphics>().DrawFrame();  // once shown, a frame may be gone
+        SaveScreenshot(options_.screenshot);
+    }
+    scene.Quit();
+    Global<Preferences>().Save();
+}
+
 void Host::Prepare(const Application& application) {
-    if (!options_.dataFolder.empty()) Global<Folders>().KeepAllIn(options_.dataFolder);
+    if (!options_.dataFolder.empty()) {
+        Global<Folders>().KeepAllIn(options_.dataFolder);
+        if (!Files::FolderExists(options_.dataFolder)) {
+            throw OptionError("The folder of the option --data, " + options_.dataFolder + ", cannot be made.");
+        }
+    }
     SimulatedDevice& device = Global<SimulatedDevice>();
     if (!options_.language.empty()) {
         const std::size_t separator = options_.language.find_first_of("_-");

@@ -46,6 +46,7 @@ public:
 
 private:
     void Prepare(const Application& application);
+    void Play(const std::string& firstScene);
     void RunFrames();
     void RunFrame();
     void FollowWindowSize();
