@@ -13,6 +13,8 @@ public:
         BorderMin.x = BorderMax.x = 16;
     }
 
+    // Before anything shows, and when the screen was turned; may change the design height.
+    virtual void Arrange(float /*width*/) {}
     // For a new day or place; for a new second.
     virtual void ShowDay(const SkyDataProvider& /*sky*/) {}
     virtual void ShowMoment(const SkyDataProvider& /*sky*/) {}

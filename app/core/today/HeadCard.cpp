@@ -20,8 +20,18 @@ public:
         details_ = &AddText(AddRow(*this, 28, 20, 0), {.colorTag = "TextQuiet", .sizeTag = "SizeSmall"});
         time_ = &AddText(AddRow(*this, 54, 56, 0), {.sizeTag = "SizeDisplay"});
         date_ = &AddText(AddRow(*this, 108, 22, 0), {.colorTag = "TextQuiet"});
-        picture_ = &AddRow(*this, 144, 156, 0).Object().AddChild("Day").Add<DayPicture>();
-        DesignSize.y = 312;
+        pictureRow_ = &AddRow(*this, 0, 156, 0);
+        picture_ = &pictureRow_->Object().AddChild("Day").Add<DayPicture>();
+    }
+
+    // The picture stands below the texts, or beside them where there is room.
+    void Arrange(float width) override {
+        constexpr float kTextWidth = 300;
+        constexpr float kTextHeight = 144;
+        const bool isWide = width > 2 * kTextWidth;
+        pictureRow_->BorderMin.x = isWide ? kTextWidth : 0;
+        pictureRow_->BorderMax.y = isWide ? 0 : kTextHeight;
+        DesignSize.y = pictureRow_->BorderMax.y + pictureRow_->DesignSize.y + 12;
     }
 
     void ShowDay(const SkyDataProvider& sky) override {
@@ -49,6 +59,7 @@ private:
     Engine::Ref<SpriteText> details_;
     Engine::Ref<SpriteText> time_;
     Engine::Ref<SpriteText> date_;
+    Engine::Ref<Control> pictureRow_;
     Engine::Ref<DayPicture> picture_;
 };
 

@@ -43,6 +43,14 @@ public:
             ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) { ShowDay(); }));
         ShowDay();
     }
+    void OnLayout() override {
+        const float width = size(true).x;
+        if (std::exchange(width_, width) != width) {
+            for (const auto& card : cards_) card->Arrange(width);
+            SimpleResetContent();
+        }
+        ListControl::OnLayout();
+    }
 
 private:
     int ItemCount(int) const override { return static_cast<int>(cards_.size()); }
@@ -62,6 +70,7 @@ private:
     }
 
     std::vector<Engine::Ref<DayCard>> cards_;
+    float width_ = 0;
     double shownSecond_ = 0;
     std::vector<Engine::Subscription> subscriptions_;
 };
