@@ -1,5 +1,6 @@
 #include "engine/host/Window.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 
 #include <algorithm>
@@ -188,6 +189,8 @@ void Window::Turn() {
 
 void Window::Present() {
     SDL_GL_SwapWindow(handles_->window);
+    // Without a display nobody waits for the pictures, and unfinished ones would pile up.
+    if (isHeadless_) glFinish();
 }
 
 void Window::ReadEvents(Input& input) {
