@@ -30,6 +30,7 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"fields", "Fields", BuildFieldsPage},
         {"coordinates", "Coordinates", BuildCoordinatesPage},
         {"lists", "Lists", BuildListsPage},
+        {"legend", "Legend", BuildLegendPage},
         {"buttons", "Buttons", BuildButtonsPage},
         {"switches", "Switches and sliders", BuildSwitchesPage},
         {"motion", "Moon, reels and glass", BuildMotionPage},

@@ -13,6 +13,7 @@ void BuildFadesPage(Engine::SceneObject& page);
 void BuildFieldsPage(Engine::SceneObject& page);
 void BuildLinksPage(Engine::SceneObject& page);
 void BuildListsPage(Engine::SceneObject& page);
+void BuildLegendPage(Engine::SceneObject& page);
 void BuildLongWordsPage(Engine::SceneObject& page);
 void BuildMasksPage(Engine::SceneObject& page);
 void BuildPicturesPage(Engine::SceneObject& page);
