@@ -110,6 +110,7 @@ void SystemScreen::ShowNotification() {
     banner_ = &AddPanel("Notification", 1000);
     hideTime_ = Global<Clock>().RunningTime() + kSecondsShown;
     const ScheduledNotification& notification = Global<SimulatedDevice>().ShownNotifications().back();
+    notification_ = notification.id;
     const Rect place = BannerPlace();
     AddCard(*banner_, place, Pixels(16), kCard);
     const float width = place.width - 2 * Pixels(16);
@@ -124,7 +125,7 @@ void SystemScreen::FollowNotification() {
     for (const Touch& touch : Global<Input>().Touches()) {
         if (touch.phase != TouchPhase::Began || !BannerPlace().Contains(ToPanel(touch.position))) continue;
         Global<Input>().TakeAway(touch.id);
-        Global<SimulatedDevice>().TapNotification(Global<SimulatedDevice>().ShownNotifications().back().id);
+        Global<SimulatedDevice>().TapNotification(notification_);
         isOver = true;
         break;
     }

@@ -26,6 +26,7 @@ private:
 
     Window& window_;
     SceneObject* banner_ = nullptr;
+    int notification_ = 0;  // the one that the banner shows
     double hideTime_ = 0;
     Subscription arrived_;
     Subscription frameBegins_;

@@ -82,6 +82,16 @@ TEST_F(SystemScreenTest, ANotificationCanBeTapped) {
     for (int i = 0; i < 8; ++i) Frame();
     EXPECT_EQ(At(0, 30), "000000");
     EXPECT_EQ(center.LastTap()->id, 1);
+
+    // The application may take it back while it is in sight; the tap does not mean an older one.
+    center.Send({3, "main", "Moonset", "Soon", Global<Clock>().Utc(), ""});
+    Frame();
+    center.Cancel(3);
+    Tap({kWidth / 2.0f, kHeight - 10.0f});
+    Log::SetEcho(false);
+    Frame();
+    Log::SetEcho(true);
+    EXPECT_EQ(center.LastTap()->id, 1);
 }
 
 }  // namespace
