@@ -14,10 +14,6 @@ void WaitFor(Routine::Handle routine, Wait wait, double until) {
     state.until = until;
 }
 
-double ThisFrame() {
-    return static_cast<double>(Global<Clock>().FrameNumber());
-}
-
 }  // namespace
 
 std::coroutine_handle<> Routine::promise_type::Final::await_suspend(Handle self) noexcept {
@@ -36,7 +32,7 @@ std::coroutine_handle<> Routine::await_suspend(Handle caller) {
 }
 
 void NextFrame::await_suspend(Routine::Handle routine) const {
-    WaitFor(routine, Wait::NextFrame, ThisFrame());
+    WaitFor(routine, Wait::NextFrame, static_cast<double>(Global<Clock>().FrameNumber()));
 }
 
 void Seconds::await_suspend(Routine::Handle routine) const {
@@ -51,9 +47,8 @@ void EndOfFrame::await_suspend(Routine::Handle routine) const {
     WaitFor(routine, Wait::EndOfFrame, 0);
 }
 
-void Until::await_suspend(Routine::Handle routine) {
-    routine.promise().state->condition = std::move(condition);
-    WaitFor(routine, Wait::Condition, ThisFrame());
+Routine Until::Ask(std::function<bool()> condition) {
+    while (!condition()) co_await NextFrame{};
 }
 
 bool RoutineHandle::IsRunning() const {

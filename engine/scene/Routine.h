@@ -14,12 +14,11 @@ namespace Detail {
 
 // One running routine together with those that it waits for.
 struct RoutineState {
-    enum class Wait { NextFrame, RunningTime, RealTime, EndOfFrame, Condition };
+    enum class Wait { NextFrame, RunningTime, RealTime, EndOfFrame };
 
     std::coroutine_handle<> current;  // the innermost one, which goes on next
     Wait wait = Wait::NextFrame;
     double until = 0;
-    std::function<bool()> condition;
     bool stopped = false;
 };
 
@@ -106,12 +105,13 @@ struct EndOfFrame {
     void await_resume() const noexcept {}
 };
 
-// Asked once a frame.
-struct Until {
-    std::function<bool()> condition;
-    bool await_ready() const { return condition(); }
-    void await_suspend(Routine::Handle routine);
-    void await_resume() const noexcept {}
+// Asked at once and then once a frame.
+class Until : public Routine {
+public:
+    explicit Until(std::function<bool()> condition) : Routine(Ask(std::move(condition))) {}
+
+private:
+    static Routine Ask(std::function<bool()> condition);
 };
 
 class RoutineHandle {

@@ -193,8 +193,7 @@ void Scene::RunRoutines(bool atEndOfFrame) {
         if (atEndOfFrame || state.wait == Wait::EndOfFrame) return atEndOfFrame && state.wait == Wait::EndOfFrame;
         if (state.wait == Wait::RunningTime) return clock.RunningTime() >= state.until;
         if (state.wait == Wait::RealTime) return clock.RealTime() >= state.until;
-        if (static_cast<double>(clock.FrameNumber()) <= state.until) return false;
-        return state.wait == Wait::NextFrame || state.condition();
+        return static_cast<double>(clock.FrameNumber()) > state.until;
     };
     const std::size_t count = routines_.size();
     for (std::size_t i = 0; i < count; ++i) {

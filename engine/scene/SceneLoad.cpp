@@ -13,7 +13,10 @@ void SceneLoad::MoveOn() {
         progress_ = kHeld;
     } else if (isAllowed_) {
         frameBegins_.Cancel();
-        if (Global<Scene>().Open(name_)) {
+        const Ref<SceneLoad> self = this;  // the new scene may end whoever waits for it
+        const bool isOpen = Global<Scene>().Open(name_);
+        if (!self) return;
+        if (isOpen) {
             progress_ = 1;
         } else {
             Log::Error("SceneLoad: there is no scene \"" + name_ + "\"");

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/base/Event.h"
+#include "engine/base/Ref.h"
 
 namespace Engine {
 
@@ -15,13 +16,12 @@ namespace Engine {
 //   }
 //
 // It moves on at the beginning of each frame, and is given up when it dies before its end.
-class SceneLoad {
+class SceneLoad : public Referable {
 public:
     // The progress at which it waits for AllowActivation.
     static constexpr float kHeld = 0.9f;
 
     explicit SceneLoad(std::string name);
-    SceneLoad(const SceneLoad&) = delete;
 
     // From 0 to 1.
     float Progress() const { return progress_; }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <memory>
 #include <stdexcept>
 
 #include "engine/base/Clock.h"
@@ -211,6 +212,30 @@ TEST_F(SceneTest, RoutinesRunOneStepAFrameAndEndWithTheirOwner) {
     EXPECT_EQ(Take(), "released ");
 }
 
+TEST_F(SceneTest, AConditionMayFailOrEndItsOwnRoutine) {
+    Log::SetEcho(false);
+    SceneObject& a = Global<Scene>().Add("a");
+    Component& owner = a.Add<Component>();
+    const auto wait = [](std::function<bool()> condition) -> Routine {
+        try {
+            co_await Until{std::move(condition)};
+            calls += "never ";
+        } catch (const std::runtime_error&) {
+            calls += "caught ";
+        }
+    };
+    int asked = 0;
+    owner.StartRoutine(wait([&] { return ++asked > 1 ? throw std::runtime_error("broken") : false; }));
+    owner.StartRoutine(wait([&, held = std::string(100, 'x')] {
+        if (asked > 1) a.Destroy();
+        return held.empty();
+    }));
+    Global<Scene>().Add("b").Add<Recorder>();
+    Frame();
+    Log::SetEcho(true);
+    EXPECT_EQ(Take(), "create:b enable:b start:b update:b caught late:b ");
+}
+
 TEST_F(SceneTest, ASceneIsLoadedBesideOthersAndHeldUntilItIsAllowed) {
     Global<Templates>().Register("Scenes/main", Pair);
     Global<Scene>().Add("splash").Add<Recorder>();
@@ -232,6 +257,22 @@ TEST_F(SceneTest, ASceneIsLoadedBesideOthersAndHeldUntilItIsAllowed) {
               "update:splash update:main update:b late:splash late:main late:b ");
     Frame();
     EXPECT_EQ(Global<Scene>().Root().ChildCount(), 2);
+}
+
+TEST_F(SceneTest, ANewSceneMayEndTheOneThatLoadsIt) {
+    struct Splash : Component {
+        std::unique_ptr<SceneLoad> load = std::make_unique<SceneLoad>("main");
+        void OnDisable() override { load.reset(); }
+    };
+    Global<Templates>().Register("Scenes/main", [](SceneObject& main) {
+        main.Add<Recorder>().inCreate = [](Recorder&) { Global<Scene>().FindByName("splash")->Destroy(); };
+    });
+    auto& splash = Global<Scene>().Add("splash").Add<Splash>();
+    splash.load->AllowActivation();
+    Frame();
+    Frame();
+    EXPECT_EQ(Global<Scene>().FindByName("splash"), nullptr);
+    EXPECT_EQ(Take(), "create:main enable:main start:main update:main late:main ");
 }
 
 TEST_F(SceneTest, TemplatesAreFoundByPath) {
