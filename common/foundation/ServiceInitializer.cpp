@@ -65,9 +65,15 @@ void ServiceInitializer::Initialize(const std::string& className) {
 void ServiceInitializer::InitializeTemplate(const std::string& path) {
     Registry& registry = Global<Registry>();
     if (registry.usedTemplates.contains(path)) return;
-    const Engine::SceneObject* object = Global<Engine::Templates>().Instantiate(path, Object());
+    const Engine::SceneObject* object = nullptr;
+    std::string reason;
+    try {
+        object = Global<Engine::Templates>().Instantiate(path, Object());
+    } catch (const std::exception& error) {
+        reason = std::string(": ") + error.what();
+    }
     if (!object) {
-        Engine::Log::Error("SceneObject " + path + " couldn't be instantiated");
+        Engine::Log::Error("SceneObject " + path + " couldn't be instantiated" + reason);
         return;
     }
     registry.usedTemplates.insert(path);

@@ -29,7 +29,12 @@ SceneObject& SceneObject::Instantiate(const Template& build, std::string name) {
     ++childrenVersion_;
     if (build) {
         child.building_ = true;
-        build(child);
+        try {
+            build(child);
+        } catch (...) {
+            child.Destroy();  // nothing stays of half an object
+            throw;
+        }
         child.building_ = false;
     }
     child.UpdateActivity();

@@ -55,7 +55,7 @@ public:
     SceneObject* Find(std::string_view path) const;
 
     // Runs the template on a new inactive child and activates it, unless the template turned it off: all values are set
-    // before the first OnCreate.
+    // before the first OnCreate. What the template throws goes on to the caller, and the child goes.
     SceneObject& Instantiate(const Template& build, std::string name);
 
     // --- Activity

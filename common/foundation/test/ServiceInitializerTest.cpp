@@ -37,6 +37,7 @@ protected:
             object.Add<Switch>();
             object.Add<Cable>();
         });
+        templates.Register("Services/Broken", [](Engine::SceneObject&) { throw std::runtime_error("no light"); });
     }
 
     static Engine::SceneObject& Start(std::string_view json) {
@@ -50,12 +51,13 @@ TEST_F(ServiceInitializerTest, StartsWhatTheDataNamesAndGoesOnAfterFailures) {
     const std::string data = R"([
         {"classes": ["Tovu.Dispatcher", "Tovu.Initializer.Ghost", "Tovu.Initializer.Fuse", "Tovu.Initializer.Candle"]},
         {"classes": ["Tovu.Initializer.Bulb", "Tovu.Initializer.Bulb"],
-         "templates": ["Services/Switch", "Services/Panel", "Services/Switch", "Services/Nothing"]}
+         "templates": ["Services/Broken", "Services/Switch", "Services/Panel", "Services/Switch", "Services/Nothing"]}
     ])";
     const Engine::SceneObject& object = Start(data);
     EXPECT_EQ(log_.Errors(), (std::vector<std::string>{
                                  "Class Tovu.Initializer.Ghost not found",
                                  "Class Tovu.Initializer.Fuse can't be initialized: blown",
+                                 "SceneObject Services/Broken couldn't be instantiated: no light",
                                  "Component with the same type Tovu.Initializer.Switch already exists. Template: Panel",
                                  "SceneObject Services/Nothing couldn't be instantiated",
                              }));
