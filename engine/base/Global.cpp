@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "engine/base/ThreadPool.h"
+
 namespace Engine {
 namespace {
 
@@ -26,6 +28,7 @@ void RegisterGlobal(void (*destroy)()) {
 }  // namespace Detail
 
 void ResetGlobals() {
+    Detail::GlobalSlot<ThreadPool>::Destroy();  // its works may use any of the others, also newer ones
     while (true) {
         void (*destroy)() = nullptr;
         {

@@ -9,8 +9,9 @@ namespace Engine {
 //
 //   Global<Clock>().FrameTime()
 //
-// Nothing exists before it is asked for, and ResetGlobals() destroys all of them, the newest first: a test starts with
-// a fresh process that way. Derive the process-wide objects of a whole application from this and from nothing else.
+// Nothing exists before it is asked for. ResetGlobals() waits for the works of the ThreadPool and then destroys all of
+// them, the newest first: a test starts with a fresh process that way. Derive the process-wide objects of a whole
+// application from this and from nothing else.
 template <class T>
 T& Global();
 

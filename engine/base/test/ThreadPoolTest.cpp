@@ -5,6 +5,7 @@
 #include <atomic>
 #include <future>
 
+#include "engine/base/Global.h"
 #include "engine/base/Log.h"
 
 namespace Engine {
@@ -35,6 +36,27 @@ TEST(ThreadPoolTest, SurvivesAFailingWorkAndWaitsForTheRunningOne) {
     }
     Log::SetEcho(true);
     EXPECT_TRUE(finished);
+}
+
+std::atomic<bool> tableIsGone;
+struct Table {
+    ~Table() { tableIsGone = true; }
+};
+
+TEST(ThreadPoolTest, TheEndWaitsForWorksBeforeItTakesAwayWhatTheyUse) {
+    std::promise<void> started;
+    bool kept = false;
+    tableIsGone = false;
+    Global<ThreadPool>().Run([&] {
+        Global<Table>();
+        started.set_value();
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        kept = !tableIsGone;
+    });
+    started.get_future().wait();
+    ResetGlobals();
+    EXPECT_TRUE(kept);
+    EXPECT_TRUE(tableIsGone);
 }
 
 }  // namespace
