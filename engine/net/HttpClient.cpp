@@ -157,20 +157,21 @@ private:
 
     void EndAborted() {
         std::erase_if(running_, [this](const auto& entry) {
-            if (entry.second->isAborted) curl_multi_remove_handle(multi_, entry.first);
-            return entry.second->isAborted.load();
+            const bool isAborted = entry.second->isAborted;
+            if (isAborted) curl_multi_remove_handle(multi_, entry.first);
+            return isAborted;
         });
     }
 
     void Finish(CURL* handle, CURLcode result) {
-        const Transfer transfer = running_.extract(handle).mapped();
+        Transfer transfer = std::move(running_.extract(handle).mapped());
         curl_multi_remove_handle(multi_, handle);
         transfer->TakeStatus();
         if (result != CURLE_OK) {
             transfer->answer.networkError = *transfer->error ? transfer->error : curl_easy_strerror(result);
         }
         const std::lock_guard lock(mutex_);
-        finished_.push_back(transfer);
+        finished_.push_back(std::move(transfer));  // what the caller put into it dies on the main thread
     }
 
     static void Prepare(HttpTransfer::State& transfer) {
@@ -279,6 +280,7 @@ void HttpTransfer::Abort() {
     const std::shared_ptr<State> state = std::exchange(state_, nullptr);
     if (!state || state->isDelivered) return;
     state->isAborted = true;
+    state->done = nullptr;  // here, and not when the worker lets go of the transfer
     // At once: the same path may be wanted for the next transfer.
     if (!state->request.file.empty()) Files::Delete(state->request.file);
     if (const auto worker = state->worker.lock()) worker->Wake();

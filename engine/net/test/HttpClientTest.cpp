@@ -183,12 +183,14 @@ TEST_F(HttpClientTest, AbortedTransfersLeaveNothing) {
     });
     const std::string file = folder_ / "download";
     bool called = false;
+    const auto held = std::make_shared<int>();
     {
         const HttpTransfer transfer = Global<HttpClient>().Send({.address = server.Address("/"), .file = file},
-                                                                [&](const HttpAnswer&) { called = true; });
+                                                                [&, held](const HttpAnswer&) { called = true; });
         while (transfer.ReceivedBytes() < 4) std::this_thread::yield();
         EXPECT_TRUE(Files::Exists(file));
     }
+    EXPECT_EQ(held.use_count(), 1);  // given back on this thread, not whenever the client's own has time
     EXPECT_FALSE(Files::Exists(file));
 
     // The same file again, while the client may still be busy with the first end of it.
