@@ -33,17 +33,21 @@ using Table = std::shared_ptr<const StringList>;
 constexpr const char* kUserSelectedLanguage = "UserSelectedLanguage";
 
 struct State {
-    std::string activeLanguage;
     const Culture* region = nullptr;
     bool useTags = false;
     std::shared_ptr<ILocalizationModifier> modifier;
 
-    std::mutex mutex;  // of the tables: work in the background may ask for texts too
+    std::mutex mutex;  // of the rest: work in the background may ask for texts too
+    std::string activeLanguage;
     std::map<std::string, Table> tables;
 
-    void SetLanguage(std::string language) {
-        activeLanguage = std::move(language);
+    std::string Language() {
         const std::lock_guard lock(mutex);
+        return activeLanguage;
+    }
+    void SetLanguage(std::string language) {
+        const std::lock_guard lock(mutex);
+        activeLanguage = std::move(language);
         tables.clear();
     }
 };
@@ -148,18 +152,21 @@ Table GetTranslations(const std::string& table, const std::string& wantedLanguag
 
 std::string ActiveLanguage() {
     State& state = Global<State>();
-    if (state.activeLanguage.empty()) {
-        const auto& preferences = Global<Engine::Preferences>();
-        const std::string code = preferences.GetString(kUserSelectedLanguage, SystemLanguage());
-        state.activeLanguage = Supported(FixLanguage(code));
-        if (state.activeLanguage.empty()) SetDefaultLanguage();
+    std::string language = state.Language();
+    if (!language.empty()) return language;
+    const auto& preferences = Global<Engine::Preferences>();
+    language = Supported(FixLanguage(preferences.GetString(kUserSelectedLanguage, SystemLanguage())));
+    if (language.empty()) {
+        SetDefaultLanguage();
+    } else {
+        state.SetLanguage(language);
     }
-    return state.activeLanguage;
+    return state.Language();
 }
 
 void SetActiveLanguage(const std::string& language) {
     State& state = Global<State>();
-    if (language == state.activeLanguage) return;
+    if (language == state.Language()) return;
     auto& preferences = Global<Engine::Preferences>();
     preferences.SetString(kUserSelectedLanguage, language);
     preferences.Save();

@@ -3,6 +3,7 @@
 #include <cctz/time_zone.h>
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <utility>
 
@@ -20,6 +21,10 @@ std::string SystemTimeZone() {
     return at == std::string::npos ? name : target.substr(at + folder.size());
 }
 
+std::chrono::microseconds Microseconds(double seconds) {
+    return std::chrono::microseconds(std::llround(seconds * 1e6));
+}
+
 }  // namespace
 
 Clock::Clock() : timeZone_(SystemTimeZone()) {}
@@ -30,15 +35,13 @@ double Clock::RealTime() const {
 }
 
 Clock::TimePoint Clock::Utc() const {
-    using std::chrono::microseconds;
-    if (!utcIsSet_) return std::chrono::time_point_cast<microseconds>(std::chrono::system_clock::now());
-    return utcAtSetting_ + microseconds(static_cast<std::int64_t>((RealTime() - realTimeAtSetting_) * 1e6));
+    const TimePoint start = utcAtStart_;
+    if (start != kFollowsSystem) return start + Microseconds(RealTime());
+    return std::chrono::time_point_cast<std::chrono::microseconds>(std::chrono::system_clock::now());
 }
 
 void Clock::SetUtc(TimePoint utc) {
-    utcIsSet_ = true;
-    utcAtSetting_ = utc;
-    realTimeAtSetting_ = RealTime();
+    utcAtStart_ = utc - Microseconds(RealTime());
 }
 
 double Clock::JulianDate() const {
@@ -55,7 +58,7 @@ void Clock::NextFrame() {
     const double last = std::exchange(frameBegin_, RealTime());
     const double step = HasFixedStep() ? fixedStep_ : std::min(frameBegin_ - last, kLongestFrame);
     frameTime_ = static_cast<float>(step);
-    runningTime_ += step;
+    runningTime_ = runningTime_ + step;
     ++frameNumber_;
 }
 

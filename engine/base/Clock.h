@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <chrono>
 #include <cstdint>
 #include <string>
@@ -24,7 +25,7 @@ public:
     float FrameTime() const { return frameTime_; }
     double RunningTime() const { return runningTime_; }
     std::int64_t FrameNumber() const { return frameNumber_; }
-    // Seconds since the start that also pass within a frame.
+    // Seconds since the start that also pass within a frame. Any thread may ask for this and for Utc().
     double RealTime() const;
 
     TimePoint Utc() const;
@@ -46,16 +47,15 @@ public:
 
 private:
     using Steady = std::chrono::steady_clock;
+    static constexpr TimePoint kFollowsSystem = TimePoint::min();
 
     Steady::time_point start_ = Steady::now();
     double fixedStep_ = 0;
     float frameTime_ = 0;
-    double runningTime_ = 1e-3;
+    std::atomic<double> runningTime_ = 1e-3;
     double frameBegin_ = 1e-3;  // in real time
     std::int64_t frameNumber_ = 0;
-    bool utcIsSet_ = false;
-    TimePoint utcAtSetting_{};
-    double realTimeAtSetting_ = 0;
+    std::atomic<TimePoint> utcAtStart_ = kFollowsSystem;  // at the real time 0
     std::string timeZone_;
 };
 
