@@ -53,7 +53,8 @@ std::vector<T> ParseNumbers(std::string_view text, char separator, std::size_t c
 std::optional<Clock::TimePoint> ParseUtc(const std::string& text) {
     const std::string_view view = text;
     const bool hasSeconds = view.size() == 20;
-    if ((view.size() != 17 && !hasSeconds) || view.back() != 'Z' || view[10] != 'T') return std::nullopt;
+    if ((view.size() != 17 && !hasSeconds) || view.back() != 'Z' || view[10] != 'T' || view[7] != '-')
+        return std::nullopt;
     const auto date = ParseNumbers<int>(view.substr(0, 10), '-', 3);
     const auto time = ParseNumbers<int>(view.substr(11, view.size() - 12), ':', hasSeconds ? 3 : 2);
     if (date.empty() || time.empty()) return std::nullopt;

@@ -159,6 +159,7 @@ Routine Script::RunSteps(std::vector<Step> steps) {
                 strokes.emplace_back(from, Place(line, words[i + 1], from));
             }
             const float seconds = NumberOr(line, words, 1 + 2 * strokes.size(), kDragSeconds);
+            if (!(seconds >= 0)) Fail(line, "a finger cannot move for " + words.back() + " seconds.");
             co_await Drag(std::move(strokes), seconds);
         } else if (name == "wheel") {
             input.MovePointer(Place(line, words[1]));

@@ -23,10 +23,17 @@ TEST(Options, AreRead) {
 
 TEST(Options, AWrongOneIsNamed) {
     const std::vector<std::vector<const char*>> cases = {
-        {"--speed"},           {"--size", "800"},     {"--size", "0x10"},
-        {"--density", "high"}, {"--insets", "1,2,3"}, {"--clock", "2026-02-30T10:00Z"},
-        {"--place", "91,0"},   {"--frames", "0"},     {"--place", "nan,0"},
+        {"--speed"},
+        {"--size", "800"},
+        {"--size", "0x10"},
+        {"--density", "high"},
+        {"--insets", "1,2,3"},
+        {"--clock", "2026-02-30T10:00Z"},
+        {"--place", "91,0"},
+        {"--frames", "0"},
+        {"--place", "nan,0"},
         {"--script"},
+        {"--clock", "2026-262-1T10:00Z"},
     };
     for (const auto& arguments : cases) {
         try {
