@@ -107,10 +107,11 @@ std::optional<std::string> Read(const std::string& path) {
     const Descriptor file(open(path.c_str(), O_RDONLY | O_CLOEXEC));
     struct stat status {};
     if (file < 0 || fstat(file, &status) != 0) return std::nullopt;
-    std::string content(static_cast<std::size_t>(std::max<off_t>(status.st_size, 0)), '\0');
+    // One byte more than it says, so that the end is found without a larger copy.
+    std::string content(static_cast<std::size_t>(std::max<off_t>(status.st_size, 0)) + 1, '\0');
     std::size_t length = 0;
     while (true) {
-        if (length == content.size()) content.resize(length + 4096);  // also for files that do not tell their size
+        if (length == content.size()) content.resize(length + 4096);  // some files do not tell their size
         const ssize_t count = read(file, content.data() + length, content.size() - length);
         if (count < 0 && errno == EINTR) continue;
         if (count < 0) return std::nullopt;

@@ -23,7 +23,8 @@ struct Image {
     }
 };
 
-// A PNG or JPEG file's content; nothing when it is damaged, something else, or larger than 8192 x 8192 pixels.
+// A PNG or JPEG file's content; nothing when it is something else or larger than 8192 x 8192 pixels. A damaged one
+// gives nothing or what can still be seen.
 std::optional<Image> DecodeImage(std::string_view bytes);
 std::string EncodePng(const Image& image);
 
