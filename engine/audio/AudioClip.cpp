@@ -23,7 +23,7 @@ std::shared_ptr<const AudioClip> AudioClip::FromWav(std::string_view content) {
     SDL_AudioCVT conversion{};
     if (SDL_BuildAudioCVT(&conversion, spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 2, kRate) < 0)
         return nullptr;
-    if (size > static_cast<Uint32>(INT_MAX / conversion.len_mult)) return nullptr;
+    if (size == 0 || size > static_cast<Uint32>(INT_MAX / conversion.len_mult)) return nullptr;
     std::vector<Uint8> buffer(std::size_t{size} * static_cast<std::size_t>(conversion.len_mult));
     std::memcpy(buffer.data(), bytes, size);
     conversion.buf = buffer.data();

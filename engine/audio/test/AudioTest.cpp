@@ -32,6 +32,7 @@ TEST(AudioClip, ReadsWavSounds) {
     EXPECT_NEAR(clip->Samples()[24001], 0.5, 0.01);
     EXPECT_EQ(AudioClip::FromWav("no sound"), nullptr);
     EXPECT_EQ(AudioClip::FromWav(""), nullptr);
+    EXPECT_EQ(AudioClip::FromWav(Wav(0).substr(0, 40) + "\0\0\0\0"s), nullptr);  // no samples
 }
 
 TEST(AudioMixer, AddsUpWithTheVolumes) {
