@@ -36,13 +36,15 @@ void Panel::Animate(float target, void (Panel::*finish)()) {
     animation_.StartAnimation(target, animation_.Current(), animationCurve, openingTime);
 }
 
+// A listener may turn the panel back; and without a time it arrives at once, after all have heard that it leaves.
+
 void Panel::WillOpen() {
     state_ = PanelState::Opening;
     SetActive(true);
     InitSize();
     InitAppearance();
-    Animate(kOpened, &Panel::DidOpen);
     OnWillOpen(*this);
+    if (IsOpening()) Animate(kOpened, &Panel::DidOpen);
 }
 
 void Panel::DidOpen() {
@@ -52,8 +54,8 @@ void Panel::DidOpen() {
 
 void Panel::WillClose() {
     state_ = PanelState::Closing;
-    Animate(kClosed, &Panel::DidClose);
     OnWillClose(*this);
+    if (IsClosing()) Animate(kClosed, &Panel::DidClose);
 }
 
 void Panel::DidClose() {

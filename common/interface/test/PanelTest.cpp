@@ -116,6 +116,24 @@ TEST_F(PanelTest, TurnsBackOnItsWay) {
     EXPECT_GT(panel.FinalAlpha(), 0.5f) << "it must not vanish for a frame";
 }
 
+TEST_F(PanelTest, ArrivesAtOnceWithoutATime) {
+    auto& panel = MakePanel<Page>();
+    panel.openingTime = 0;
+    panel.Open();
+    panel.Close();
+    EXPECT_EQ(steps, "will open, did open, will close, did close, ");
+    EXPECT_TRUE(panel.IsClosed());
+}
+
+TEST_F(PanelTest, AListenerMayTurnItBack) {
+    auto& panel = MakePanel<Page>();
+    panel.OnWillOpen.Add([](Panel& opening) { opening.Close(); });
+    panel.Open();
+    FramesUntilRest(panel);
+    EXPECT_EQ(steps, "will open, will close, did close, ");
+    EXPECT_FALSE(panel.Object().IsActive());
+}
+
 class PanelManagerTest : public InterfaceTest {
 protected:
     void SetUp() override {
