@@ -213,7 +213,7 @@ void BuildMotionPage(SceneObject& page) {
     Control& wheel = AddSample(page, MakeIcon({.picture = "now", .colorTag = "Accent"}), {12, 628});
     wheel.Object().Add<EternalRotation>();
     AddSample(page, BuildReminder, {48, 616});
-    Control& symbols = AddSample(page, MakeParagraph({.left = 112}), {0, 616});
+    Control& symbols = AddSample(page, MakeParagraph({.sizeTag = "SizeSmall", .left = 112}), {0, 616});
     symbols.Object().Add<SymbolsTest>().text = symbols.Object().Get<SpriteText>();
 }
 
