@@ -66,15 +66,23 @@ std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalcul
     return parts;
 }
 
-// The one before the day and the one after it.
+// The one before the day and the one after it; in the winter of the poles they are one.
 std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalculator::Nights(
     const SkyParams& day) const {
+    constexpr double darkness = -18;
     std::vector<VisibilityPart> nights;
     for (const double evening : {day.Jd - 1, day.Jd}) {
+        const SkyParams morning(evening + 1, day);
         const double dusk = sun_->AstronomicalTwilight({evening, day}).EveningFinish.Jd;
-        const double dawn = sun_->AstronomicalTwilight({evening + 1, day}).MorningStart.Jd;
+        double dawn = sun_->AstronomicalTwilight(morning).MorningStart.Jd;
+        if (dawn == 0 && sun_->PositionData(morning).CorrectedAltitude < darkness) dawn = day.Jd + 2;
         const VisibilityPart night{std::max(dusk, day.Jd - 1), dawn};
-        if (night.begin < night.end) nights.push_back(night);
+        if (night.begin >= night.end) continue;
+        if (!nights.empty() && night.begin <= nights.back().end) {
+            nights.back().end = night.end;
+        } else {
+            nights.push_back(night);
+        }
     }
     return nights;
 }

@@ -49,6 +49,19 @@ TEST_F(MilkyWay, StaysUpAllNightNearTheSouthPole) {
     EXPECT_GT(visible.Set - visible.Rise, 5 * Hour);
 }
 
+// The Sun stays more than 18 degrees below the horizon.
+TEST_F(MilkyWay, ShowsItsCoreAllDayInThePolarNight) {
+    for (const double latitude : {-84.9, -90.0}) {
+        const SkyParams day = Day("Antarctica/South_Pole", latitude, 0, 2024, 6, 21);
+        const auto parts = basic->VisibilityParts(day);
+        ASSERT_EQ(parts.size(), 1u) << latitude;
+        EXPECT_EQ(parts[0].begin, day.Jd);
+        EXPECT_EQ(parts[0].end, day.Jd + 1);
+        EXPECT_TRUE(cached->Visible({day.Jd + 12 * Hour, day}));
+        EXPECT_TRUE(basic->VisibilityParts(Day("Antarctica/South_Pole", latitude, 0, 2024, 12, 21)).empty());
+    }
+}
+
 TEST_F(MilkyWay, ADayHasOneAnswerAtAnyHour) {
     const SkyParams day = Rio(7, 1);
     const RiseSetData morning = cached->Visibility({day.Jd + 8 * Hour, day});
