@@ -149,6 +149,8 @@ void Scene::Quit() {
     for (const Ref<Component>& component : RunningComponents()) {
         if (component) Call(*component, &Component::OnQuit, "OnQuit");
     }
+    // The services that all others use were the first to come.
+    while (const int count = root_->ChildCount()) root_->Child(count - 1)->Destroy();
 }
 
 // --- Routines

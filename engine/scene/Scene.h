@@ -52,6 +52,7 @@ public:
     // While paused there are no frames; the host stops calling them.
     void Pause(bool paused);
     bool IsPaused() const { return paused_; }
+    // Tells everybody that the application ends, and destroys all objects, the newest first.
     void Quit();
 
 private:

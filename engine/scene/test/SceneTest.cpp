@@ -33,6 +33,7 @@ struct Recorder : Component {
     void OnLateUpdate() override { Note("late"); }
     void OnDisable() override { Note("disable"); }
     void OnDestroy() override { Note("destroy"); }
+    void OnQuit() override { Note("quit"); }
 };
 
 struct FirstRecorder : Recorder {
@@ -273,6 +274,13 @@ TEST_F(SceneTest, ANewSceneMayEndTheOneThatLoadsIt) {
     Frame();
     EXPECT_EQ(Global<Scene>().FindByName("splash"), nullptr);
     EXPECT_EQ(Take(), "create:main enable:main start:main update:main late:main ");
+}
+
+TEST_F(SceneTest, TheEndComesToTheNewestFirst) {
+    for (const char* name : {"service", "screen"}) Global<Scene>().Add(name).Add<Recorder>();
+    Take();
+    Global<Scene>().Quit();
+    EXPECT_EQ(Take(), "quit:service quit:screen disable:screen destroy:screen disable:service destroy:service ");
 }
 
 TEST_F(SceneTest, TemplatesAreFoundByPath) {
