@@ -47,13 +47,9 @@ void Store(const Location& location) {
     preferences.Save();
 }
 
-// A listed city knows its own; everywhere else the map does.
-AstronomyTimeZoneInfo TimeZoneOf(const Location& location) {
-    const auto find = &AstronomyTimeZoneInfo::FindSystemTimeZoneById;
-    if (location.id >= 0) {
-        if (const auto zone = find(location.TimeZone)) return *zone;
-    }
-    const auto zone = find(Global<Sky::TimeZoneMap>().Find(location.Latitude, location.Longitude));
+AstronomyTimeZoneInfo TimeZoneAt(double latitude, double longitude) {
+    const auto zone =
+        AstronomyTimeZoneInfo::FindSystemTimeZoneById(Global<Sky::TimeZoneMap>().Find(latitude, longitude));
     return zone.value_or(AstronomyTimeZoneInfo::Utc());
 }
 
@@ -65,7 +61,7 @@ void LocationProvider::SetCurrentLocation(const Location& location) {
 
 void LocationProvider::Accept(const Location& location) {
     location_ = location;
-    timeZone_ = TimeZoneOf(location_);
+    timeZone_ = TimeZoneAt(location_.Latitude, location_.Longitude);
     Store(location_);
     CurrentLocationChanged(location_);
 }
