@@ -72,6 +72,10 @@ TEST_F(TodaySceneTest, TellsAboutTheNightThatIsThereOrComes) {
     showAt(Utc(2024, 9, 1, 15));
     EXPECT_TRUE(Shows("1:47"));
     EXPECT_FALSE(Shows("1:51"));
+    // In summer the core rises after midnight only: tonight, but on another date.
+    showAt(Utc(2024, 2, 20, 23));
+    EXPECT_TRUE(Shows("0:44"));
+    EXPECT_FALSE(Shows("Not visible tonight"));
 }
 
 }  // namespace

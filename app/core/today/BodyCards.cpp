@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
+#include "app/core/PeriodLoop.h"
 #include "app/core/today/CardParts.h"
 #include "app/core/today/DayCards.h"
 #include "app/core/today/DayTexts.h"
@@ -243,22 +245,32 @@ public:
                 {.text = Localize("TODAY_MILKY_WAY_HIDDEN"), .colorTag = "TextQuiet", .sizeTag = "SizeSmall"});
     }
 
-    // The rest of this night counts, then the next one.
     void ShowMoment(const SkyDataProvider& sky) override {
         BodyCard::ShowMoment(sky);
         const SkyParams now = sky.CurrentParam();
-        const auto parts = sky.MilkyWayDataCalculator().VisibilityParts(sky.CurrentDayParam());
-        const auto next = std::ranges::find_if(parts, [&](const auto& part) { return part.end > now.Jd; });
-        const bool isVisible = next != parts.end();
-        times_->Object().SetActive(isVisible);
-        hidden_->Object().SetActive(!isVisible);
-        if (!isVisible) return;
+        const auto next = Next(sky);
+        times_->Object().SetActive(next.has_value());
+        hidden_->Object().SetActive(!next);
+        if (!next) return;
         begin_->SetText(DayTexts::Time(next->begin, now));
         end_->SetText(DayTexts::Time(next->end, now));
         duration_->SetText(DayTexts::Duration(next->end - next->begin));
     }
 
 private:
+    // The rest of this night counts, then the coming one. In spring the core rises after midnight only: that belongs to
+    // tomorrow's date, but to tonight.
+    static std::optional<BasicMilkyWayDataCalculator::VisibilityPart> Next(const SkyDataProvider& sky) {
+        const SkyParams today = sky.CurrentDayParam();
+        const SkyParams tomorrow(PositionDataCalculatorUtils::NextDay(today), today);
+        for (const SkyParams& day : {today, tomorrow}) {
+            for (const auto& part : sky.MilkyWayDataCalculator().VisibilityParts(day)) {
+                if (part.end > sky.CurrentParam().Jd && part.begin < tomorrow.Jd + 0.5) return part;
+            }
+        }
+        return {};
+    }
+
     const BasicPositionDataCalculator& Calculator(const SkyDataProvider& sky) const override {
         return sky.MilkyWayDataCalculator();
     }
