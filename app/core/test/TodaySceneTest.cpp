@@ -4,6 +4,7 @@
 
 #include "app/core/ServiceProvider.h"
 #include "app/core/test/Days.h"
+#include "app/core/today/DayTexts.h"
 #include "common/foundation/test/LogCapture.h"
 #include "common/interface/SpriteText.h"
 #include "common/interface/test/InterfaceFixture.h"
@@ -76,6 +77,12 @@ TEST_F(TodaySceneTest, TellsAboutTheNightThatIsThereOrComes) {
     showAt(Utc(2024, 2, 20, 23));
     EXPECT_TRUE(Shows("0:44"));
     EXPECT_FALSE(Shows("Not visible tonight"));
+}
+
+TEST_F(TodaySceneTest, TheLastSecondsOfADayAreNotTheFirstOfIt) {
+    const Sky::SkyParams day = Day("Asia/Novosibirsk", 55, 83, 2024, 6, 21);
+    EXPECT_EQ(DayTexts::Time(day.Jd + 1 - Minute / 4, day), "23:59");
+    EXPECT_EQ(DayTexts::Time(day.Jd + 0.5 - Minute / 4, day), "12:00");
 }
 
 }  // namespace

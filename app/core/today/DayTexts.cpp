@@ -17,9 +17,12 @@ namespace Dates = Formatters::DateTimeFormatter;
 const std::string kNone = "–";
 
 std::string Write(double jd, const SkyParams& place, const std::string& pattern) {
-    const auto local = TimeUtils::LocalDate(jd + SkyParams::Minute / 2, place.TimeZone);
-    if (jd == 0 || !local) return kNone;
-    return Localization::RegionCultureInfo().Format(CalendarTime(*local), pattern);
+    const auto exact = TimeUtils::LocalDate(jd, place.TimeZone);
+    const auto nearest = TimeUtils::LocalDate(jd + SkyParams::Minute / 2, place.TimeZone);
+    if (jd == 0 || !exact || !nearest) return kNone;
+    // 0:00 would be the beginning of the day whose last seconds these are.
+    const bool isSameDay = floor<std::chrono::days>(*exact) == floor<std::chrono::days>(*nearest);
+    return Localization::RegionCultureInfo().Format(CalendarTime(isSameDay ? *nearest : *exact), pattern);
 }
 
 }  // namespace
