@@ -29,6 +29,12 @@ constexpr float kFigureHeight = 52;
 // Its name, and where it stands now.
 class BodyCard : public DayCard {
 public:
+    // Narrow screens have no room for both the symbol and the name.
+    void Arrange(float width) override {
+        const bool isNarrow = width < 350;
+        symbol_->Object().SetActive(!isNarrow);
+        name_->BorderMin.x = isNarrow ? 0 : 32;
+    }
     void ShowMoment(const SkyDataProvider& sky) override {
         const Sky::PositionData position = Calculator(sky).PositionData(sky.CurrentParam());
         altitude_->SetText(Engine::FormatNumber(position.CorrectedAltitude, "0.0") + "°");
@@ -50,14 +56,12 @@ protected:
         DesignSize.y = height + kGap;
         SceneObject& box = Object().Instantiate(MakeBox({.radius = 16, .colorTag = "PanelBackground"}), "Box");
         box.Get<Control>()->BorderMin.y = kGap;
-        Control& row = AddRow(*this, 14, 28);
-        SceneObject& symbol = row.Object().Instantiate(MakeIcon({.picture = icon, .colorTag = colorTag}), "Icon");
-        symbol.Get<Control>()->Anchor[0] = anchor::MIN_SIDE;
-        AddText(row, {.text = Localize(name, "name"),
-                      .colorTag = colorTag,
-                      .sizeTag = "SizeBody",
-                      .left = 32,
-                      .right = kAltitudeWidth + kAzimuthWidth + 4});
+        Control& row = AddRow(*this, 11, 34);
+        symbol_ = row.Object().Instantiate(MakeIcon({.picture = icon, .colorTag = colorTag}), "Icon").Get<Control>();
+        symbol_->Anchor[0] = anchor::MIN_SIDE;
+        name_ = &AddText(
+            row, {.text = Localize(name, "name"), .colorTag = colorTag, .right = kAltitudeWidth + kAzimuthWidth + 4});
+        name_->multiline = true;
         altitude_ = &AddPosition(row, "altitude", kAltitudeWidth, kAzimuthWidth);
         azimuth_ = &AddPosition(row, "azimuth", kAzimuthWidth, 0);
     }
@@ -74,6 +78,8 @@ private:
         return AddValue(place, icon, "TextFaint");
     }
 
+    Engine::Ref<Control> symbol_;
+    Engine::Ref<SpriteText> name_;
     Engine::Ref<SpriteText> altitude_;
     Engine::Ref<SpriteText> azimuth_;
 };
@@ -144,7 +150,8 @@ private:
                       .sizeTag = "SizeCaption",
                       .alignment = Alignment::Center,
                       .left = kTimes,
-                      .right = kTimes});
+                      .right = kTimes})
+            .multiline = true;
     }
 
     const BasicPositionDataCalculator& Calculator(const SkyDataProvider& sky) const override {
