@@ -154,19 +154,20 @@ void MouseManager::Begin(Vector2 pos) {
     if (current_) current_->OnBegin(pos);
 }
 
-void MouseManager::HandOver(Control* target, Vector2 pos) {
+// The old control may take the new one with it, or end the sequence.
+void MouseManager::HandOver(const Engine::Ref<Control>& target, Vector2 pos) {
     if (!target || current_ == target) return;
-    if (current_) current_->OnEnd();
+    if (const auto previous = std::exchange(current_, nullptr)) previous->OnEnd();
     current_ = target;
-    target->OnBegin(pos);
-    SetFocus(target);
+    if (current_) current_->OnBegin(pos);
+    if (current_) SetFocus(current_.Get());
 }
 
 void MouseManager::Move(Vector2 pos, Vector2 delta, float distance) {
     // The first clear move along an axis locks the sequence to it.
     const auto take = [&](const Engine::Ref<Control>& target, Vector2 step) {
         target->OnMove(pos, step);
-        if (target && current_ && distance >= current_->ClickLimit()) HandOver(target.Get(), pos);
+        if (current_ && distance >= current_->ClickLimit()) HandOver(target, pos);
     };
     const float dx = std::abs(delta.x);
     const float dy = std::abs(delta.y);
@@ -186,15 +187,15 @@ void MouseManager::Slide(Vector2 pos, Vector2 delta, float deltaTime) {
     const float dy = std::abs(delta.y);
     if (vertical_ && (current_ == vertical_ || dy > dx)) {
         vertical_->OnSlide(pos, delta, deltaTime);
-        if (current_) HandOver(vertical_.Get(), pos);
+        if (current_) HandOver(vertical_, pos);
         horizontal_ = scrolled_ = nullptr;
     } else if (horizontal_ && (current_ == horizontal_ || dy < dx)) {
         horizontal_->OnSlide(pos, delta, deltaTime);
-        if (current_) HandOver(horizontal_.Get(), pos);
+        if (current_) HandOver(horizontal_, pos);
         vertical_ = scrolled_ = nullptr;
     } else if (scrolled_) {
         scrolled_->OnSlide(pos, delta, deltaTime);
-        HandOver(scrolled_.Get(), pos);
+        HandOver(scrolled_, pos);
     }
 }
 
@@ -215,8 +216,9 @@ void MouseManager::Release() {
 }
 
 void MouseManager::EndSequence() {
-    if (current_) current_->OnEnd();
-    current_ = scrolled_ = vertical_ = horizontal_ = nullptr;
+    const auto ended = std::exchange(current_, nullptr);
+    scrolled_ = vertical_ = horizontal_ = nullptr;
+    if (ended) ended->OnEnd();
 }
 
 void MouseManager::ResetHorizontalResponder() {

@@ -75,7 +75,7 @@ private:
     void Slide(Vector2 pos, Vector2 delta, float deltaTime);
     void Release();
     void EndSequence();
-    void HandOver(Control* target, Vector2 pos);
+    void HandOver(const Engine::Ref<Control>& target, Vector2 pos);
     void HitTest(Vector2 pos);
     Control* Pick(Vector2 pos) const;
 

@@ -153,6 +153,30 @@ TEST_F(TouchTest, ADestroyedControlGetsNothingMore) {
     EXPECT_EQ(Engine::Global<MouseManager>().FocusControl(), nullptr);
 }
 
+TEST_F(TouchTest, ARowThatLosesTheTouchMayEndItForItsListToo) {
+    struct LastRow : Receiver {
+        std::function<void()> leave;
+        void OnEnd() override { leave(); }
+    };
+    Receiver& list = MakeReceiver(*root, "list", {400, 400});
+    list.takesVertical = true;
+    auto& row = Make<LastRow>(list, "row", {400, 100});
+    row.SetMouseControl(true);
+    Frame();
+    const std::function<void()> kWays[] = {[] { Engine::Global<MouseManager>().SetActive(false); },
+                                           [&] { list.Object().Destroy(); }};
+    for (const auto& way : kWays) {
+        Engine::Global<MouseManager>().SetActive(true);
+        row.leave = way;
+        Press({0, 0});
+        MoveTo({0, 80});
+        EXPECT_EQ(Take().find("list.begin"), std::string::npos);
+        EXPECT_EQ(Engine::Global<MouseManager>().CurrentControl(), nullptr);
+        Lift();
+        Frame();
+    }
+}
+
 TEST_F(TouchTest, TurningTheDispatcherOffEndsTheSequence) {
     MakeReceiver(*root, "a", {400, 400});
     Frame();
