@@ -1,6 +1,11 @@
 #include "common/interface/DynamicList.h"
 
+#include "common/interface/MouseManager.h"
+#include "engine/base/Global.h"
+
 namespace Tovu::Interface {
+
+using Engine::Global;
 
 void DynamicList::SetProvider(IListProvider& provider) {
     provider_ = &provider;
@@ -13,7 +18,8 @@ void DynamicList::OnLayout() {
         Shift(moved);
         if (moved == 0 && provider_->TotalSpace() != settledSpace_) {
             settledSpace_ = provider_->TotalSpace();
-            ScrollToPos(TargetPos(discreteMagnet), false, false);
+            // Under a finger the content stays.
+            if (!Global<MouseManager>().IsHeld(*this)) ScrollToPos(TargetPos(discreteMagnet), false, false);
         }
     }
     KineticList::OnLayout();

@@ -22,6 +22,9 @@ constexpr double kFast = 50;         // points per second; faster lists are stop
 constexpr double kNotch = 60;        // points for each notch of the wheel
 constexpr double kTouching = 1e-3;   // rows that overlap the view by less are outside
 
+// Brings headers before the rows that pass below them, for touches; drawing minds no less than 1/64.
+constexpr float kHeaderDepth = -1 / 256.0f;
+
 double Now() {
     return Global<Engine::Clock>().RunningTime();
 }
@@ -122,6 +125,15 @@ bool KineticList::ScrollMousePriority() const {
     return std::abs(position_ - target_) > 1;
 }
 
+void KineticList::OnBegin(Vector2) {
+    isCaught_ = ScrollMousePriority() && std::abs(speed_) > kFast;
+}
+
+// Not every touch ends with a slide: another control or a second finger may take it.
+void KineticList::OnEnd() {
+    StartGlide(ClampPos(target_));
+}
+
 void KineticList::OnMove(Vector2, Vector2 deltaPos) {
     if (!CanScrollContent()) {
         position_ = target_ = 0;
@@ -158,7 +170,7 @@ void KineticList::OnWheel(float wheel) {
 
 void KineticList::OnClick(Vector2 pos) {
     const bool isStretched = std::abs(position_ - ClampPos(position_)) > ClickLimit() / PixelScale();
-    if (isStretched || (ScrollMousePriority() && std::abs(speed_) > kFast)) {
+    if (isStretched || isCaught_) {
         StopScrolling();
     } else if (const auto header = Hit(headers_, pos)) {
         OnHeaderClick(header->first);
@@ -226,6 +238,7 @@ Control* KineticList::Make(int section, int index) {
     Control* row = index == kHeader ? CreateHeader(section) : CreateItem(section, index);
     if (!row) return nullptr;
     row->Object().SetParent(Object());
+    if (index == kHeader) row->Object().SetLocalPosition({0, 0, kHeaderDepth});
     row->Object().SetLayerOfSubtree(Object().Layer());
     row->Object().SetActive(true);
     return row;

@@ -61,6 +61,8 @@ public:
     void OnDisableImplTovu() override { StopScrolling(); }
     void OnUpdate() override;
     void OnLayout() override;
+    void OnBegin(Vector2 pos) override;
+    void OnEnd() override;
     void OnClick(Vector2 pos) override;
     void OnMove(Vector2 pos, Vector2 deltaPos) override;
     void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) override;
@@ -144,6 +146,7 @@ private:
     double speed_ = 0;            // of the finger, or at the beginning of a glide; in points per second
     double releasePosition_ = 0;  // where the glide began
     double releaseTime_ = 0;      // and when; 0 without one
+    bool isCaught_ = false;       // the present touch began on it while it was fast
 };
 
 }  // namespace Tovu::Interface

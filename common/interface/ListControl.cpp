@@ -34,7 +34,8 @@ void ListControl::Measure() {
     if (NeedsMeasuring()) CalculateOffsets();
 }
 
-// The first row in view stays where it is, whatever happens to the lengths before it.
+// The first row in view stays where it is, whatever happens to the lengths before it; only the beginning stays the
+// beginning, even when a header comes.
 void ListControl::MeasureInPlace() {
     int section = 0;
     int index = 0;
@@ -44,7 +45,7 @@ void ListControl::MeasureInPlace() {
     }
     const Extent before = section < Sections() ? ExtentOf(section, index) : Extent{};
     CalculateOffsets();
-    if (before.space == 0 || section >= Sections() || index >= Items(section)) return;
+    if (position_ <= 0 || before.space == 0 || section >= Sections() || index >= Items(section)) return;
     const Extent after = ExtentOf(section, index);
     const double hidden = position_ - before.offset;
     Shift(ClampPos(after.offset + (hidden > 0 ? hidden / before.space * after.space : hidden)) - position_);

@@ -125,6 +125,19 @@ TEST_F(DynamicListTest, ANewLengthMovesItOnceToWhereItMayRest) {
     EXPECT_EQ(list->ScrollPosition(), 200);
 }
 
+TEST_F(DynamicListTest, ANewLengthTakesNothingFromUnderTheFinger) {
+    list->SetProvider(content);
+    Frame();
+    Press({0, 0});
+    MoveTo({0, 20});
+    content.row = 110;
+    MoveTo({0, 40});
+    EXPECT_EQ(list->ScrollPosition(), 40);
+    Lift();
+    Frame(300);
+    EXPECT_NEAR(list->ScrollPosition(), 40 + 20 * 60 / 2, 1e-2);
+}
+
 TEST_F(DynamicListTest, ReleasedWithTheMagnetItReturnsToItsFirstItem) {
     list->SetProvider(content);
     Frame();

@@ -168,6 +168,40 @@ TEST_F(ListControlTest, AGlideFallsExponentiallyAndEndsAtAnEvenSpeed) {
     EXPECT_EQ(list->ScrollPosition(), 100);
 }
 
+TEST_F(ListControlTest, AGlideThatAFingerHeldGoesOnFromThere) {
+    struct Pager : Control {
+        bool HasHorizontalRespond() const override { return true; }
+    };
+    auto& pager = Make<Pager>(*root, "pager", {500, 500});
+    pager.SetMouseControl(true);
+    list->Object().SetParent(pager.Object());
+    Frame();
+    list->ScrollToPos(1000, true, false);
+    Frame(10);
+    Press({0, 0});
+    const double held = list->ScrollPosition();
+    Frame(30);
+    MoveTo({100, 0});  // turns the page
+    EXPECT_EQ(Engine::Global<MouseManager>().CurrentControl(), &pager);
+    EXPECT_EQ(list->ScrollPosition(), held);
+    Frame();
+    EXPECT_LT(list->ScrollPosition(), held + 50);
+    Frame(200);
+    EXPECT_EQ(list->ScrollPosition(), 1000);
+}
+
+TEST_F(ListControlTest, StretchedItSpringsBackAlsoFromTwoFingers) {
+    Frame();
+    Press({0, 0});
+    MoveTo({0, -80});
+    Press({50, 0}, 2);
+    Engine::Global<Engine::Input>().ReleaseTouch(1);
+    Lift(2);
+    EXPECT_LT(list->ScrollPosition(), -60);
+    Frame(200);
+    EXPECT_EQ(list->ScrollPosition(), 0);
+}
+
 TEST_F(ListControlTest, ItemsScrollToTheirHeader) {
     list->counts = {3, 20};
     list->header = 40;
@@ -192,14 +226,20 @@ TEST_F(ListControlTest, ATapFindsTheRowOrStopsAFastList) {
     list->counts = {100};
     list->ResetContent();
     Frame();
-    list->ScrollToPos(5000, true, false);
-    Frame(20);
-    Tap({0, 100});
-    const double stopped = list->ScrollPosition();
-    EXPECT_LT(stopped, 4500);
-    Frame(100);
-    EXPECT_NEAR(list->ScrollPosition(), stopped, 50) << "only to the next row";
-    EXPECT_EQ(list->taps, "h0 0.1 beside ");
+    for (const float tremble : {0.0f, 3.0f}) {
+        ScrollTo(0);
+        list->ScrollToPos(5000, true, false);
+        Frame(20);
+        Press({0, 100});
+        MoveTo({0, 100 + tremble});
+        Frame(10);
+        Lift();
+        const double stopped = list->ScrollPosition();
+        EXPECT_LT(stopped, 4500);
+        Frame(100);
+        EXPECT_NEAR(list->ScrollPosition(), stopped, 50) << "only to the next row";
+        EXPECT_EQ(list->taps, "h0 0.1 beside ");
+    }
 }
 
 TEST_F(ListControlTest, AFloatingHeaderTakesTouchesBeforeTheRowBelowIt) {
@@ -209,6 +249,8 @@ TEST_F(ListControlTest, AFloatingHeaderTakesTouchesBeforeTheRowBelowIt) {
     Frame();
     for (const double place : {60.0, 700.0, 1900.0, 90.0, 500.0, 0.0}) {
         ScrollTo(place);
+        root->SetActive(false);  // as when another page shows for a while
+        root->SetActive(true);
         Press({0, 230});
         const Control* touched = Engine::Global<MouseManager>().CurrentControl();
         ASSERT_TRUE(touched);
@@ -263,6 +305,14 @@ TEST_F(ListControlTest, AResetKeepsTheFirstRowInItsPlace) {
     list->ResetContent();
     Frame();
     EXPECT_EQ(Shown(), "0.0:0 0.1:50 0.2:100 ");
+}
+
+TEST_F(ListControlTest, ANewHeaderDoesNotHideTheFirstRow) {
+    Frame();
+    list->header = 40;
+    list->ResetContent();
+    Frame();
+    EXPECT_EQ(Shown(), "0.0:40 0.1:140 0.2:240 0.3:340 0.4:440 h0:0 ");
 }
 
 TEST_F(ListControlTest, APartialResetMakesOnlyTheRowsBehindAnew) {

@@ -43,6 +43,16 @@ TEST_F(ScrollViewTest, AGlideGoesOnThroughAJump) {
     EXPECT_EQ(view->Displacement(), 900);
 }
 
+TEST_F(ScrollViewTest, APlaceSetAfterANewLengthHolds) {
+    Frame();
+    view->SetDisplacement(500);
+    Frame();
+    view->SetContentSize(6000);
+    view->SetDisplacement(2000);
+    Frame();
+    EXPECT_EQ(view->Displacement(), 2000);
+}
+
 // The time line sets the displacement again in every frame.
 TEST_F(ScrollViewTest, AFlickSurvivesAnOwnerThatSetsThePlaceEachFrame) {
     Frame();
