@@ -65,7 +65,9 @@ void Panel::DidClose() {
 }
 
 void Panel::OnUpdate() {
-    UpdateAppearanceProgress(animation_.Update(Global<Engine::Clock>().FrameTime()));
+    const Engine::Ref<Panel> self = this;  // whoever hears that it has closed may destroy it
+    const float progress = animation_.Update(Global<Engine::Clock>().FrameTime());
+    if (self) UpdateAppearanceProgress(progress);
 }
 
 Panel::PanelAnchorType Panel::PanelAnchorX() const {

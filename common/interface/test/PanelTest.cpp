@@ -134,6 +134,26 @@ TEST_F(PanelTest, AListenerMayTurnItBack) {
     EXPECT_FALSE(panel.Object().IsActive());
 }
 
+TEST_F(PanelTest, MayBeDestroyedWhenItHasClosed) {
+    struct Picture : Page {
+        int* shown = nullptr;
+        void UpdateAppearanceProgress(float) override { ++*shown; }
+    };
+    auto& panel = MakePanel<Picture>();
+    int shown = 0;
+    panel.shown = &shown;
+    panel.Open();
+    FramesUntilRest(panel);
+    panel.OnDidClose.Add([&](Panel& closed) {
+        closed.Object().Destroy();
+        shown = 0;
+    });
+    panel.Close();
+    Frame(kQuarterSecond + 1);
+    EXPECT_FALSE(root->Object().Find("Panel"));
+    EXPECT_EQ(shown, 0) << "nothing of it is left to be shown";
+}
+
 class PanelManagerTest : public InterfaceTest {
 protected:
     void SetUp() override {
