@@ -23,6 +23,17 @@ bool Moved(Vector2 delta) {
     return Dot(delta, delta) >= kNoMove;
 }
 
+// Whether one of two objects is drawn over the other; neither is below the other in the tree.
+bool Covers(const SceneObject& upper, const SceneObject& lower) {
+    const float distance = upper.Position().z - lower.Position().z;
+    if (distance != 0) return distance < 0;
+    const SceneObject* a = &upper;
+    while (!lower.IsBelow(*a->Parent())) a = a->Parent();
+    const SceneObject* b = &lower;
+    while (b->Parent() != a->Parent()) b = b->Parent();
+    return a->IndexInParent() > b->IndexInParent();
+}
+
 }  // namespace
 
 void MouseManager::Register(Control& control) {
@@ -254,13 +265,13 @@ Control* MouseManager::Pick(Vector2 pos) const {
             hit.push_back(control);
         }
     }
-    // Only the innermost ones compete, and the nearest of them wins.
+    // Only the innermost ones compete, and the one that is seen wins.
     Control* best = nullptr;
     for (Control* control : hit) {
         const bool hasInner =
             std::ranges::any_of(hit, [&](const Control* other) { return other->Object().IsBelow(control->Object()); });
         if (hasInner) continue;
-        if (!best || control->Object().Position().z < best->Object().Position().z) best = control;
+        if (!best || Covers(control->Object(), best->Object())) best = control;
     }
     return best;
 }

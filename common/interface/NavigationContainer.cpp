@@ -18,6 +18,7 @@ void NavigationContainer::Add(Control& navigation, float gradientZ) {
         shadow.SetLocalPosition({0, 0, gradientZ});
         auto& control = *shadow.Get<Control>();
         control.BorderMin.y = -control.DesignSize.y;
+        control.alpha = 0;
         bars_.push_back({&navigation, &control});
     }
     object.SetParent(Object());

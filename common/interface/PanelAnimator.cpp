@@ -18,6 +18,13 @@ void PanelAnimator::OnCreate() {
     didClose_ = panel->OnDidClose.Subscribe([this](Panel&) { ReturnNavigation(); });
 }
 
+// A page that goes while it is open takes its bar along.
+void PanelAnimator::OnDestroy() {
+    if (!navigation || !container_ || navigation->parent() != container_.Get()) return;
+    container_->Remove(*navigation);
+    navigation->Object().Destroy();
+}
+
 void PanelAnimator::HoldNavigation() {
     if (navigation && container_) container_->Add(*navigation, 0);
 }

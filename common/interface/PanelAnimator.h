@@ -44,6 +44,7 @@ public:
     void UpdateAppearance(float value, bool isOpening);
 
     void OnCreate() override;
+    void OnDestroy() override;
 
 private:
     void ShowBackground(float part) const;

@@ -1,5 +1,6 @@
 #include "common/interface/PanelAnimator.h"
 
+#include "common/interface/Button.h"
 #include "common/interface/templates/FullPage.h"
 #include "common/interface/test/InterfaceFixture.h"
 
@@ -18,6 +19,7 @@ protected:
     void SetUp() override {
         InterfaceTest::SetUp();
         bars = root->Object().Instantiate(MakeNavigationContainer(), "Bars").Get<NavigationContainer>();
+        bars->Object().SetLocalPosition({0, 0, -50});  // over all pages
     }
     Page& MakePage() {
         auto& page = Make<Page>(*root, "Page");
@@ -98,6 +100,42 @@ TEST_F(PanelAnimatorTest, TitleBarsOfPagesStack) {
     Frame();
     EXPECT_EQ(bar.parent(), bars);
     EXPECT_EQ(bar.Object().ChildCount(), partsWithShadow);
+}
+
+TEST_F(PanelAnimatorTest, AClosedPageUncoversTheOneBelow) {
+    Page* pages[] = {&MakePage(), &MakePage()};
+    for (Page* page : pages) {
+        page->animator->navigation->LeftControl->Object().Get<Button>()->OnButtonClick.Add(
+            [page](Button&) { page->Close(); });
+        page->Open();
+        Frame(70);
+    }
+    Tap(pages[1]->animator->navigation->LeftControl->position());
+    EXPECT_TRUE(pages[1]->IsClosing());
+    EXPECT_TRUE(pages[0]->IsOpened()) << "its own button lies at the same place, out of sight";
+}
+
+TEST_F(PanelAnimatorTest, ABarShowsItsShadowOnlyAsItComesDown) {
+    Page& page = MakePage();
+    page.Open();
+    root->Layout(nullptr);
+    const NavigationBar& bar = *page.animator->navigation;
+    ASSERT_EQ(bar.parent(), bars);
+    EXPECT_EQ(GetChild<Control>(bar, "Gradient")->FinalAlpha(), 0) << "nor in the first frame";
+    Frame(70);
+    EXPECT_EQ(GetChild<Control>(bar, "Gradient")->FinalAlpha(), 1);
+}
+
+TEST_F(PanelAnimatorTest, APageThatGoesTakesItsBarAlong) {
+    Page& closed = MakePage();
+    Page& open = MakePage();
+    open.Open();
+    Frame(70);
+    ASSERT_EQ(bars->Object().ChildCount(), 1);
+    open.Object().Destroy();
+    closed.Object().Destroy();
+    Frame();
+    EXPECT_EQ(bars->Object().ChildCount(), 0) << "its buttons would call a page that is gone";
 }
 
 }  // namespace
