@@ -66,23 +66,19 @@ std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalcul
     return parts;
 }
 
-// The one before the day and the one after it; in the winter of the poles they are one.
+// Of the dark sky, from noon to noon around the day.
 std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalculator::Nights(
     const SkyParams& day) const {
-    constexpr double darkness = -18;
+    // How far the Sun is below the end of the twilight.
+    const auto darkness = [&](double jd) { return -18 - sun_->PositionData({jd, day}).CorrectedAltitude; };
+    const double end = PositionDataCalculatorUtils::NextDay(day) + 0.5;
     std::vector<VisibilityPart> nights;
-    for (const double evening : {day.Jd - 1, day.Jd}) {
-        const SkyParams morning(evening + 1, day);
-        const double dusk = sun_->AstronomicalTwilight({evening, day}).EveningFinish.Jd;
-        double dawn = sun_->AstronomicalTwilight(morning).MorningStart.Jd;
-        if (dawn == 0 && sun_->PositionData(morning).CorrectedAltitude < darkness) dawn = day.Jd + 2;
-        const VisibilityPart night{std::max(dusk, day.Jd - 1), dawn};
-        if (night.begin >= night.end) continue;
-        if (!nights.empty() && night.begin <= nights.back().end) {
-            nights.back().end = night.end;
-        } else {
-            nights.push_back(night);
-        }
+    double from = day.Jd - 0.5;
+    for (bool isDark = darkness(from) > 0; from < end; isDark = !isDark) {
+        const double change = Sky::SkyObjectCalculator::NextCrossZeroTime(darkness, from, end, false);
+        const double until = change != 0 ? change : end;
+        if (isDark) nights.push_back({from, until});
+        from = until + SkyParams::Second;
     }
     return nights;
 }

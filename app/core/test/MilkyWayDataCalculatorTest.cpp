@@ -62,6 +62,18 @@ TEST_F(MilkyWay, ShowsItsCoreAllDayInThePolarNight) {
     }
 }
 
+// It gets dark there once a year, at whatever hour.
+TEST_F(MilkyWay, AppearsWithTheOnlyDuskOfThePole) {
+    const BasicSunDataCalculator sun;
+    const SkyParams autumn = Day("Antarctica/South_Pole", -90, 0, 2024, 5, 10);
+    ASSERT_FALSE(cached->Visible(autumn));
+    ASSERT_TRUE(cached->Visible({autumn.Jd + 3, autumn}));
+    for (int hour = 0; hour < 72; ++hour) {
+        const SkyParams now(autumn.Jd + hour * Hour, autumn);
+        EXPECT_EQ(cached->Visible(now), sun.PositionData(now).CorrectedAltitude < -18) << hour;
+    }
+}
+
 TEST_F(MilkyWay, ADayHasOneAnswerAtAnyHour) {
     const SkyParams day = Rio(7, 1);
     const RiseSetData morning = cached->Visibility({day.Jd + 8 * Hour, day});
