@@ -47,9 +47,13 @@ void Store(const Location& location) {
     preferences.Save();
 }
 
-AstronomyTimeZoneInfo TimeZoneAt(double latitude, double longitude) {
-    const auto zone =
-        AstronomyTimeZoneInfo::FindSystemTimeZoneById(Global<Sky::TimeZoneMap>().Find(latitude, longitude));
+// A listed city knows its own: across a border, the next one may lie in the same cell of the map.
+AstronomyTimeZoneInfo TimeZoneOf(const Location& location) {
+    const auto find = &AstronomyTimeZoneInfo::FindSystemTimeZoneById;
+    if (location.id >= 0) {
+        if (const auto zone = find(location.TimeZone)) return *zone;
+    }
+    const auto zone = find(Global<Sky::TimeZoneMap>().Find(location.Latitude, location.Longitude));
     return zone.value_or(AstronomyTimeZoneInfo::Utc());
 }
 
@@ -61,7 +65,7 @@ void LocationProvider::SetCurrentLocation(const Location& location) {
 
 void LocationProvider::Accept(const Location& location) {
     location_ = location;
-    timeZone_ = TimeZoneAt(location_.Latitude, location_.Longitude);
+    timeZone_ = TimeZoneOf(location_);
     Store(location_);
     CurrentLocationChanged(location_);
 }

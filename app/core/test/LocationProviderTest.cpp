@@ -68,8 +68,9 @@ TEST_F(LocationProviderTest, FindsATimeZoneOrTakesUtc) {
         Place().SetCurrentLocation(location);
         return Place().TimeZone().ToString();
     };
-    // Where a place lies decides, not what it says.
-    EXPECT_EQ(zoneAt({1, "", "", "Europe/Rome", "", 48.1, 11.6, 0}), "Europe/Berlin");
+    // A city on the border keeps the zone of its people; one that names an unknown zone takes that of the map.
+    EXPECT_EQ(zoneAt({1, "", "", "Europe/Rome", "", 48.1, 11.6, 0}), "Europe/Rome");
+    EXPECT_EQ(zoneAt({2, "", "", "Europe/Atlantis", "", 48.1, 11.6, 0}), "Europe/Berlin");
     EXPECT_EQ(zoneAt({48.1, 11.6, 0, "Europe/Rome", Location::Type::User}), "Europe/Berlin");
     EXPECT_EQ(zoneAt({std::nan(""), 11.6, 0}), "UTC");
 }
