@@ -23,6 +23,7 @@ FullPage MakeFullPage(Panel& panel, TitleBarOptions options) {
     options.isTopmost = true;
     auto& bar = *object.Instantiate(MakeTitleBar(options), "Bar").Get<NavigationBar>();
     bar.ForceInit();
+    bar.SetMouseControl(true);  // so are the buttons of bars below
 
     SceneObject& stages = object.AddChild("Animator");
     auto& titles = stages.Add<NavigationAnimator>();

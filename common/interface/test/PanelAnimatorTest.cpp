@@ -21,9 +21,9 @@ protected:
         bars = root->Object().Instantiate(MakeNavigationContainer(), "Bars").Get<NavigationContainer>();
         bars->Object().SetLocalPosition({0, 0, -50});  // over all pages
     }
-    Page& MakePage() {
+    Page& MakePage(const std::string& rightButton = "") {
         auto& page = Make<Page>(*root, "Page");
-        page.animator = &MakeFullPage(page, {.title = "Settings"}).animator;
+        page.animator = &MakeFullPage(page, {.title = "Settings", .right = rightButton}).animator;
         page.animationCurve = MathLib::Curve::Linear;
         page.openingTime = 1;
         Frame();
@@ -102,17 +102,23 @@ TEST_F(PanelAnimatorTest, TitleBarsOfPagesStack) {
     EXPECT_EQ(bar.Object().ChildCount(), partsWithShadow);
 }
 
-TEST_F(PanelAnimatorTest, AClosedPageUncoversTheOneBelow) {
-    Page* pages[] = {&MakePage(), &MakePage()};
-    for (Page* page : pages) {
-        page->animator->navigation->LeftControl->Object().Get<Button>()->OnButtonClick.Add(
-            [page](Button&) { page->Close(); });
-        page->Open();
-        Frame(70);
+TEST_F(PanelAnimatorTest, TheButtonsOfABarBelowAreOutOfReach) {
+    Page& lower = MakePage("close");
+    Page& upper = MakePage();
+    const NavigationBar& lowerBar = *lower.animator->navigation;
+    const NavigationBar& upperBar = *upper.animator->navigation;
+    const auto closes = [](Page& page) { return [&page](Button&) { page.Close(); }; };
+    for (const auto& side : {lowerBar.LeftControl, lowerBar.RightControl}) {
+        side->Object().Get<Button>()->OnButtonClick.Add(closes(lower));
     }
-    Tap(pages[1]->animator->navigation->LeftControl->position());
-    EXPECT_TRUE(pages[1]->IsClosing());
-    EXPECT_TRUE(pages[0]->IsOpened()) << "its own button lies at the same place, out of sight";
+    upperBar.LeftControl->Object().Get<Button>()->OnButtonClick.Add(closes(upper));
+    lower.Open();
+    upper.Open();
+    Frame(70);
+    Tap(lowerBar.RightControl->position());
+    EXPECT_TRUE(lower.IsOpened() && upper.IsOpened());
+    Tap(upperBar.LeftControl->position());
+    EXPECT_TRUE(lower.IsOpened() && upper.IsClosing());
 }
 
 TEST_F(PanelAnimatorTest, ABarShowsItsShadowOnlyAsItComesDown) {
