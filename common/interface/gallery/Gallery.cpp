@@ -50,10 +50,13 @@ using Engine::SceneObject;
 
 constexpr float kSide = 16;
 constexpr float kTitleHeight = 56;
+constexpr float kPageHeight = 720;
 
-// The pages in a row; the one that a sideways finger leaves nearest to the middle comes to rest there.
+// The pages in a row; the one that a sideways finger leaves nearest to the middle comes to rest there. Where the screen
+// is lower than they are, they move up and down as well.
 struct Pager : Control {
     std::vector<Control*> pages;
+    float lift = 0;   // in design points
     float place = 0;  // in pages
     int target = 0;
     bool isHeld = false;
@@ -64,7 +67,9 @@ struct Pager : Control {
     }
 
     bool HasHorizontalRespond() const override { return true; }
+    bool HasVerticalRespond() const override { return HighestLift() > 0; }
     void OnMove(Vector2, Vector2 delta) override {
+        lift += delta.y / PixelScale();
         if (delta.x == 0) return;
         isHeld = true;
         place = std::clamp(place - delta.x / size().x, 0.0f, Last());
@@ -86,14 +91,18 @@ struct Pager : Control {
 
     void OnLayout() override {
         const float width = size(true).x;
+        lift = std::clamp(lift, 0.0f, HighestLift());
         for (std::size_t i = 0; i < pages.size(); ++i) {
             const float distance = static_cast<float>(i) - place;
+            pages[i]->BorderMin.y = lift;
+            pages[i]->BorderMax.y = -lift;
             pages[i]->BorderMin.x = distance * width;
             pages[i]->BorderMax.x = -distance * width;
             pages[i]->Object().SetActive(std::abs(distance) < 1);
         }
     }
 
+    float HighestLift() const { return std::max(0.0f, kPageHeight - size(true).y); }
     float Last() const { return static_cast<float>(pages.size()) - 1; }
 };
 
