@@ -42,8 +42,9 @@ void MouseManager::Register(Control& control) {
 
 void MouseManager::Unregister(Control& control) {
     std::erase(controls_, &control);
-    if (current_ == &control) current_ = nullptr;
-    if (scrolled_ == &control) scrolled_ = nullptr;
+    for (auto* role : {&current_, &scrolled_, &vertical_, &horizontal_}) {
+        if (*role == &control) *role = nullptr;
+    }
     if (focus_ == &control) SetFocus(nullptr);
 }
 
@@ -178,7 +179,8 @@ void MouseManager::Move(Vector2 pos, Vector2 delta, float distance) {
     // The first clear move along an axis locks the sequence to it.
     const auto take = [&](const Engine::Ref<Control>& target, Vector2 step) {
         target->OnMove(pos, step);
-        if (current_ && distance >= current_->ClickLimit()) HandOver(target, pos);
+        // The row that was touched may have left its list.
+        if (!current_ || distance >= current_->ClickLimit()) HandOver(target, pos);
     };
     const float dx = std::abs(delta.x);
     const float dy = std::abs(delta.y);
@@ -293,8 +295,9 @@ void MouseManager::HitTest(Vector2 pos) {
         if (!above || !above->MouseControl()) continue;
         if (!vertical_ && above->HasVerticalRespond()) vertical_ = above;
         if (!horizontal_ && above->HasHorizontalRespond()) horizontal_ = above;
+        // What glides is stopped, whatever the finger meets on it.
+        if (above->ScrollMousePriority()) current_ = scrolled_ = above;
     }
-    if (scrolled_->ScrollMousePriority()) current_ = scrolled_;
 }
 
 }  // namespace Tovu::Interface

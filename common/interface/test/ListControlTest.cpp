@@ -190,6 +190,47 @@ TEST_F(ListControlTest, AGlideThatAFingerHeldGoesOnFromThere) {
     EXPECT_EQ(list->ScrollPosition(), 1000);
 }
 
+TEST_F(ListControlTest, AGlidingListTakesTheTouchFromASwitchInARow) {
+    struct Switch : Control {
+        int clicks = 0;
+        bool IsScrollable() const override { return true; }
+        bool HasHorizontalRespond() const override { return true; }
+        void OnClick(Vector2) override { ++clicks; }
+    };
+    list->counts = {1};
+    list->row = 10000;
+    list->discreteMagnet = false;
+    Frame();
+    auto& knob = Make<Switch>(*list->GetItem(0, 0), "switch", {500, 10000});
+    knob.SetMouseControl(true);
+    Frame();
+    Tap({0, 0});
+    EXPECT_EQ(knob.clicks, 1);
+    list->ScrollToPos(1000, true, false);
+    Frame(10);
+    Press({0, 0});
+    const double held = list->ScrollPosition();
+    Frame(30);
+    Lift();
+    Frame();
+    EXPECT_EQ(knob.clicks, 1);
+    EXPECT_EQ(list->ScrollPosition(), held);
+}
+
+TEST_F(ListControlTest, ADragGoesOnWhenItsRowHasLeft) {
+    list->rowsTakeTouches = true;
+    Frame();
+    ScrollTo(90);
+    Press({0, 245});
+    MoveTo({0, 265});
+    EXPECT_FALSE(list->GetItem(0, 0));
+    MoveTo({0, 285});
+    Frame(10);
+    Lift();
+    Frame(200);
+    EXPECT_EQ(list->ScrollPosition(), 100) << "and ends with a whole row";
+}
+
 TEST_F(ListControlTest, StretchedItSpringsBackAlsoFromTwoFingers) {
     Frame();
     Press({0, 0});

@@ -153,6 +153,19 @@ TEST_F(TouchTest, ADestroyedControlGetsNothingMore) {
     EXPECT_EQ(Engine::Global<MouseManager>().FocusControl(), nullptr);
 }
 
+TEST_F(TouchTest, AHiddenListFollowsNoFinger) {
+    Receiver& list = MakeReceiver(*root, "list", {400, 400});
+    list.takesVertical = true;
+    MakeReceiver(list, "row", {400, 100});
+    Frame();
+    Press({0, 0});
+    list.SetActive(false);  // as when the back key closes its page
+    Take();
+    MoveTo({0, 80});
+    Lift();
+    EXPECT_EQ(Take(), "");
+}
+
 TEST_F(TouchTest, ARowThatLosesTheTouchMayEndItForItsListToo) {
     struct LastRow : Receiver {
         std::function<void()> leave;
