@@ -18,6 +18,7 @@ void ListControl::CalculateOffsets() {
         }
     }
     isMeasured_ = true;
+    measuredBreadth_ = Breadth();
 }
 
 void ListControl::ResetContent(int fromSection, int fromItem) {
@@ -27,7 +28,7 @@ void ListControl::ResetContent(int fromSection, int fromItem) {
 
 // An empty list keeps asking, its rows may come without a word.
 bool ListControl::NeedsMeasuring() const {
-    return !isMeasured_ || totalSpace_ == 0;
+    return !isMeasured_ || totalSpace_ == 0 || measuredBreadth_ != Breadth();
 }
 
 void ListControl::Measure() {

@@ -15,7 +15,7 @@ namespace Tovu::Interface {
 //       void OnItemClick(int, int index) override { ... }
 //   };
 //
-// It measures the rows once; ResetContent tells it that they have changed.
+// It measures the rows once, and again in another width; ResetContent tells it that they have changed.
 class ListControl : public KineticList {
 public:
     double TotalSpace() const override { return totalSpace_; }
@@ -39,6 +39,8 @@ private:
     double NearestStop(double pos) const override;
     void Measure() override;
     void Place(Control& row, double pos, float space) override;
+    // Its size across the rows, in which their texts wrap.
+    float Breadth() const { return Dimension == 1 ? size(true).x : size(true).y; }
     bool NeedsMeasuring() const;
     void MeasureInPlace();
 
@@ -46,6 +48,7 @@ private:
 
     std::vector<std::vector<Extent>> sections_;  // of each the header, then the items
     double totalSpace_ = 0;
+    float measuredBreadth_ = 0;
     bool isMeasured_ = false;
 };
 

@@ -18,12 +18,13 @@ struct Rows : ListControl {
     float row = 100;
     bool keepsRows = false;
     bool rowsTakeTouches = false;
+    bool rowsWrap = false;  // twice as long in half the width
     std::string taps;
 
     int SectionCount() const override { return static_cast<int>(counts.size()); }
     int ItemCount(int section) const override { return counts[static_cast<std::size_t>(section)]; }
     float GetHeaderSpace(int) const override { return header; }
-    float GetItemSpace(int, int) const override { return row; }
+    float GetItemSpace(int, int) const override { return rowsWrap ? row * 500 / std::max(1.0f, size().x) : row; }
     Control* Make(const std::string& name) {
         auto& made = Object().AddChild(name).Add<Control>();
         made.forcedScale = 1;
@@ -354,6 +355,16 @@ TEST_F(ListControlTest, ANewHeaderDoesNotHideTheFirstRow) {
     list->ResetContent();
     Frame();
     EXPECT_EQ(Shown(), "0.0:40 0.1:140 0.2:240 0.3:340 0.4:440 h0:0 ");
+}
+
+TEST_F(ListControlTest, RowsThatWrapKeepTheirPlaceInAnotherWidth) {
+    list->rowsWrap = true;
+    list->ScrollToItem(0, 3, false);  // before it has a width
+    Frame();
+    EXPECT_EQ(Shown(), "0.3:0 0.4:100 0.5:200 0.6:300 0.7:400 ");
+    list->DesignSize.x = 250;  // as when the phone turns
+    Frame();
+    EXPECT_EQ(Shown(), "0.3:0 0.4:200 0.5:400 ");
 }
 
 TEST_F(ListControlTest, APartialResetMakesOnlyTheRowsBehindAnew) {
