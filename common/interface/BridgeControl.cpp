@@ -42,8 +42,8 @@ void BridgeControl::OnSlide2(const std::array<Vector2, 2>& pos, const std::array
     if (destination) destination->OnSlide2(pos, speed);
 }
 
-void BridgeControl::OnWheel(float wheel) {
-    if (destination) destination->OnWheel(wheel);
+bool BridgeControl::OnWheel(float wheel) {
+    return destination && destination->OnWheel(wheel);
 }
 
 void BridgeControl::OnLoseFocus() {

@@ -21,7 +21,7 @@ public:
     void OnMove2(const std::array<Vector2, 2>& pos, const std::array<Vector2, 2>& deltaPos) override;
     void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) override;
     void OnSlide2(const std::array<Vector2, 2>& pos, const std::array<Vector2, 2>& speed) override;
-    void OnWheel(float wheel) override;
+    bool OnWheel(float wheel) override;
     void OnLoseFocus() override;
     bool ScrollMousePriority() const override;
     float ClickLimit() const override;

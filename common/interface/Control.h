@@ -99,7 +99,8 @@ public:
     virtual void OnMove2(const std::array<Vector2, 2>& /*pos*/, const std::array<Vector2, 2>& /*deltaPos*/) {}
     virtual void OnSlide(Vector2 /*pos*/, Vector2 /*deltaPos*/, float /*deltaTime*/) {}
     virtual void OnSlide2(const std::array<Vector2, 2>& /*pos*/, const std::array<Vector2, 2>& /*speed*/) {}
-    virtual void OnWheel(float /*wheel*/) {}
+    // False leaves it to the parent.
+    virtual bool OnWheel(float /*wheel*/) { return false; }
     virtual void OnGetFocus() {}
     virtual void OnLoseFocus() {}
 

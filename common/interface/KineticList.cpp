@@ -160,12 +160,13 @@ void KineticList::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
     StartGlide(TargetPos(discreteMagnet));
 }
 
-void KineticList::OnWheel(float wheel) {
-    if (!CanScrollContent()) return;
+bool KineticList::OnWheel(float wheel) {
+    if (!CanScrollContent()) return false;
     const double before = target_;
     const double wished = before - wheel * kNotch;
     ScrollToPos(wished, true, discreteMagnet);
     if (target_ == before) ScrollToPos(wished, true, false);  // along a row that is longer than a notch
+    return true;
 }
 
 void KineticList::OnClick(Vector2 pos) {

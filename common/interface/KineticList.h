@@ -66,7 +66,7 @@ public:
     void OnClick(Vector2 pos) override;
     void OnMove(Vector2 pos, Vector2 deltaPos) override;
     void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) override;
-    void OnWheel(float wheel) override;
+    bool OnWheel(float wheel) override;
     bool IsScrollable() const override { return true; }
     bool HasVerticalRespond() const override { return Dimension == 1; }
     bool HasHorizontalRespond() const override { return Dimension == 0; }

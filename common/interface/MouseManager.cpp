@@ -150,7 +150,7 @@ void MouseManager::FollowTwo(const Input& input) {
 // Without a button held there is no sequence, so the wheel looks for its control itself.
 void MouseManager::TurnWheel(Vector2 pos, float notches) {
     HitTest(pos);
-    if (scrolled_) scrolled_->OnWheel(notches);
+    for (Control* above = scrolled_.Get(); above && !above->OnWheel(notches);) above = above->parent();
     current_ = scrolled_ = vertical_ = horizontal_ = nullptr;
 }
 

@@ -27,7 +27,10 @@ struct Receiver : Control {
     void OnMove(Vector2, Vector2 delta) override { Note("move" + Text(delta)); }
     void OnMove2(const std::array<Vector2, 2>&, const std::array<Vector2, 2>&) override { Note("move2"); }
     void OnSlide(Vector2, Vector2 delta, float) override { Note("slide" + Text(delta)); }
-    void OnWheel(float notches) override { Note("wheel" + std::to_string(std::lround(notches))); }
+    bool OnWheel(float notches) override {
+        Note("wheel" + std::to_string(std::lround(notches)));
+        return true;
+    }
     void OnGetFocus() override { Note("focus"); }
     void OnLoseFocus() override { Note("blur"); }
     bool IsScrollable() const override { return scrolls; }
@@ -134,11 +137,17 @@ TEST_F(TouchTest, TheWheelReachesWhatScrollsUnderThePointer) {
     Receiver& list = MakeReceiver(*root, "list", {400, 400});
     list.scrolls = true;
     MakeReceiver(list, "row", {400, 100});
+    struct Switch : Control {  // takes drags, but knows no wheel
+        bool IsScrollable() const override { return true; }
+    };
+    Make<Switch>(list, "switch", {400, 100}, {0, 100}).SetMouseControl(true);
     Frame();
-    Engine::Global<Engine::Input>().MovePointer(Pixel({0, 0}));
-    Engine::Global<Engine::Input>().TurnWheel(-2);
-    Frame();
-    EXPECT_EQ(Take(), "list.wheel-2 ");
+    for (const Vector2 place : {Vector2{0, 0}, Vector2{0, 100}}) {
+        Engine::Global<Engine::Input>().MovePointer(Pixel(place));
+        Engine::Global<Engine::Input>().TurnWheel(-2);
+        Frame();
+        EXPECT_EQ(Take(), "list.wheel-2 ");
+    }
 }
 
 TEST_F(TouchTest, ADestroyedControlGetsNothingMore) {
