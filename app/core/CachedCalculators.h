@@ -29,8 +29,6 @@ private:
 
 class CachedMilkyWayDataCalculator : public BasicMilkyWayDataCalculator {
 public:
-    using BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator;
-
     std::vector<VisibilityPart> VisibilityParts(const SkyParams& day) const override;
     using BasicMilkyWayDataCalculator::Visibility;
     // Of the local day that contains the date.

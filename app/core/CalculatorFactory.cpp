@@ -11,7 +11,7 @@ std::unique_ptr<BasicSunDataCalculator> BasicCalculatorFactory::SunDataCalculato
 }
 
 std::unique_ptr<BasicMilkyWayDataCalculator> BasicCalculatorFactory::MilkyWayDataCalculator() const {
-    return std::make_unique<BasicMilkyWayDataCalculator>(SunDataCalculator());
+    return std::make_unique<BasicMilkyWayDataCalculator>();
 }
 
 std::unique_ptr<BasicMoonDataCalculator> BasicCalculatorFactory::MoonDataCalculator() const {
@@ -31,7 +31,7 @@ std::unique_ptr<BasicSunDataCalculator> CachedCalculatorFactory::SunDataCalculat
 }
 
 std::unique_ptr<BasicMilkyWayDataCalculator> CachedCalculatorFactory::MilkyWayDataCalculator() const {
-    return std::make_unique<CachedMilkyWayDataCalculator>(SunDataCalculator());
+    return std::make_unique<CachedMilkyWayDataCalculator>();
 }
 
 }  // namespace Tovu::Quenvar

@@ -1,20 +1,20 @@
 #include "app/core/MilkyWayDataCalculator.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "app/core/PeriodLoop.h"
+#include "app/core/SkyObjectConstructor.h"
 #include "astronomy/mechanics/TimeUtils.h"
 #include "sky/model/SkyObjectCalculator.h"
+#include "sky/model/SunlightPhaseCalculator.h"
 
 namespace Tovu::Quenvar {
 
-BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator(std::unique_ptr<const BasicSunDataCalculator> sun)
-    : BasicMilkyWayDataCalculator(std::make_shared<Sky::MilkyWayObject>(), std::move(sun)) {}
+BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator()
+    : BasicMilkyWayDataCalculator(std::make_shared<Sky::MilkyWayObject>()) {}
 
-BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator(std::shared_ptr<const Sky::MilkyWayObject> core,
-                                                         std::unique_ptr<const BasicSunDataCalculator> sun)
-    : BasicPositionDataCalculator(core), core_(*core), sun_(std::move(sun)) {}
+BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator(std::shared_ptr<const Sky::MilkyWayObject> core)
+    : BasicPositionDataCalculator(core), core_(*core), sun_(SkyObjectConstructor::CreateSun()) {}
 
 RiseSetData BasicMilkyWayDataCalculator::Visibility(const SkyParams& day) const {
     const std::vector<VisibilityPart> parts = VisibilityParts(day);
@@ -69,8 +69,9 @@ std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalcul
 // Of the dark sky, from noon to noon around the day.
 std::vector<BasicMilkyWayDataCalculator::VisibilityPart> BasicMilkyWayDataCalculator::Nights(
     const SkyParams& day) const {
-    // How far the Sun is below the end of the twilight.
-    const auto darkness = [&](double jd) { return -18 - sun_->PositionData({jd, day}).CorrectedAltitude; };
+    const auto darkness = [&](double jd) {
+        return -Sky::SunlightPhaseCalculator::SunlightPhaseAltitude(*sun_, jd, Navigator(day), -18);
+    };
     const double end = PositionDataCalculatorUtils::NextDay(day) + 0.5;
     std::vector<VisibilityPart> nights;
     double from = day.Jd - 0.5;

@@ -3,16 +3,17 @@
 #include <memory>
 #include <vector>
 
-#include "app/core/SunDataCalculator.h"
+#include "app/core/PositionDataCalculator.h"
 #include "engine/math/Quaternion.h"
 #include "sky/model/MilkyWayObject.h"
+#include "sky/model/PlanetSolarObject.h"
 
 namespace Tovu::Quenvar {
 
 // When the core of the Milky Way can be photographed: it is up, and the night is dark. The Moon does not count.
 class BasicMilkyWayDataCalculator : public BasicPositionDataCalculator {
 public:
-    explicit BasicMilkyWayDataCalculator(std::unique_ptr<const BasicSunDataCalculator> sun);
+    BasicMilkyWayDataCalculator();
 
     struct VisibilityPart {
         double begin;
@@ -30,13 +31,12 @@ public:
     Engine::Quaternion PlaneRotation(const SkyParams& param) const;
 
 private:
-    BasicMilkyWayDataCalculator(std::shared_ptr<const Sky::MilkyWayObject> core,
-                                std::unique_ptr<const BasicSunDataCalculator> sun);
+    explicit BasicMilkyWayDataCalculator(std::shared_ptr<const Sky::MilkyWayObject> core);
     std::vector<VisibilityPart> Appearances(const SkyParams& day) const;
     std::vector<VisibilityPart> Nights(const SkyParams& day) const;
 
     const Sky::MilkyWayObject& core_;
-    std::unique_ptr<const BasicSunDataCalculator> sun_;
+    std::shared_ptr<const Sky::SunSolarObject> sun_;
 };
 
 }  // namespace Tovu::Quenvar
