@@ -1,15 +1,15 @@
-#include "app/core/Initializers.h"
-#include "app/core/TextsScene.h"
-#include "app/core/today/TodayScene.h"
-#include "common/foundation/Localization.h"
-#include "common/interface/gallery/Gallery.h"
+#include "app/core/providers/Initializers.h"
+#include "app/today/TodayScene.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/services/Startup.h"
 #include "engine/base/Global.h"
-#include "engine/host/BenchScene.h"
 #include "engine/host/Host.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/Font.h"
-#include "sky/render/gallery/LinesScene.h"
+#include "gallery/TextsScene.h"
+#include "gallery/engine/BenchScene.h"
+#include "gallery/interface/Gallery.h"
+#include "gallery/sky/LinesScene.h"
 
 int main(int argumentCount, char** arguments) {
     using namespace Engine;

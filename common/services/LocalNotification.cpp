@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/foundation/Ticks.h"
+#include "common/foundation/basics/Ticks.h"
 #include "common/services/NotificationPayload.h"
 #include "engine/base/Log.h"
 

@@ -7,7 +7,7 @@
 #include <numbers>
 #include <utility>
 
-#include "common/foundation/Localization.h"
+#include "common/foundation/texts/Localization.h"
 #include "engine/math/Rounding.h"
 #include "mathlib/MathEx.h"
 

@@ -1,6 +1,6 @@
 #include "common/services/LocationManager.h"
 
-#include "common/foundation/AndroidPermissions.h"
+#include "common/foundation/device/AndroidPermissions.h"
 #include "engine/base/Clock.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "common/foundation/Singleton.h"
+#include "common/foundation/startup/Singleton.h"
 #include "common/services/Location.h"
 
 namespace Tovu::LocationService {

@@ -3,7 +3,7 @@
 #include <cerrno>
 #include <cstring>
 
-#include "common/foundation/Extensions.h"
+#include "common/foundation/basics/Extensions.h"
 #include "engine/base/Clock.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "common/foundation/Singleton.h"
+#include "common/foundation/startup/Singleton.h"
 #include "common/services/LocalNotification.h"
 #include "common/services/NotificationPayload.h"
 #include "engine/device/ServiceKits.h"

@@ -2,8 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/foundation/FirebaseInitializer.h"
-#include "common/foundation/Identity.h"
+#include "common/foundation/metrics/FirebaseInitializer.h"
+#include "common/foundation/startup/Identity.h"
 #include "common/services/NotificationScript.h"
 #include "engine/base/Clock.h"
 #include "engine/device/DeviceServices.h"

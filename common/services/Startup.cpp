@@ -1,11 +1,11 @@
 #include "common/services/Startup.h"
 
-#include "common/foundation/Analytics.h"
-#include "common/foundation/AppAnalytics.h"
-#include "common/foundation/DeviceCamera.h"
-#include "common/foundation/Dispatcher.h"
-#include "common/foundation/FirebaseInitializer.h"
-#include "common/foundation/ServiceInitializer.h"
+#include "common/foundation/device/DeviceCamera.h"
+#include "common/foundation/metrics/Analytics.h"
+#include "common/foundation/metrics/AppAnalytics.h"
+#include "common/foundation/metrics/FirebaseInitializer.h"
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/startup/ServiceInitializer.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 

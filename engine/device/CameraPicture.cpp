@@ -5,7 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderTexture.h"

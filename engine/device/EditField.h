@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/base/Event.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/math/Color.h"
 #include "engine/text/LineEditor.h"
 #include "engine/text/TextStyle.h"

@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "engine/base/Global.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"

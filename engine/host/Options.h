@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "engine/base/Clock.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 
 namespace Engine {
 

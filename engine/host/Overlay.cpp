@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Global.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/host/Panels.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"

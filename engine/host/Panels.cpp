@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/Global.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"

@@ -8,7 +8,7 @@
 #include <sstream>
 
 #include "engine/base/Global.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/host/Host.h"
 #include "engine/host/Options.h"
 #include "engine/input/Input.h"

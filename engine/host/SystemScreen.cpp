@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 #include "engine/device/DeviceServices.h"
-#include "engine/device/Screen.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/host/Panels.h"
 #include "engine/host/Window.h"

@@ -5,7 +5,7 @@
 #include <numbers>
 
 #include "engine/base/Global.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/math/Rounding.h"
 #include "engine/render/Cameras.h"
 #include "engine/render/Graphics.h"

@@ -7,7 +7,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/math/Rounding.h"
 #include "engine/render/Batch.h"
 #include "engine/render/Camera.h"

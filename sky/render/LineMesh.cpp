@@ -1,10 +1,10 @@
 #include "sky/render/LineMesh.h"
 
-#include "common/foundation/PixelScale.h"
+#include "common/foundation/device/PixelScale.h"
 #include "engine/scene/SceneObject.h"
-#include "sky/model/ITrajectoryObject.h"
-#include "sky/model/IViewer.h"
-#include "sky/model/SkyCoreBase.h"
+#include "sky/model/objects/ITrajectoryObject.h"
+#include "sky/model/objects/IViewer.h"
+#include "sky/model/objects/SkyCoreBase.h"
 
 namespace Tovu::Sky {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "common/services/Location.h"
-#include "sky/catalog/LocationsDB.h"
+#include "sky/catalog/places/LocationsDB.h"
 
 namespace Places {
 

@@ -9,7 +9,7 @@
 #include <utility>
 
 #include "engine/files/Files.h"
-#include "sky/catalog/TimeZoneMap.h"
+#include "sky/catalog/places/TimeZoneMap.h"
 #include "tools/places/Text.h"
 
 namespace Places {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "app/core/AzimuthAltitudeInverseCalculator.h"
-#include "app/core/CalculatorFactory.h"
+#include "app/core/calculators/AzimuthAltitudeInverseCalculator.h"
+#include "app/core/calculators/CalculatorFactory.h"
 #include "app/core/test/Days.h"
 
 namespace Tovu::Quenvar {

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "app/core/Initializers.h"
+#include "app/core/providers/Initializers.h"
 #include "common/services/NotificationScript.h"
 #include "common/services/Startup.h"
 #include "engine/base/Log.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "app/core/AzimuthAltitudeInverseCalculator.h"
-#include "app/core/CalculatorFactory.h"
+#include "app/core/calculators/AzimuthAltitudeInverseCalculator.h"
+#include "app/core/calculators/CalculatorFactory.h"
 #include "app/core/test/Days.h"
 
 namespace Tovu::Quenvar::AzimuthAltitudeInverseCalculator {

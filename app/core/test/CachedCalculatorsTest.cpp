@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/core/CachedCalculators.h"
+#include "app/core/calculators/CachedCalculators.h"
 #include "app/core/test/Days.h"
 
 namespace Tovu::Quenvar {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/core/ServiceProvider.h"
+#include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/test/Fixture.h"
 
 namespace Tovu::Quenvar {

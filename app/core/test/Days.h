@@ -1,7 +1,7 @@
 #pragma once
 
-#include "astronomy/mechanics/TimeUtils.h"
-#include "sky/model/SkyParams.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
+#include "sky/model/search/SkyParams.h"
 
 namespace Tovu::Quenvar {
 

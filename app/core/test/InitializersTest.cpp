@@ -1,12 +1,12 @@
-#include "app/core/Initializers.h"
+#include "app/core/providers/Initializers.h"
 
-#include "common/foundation/AppAnalytics.h"
-#include "common/foundation/DeviceCamera.h"
-#include "common/foundation/FirebaseInitializer.h"
-#include "common/foundation/PixelScale.h"
+#include "common/foundation/device/DeviceCamera.h"
+#include "common/foundation/device/PixelScale.h"
+#include "common/foundation/metrics/AppAnalytics.h"
+#include "common/foundation/metrics/FirebaseInitializer.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/services/Startup.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 
 namespace Tovu::Quenvar {
 namespace {

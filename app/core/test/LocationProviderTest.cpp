@@ -1,8 +1,8 @@
 #include "app/core/test/CoreFixture.h"
-#include "common/foundation/Localization.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/services/LocationManager.h"
 #include "engine/files/Preferences.h"
-#include "sky/catalog/LocationsDB.h"
+#include "sky/catalog/places/LocationsDB.h"
 
 namespace Tovu::Quenvar {
 namespace {

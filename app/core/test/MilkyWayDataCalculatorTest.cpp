@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/core/CalculatorFactory.h"
+#include "app/core/calculators/CalculatorFactory.h"
 #include "app/core/test/Days.h"
 #include "mathlib/MathEx.h"
 

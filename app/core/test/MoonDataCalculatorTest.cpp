@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/core/MoonDataCalculator.h"
+#include "app/core/calculators/MoonDataCalculator.h"
 #include "app/core/test/Days.h"
 
 namespace Tovu::Quenvar {

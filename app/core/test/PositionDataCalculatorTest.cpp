@@ -3,8 +3,8 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "app/core/CalculatorFactory.h"
-#include "app/core/PeriodLoop.h"
+#include "app/core/calculators/CalculatorFactory.h"
+#include "app/core/calculators/PeriodLoop.h"
 #include "app/core/test/Days.h"
 #include "mathlib/MathEx.h"
 

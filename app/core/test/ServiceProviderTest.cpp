@@ -1,5 +1,5 @@
 #include "app/core/test/CoreFixture.h"
-#include "common/foundation/Dispatcher.h"
+#include "common/foundation/startup/Dispatcher.h"
 
 namespace Tovu::Quenvar {
 namespace {

@@ -1,4 +1,4 @@
-#include "app/core/States.h"
+#include "app/core/providers/States.h"
 
 #include "common/foundation/test/Fixture.h"
 #include "common/foundation/test/Process.h"

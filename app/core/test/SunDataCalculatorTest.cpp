@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <string>
 
-#include "app/core/SunDataCalculator.h"
+#include "app/core/calculators/SunDataCalculator.h"
 #include "app/core/test/Days.h"
-#include "sky/model/SkyObjectCalculator.h"
+#include "sky/model/objects/SkyObjectCalculator.h"
 
 namespace Tovu::Quenvar {
 namespace {

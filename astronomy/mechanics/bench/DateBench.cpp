@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include "astronomy/mechanics/AstroDate.h"
-#include "astronomy/mechanics/Precession.h"
+#include "astronomy/mechanics/rotation/Precession.h"
+#include "astronomy/mechanics/time/AstroDate.h"
 
 namespace Tovu::Astronomy {
 namespace {

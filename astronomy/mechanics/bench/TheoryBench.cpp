@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include "astronomy/mechanics/BodyMath.h"
-#include "astronomy/mechanics/LunarElp82Orbit.h"
-#include "astronomy/mechanics/LunarTables.h"
-#include "astronomy/mechanics/OrbitCache.h"
-#include "astronomy/mechanics/VSOP87Orbits.h"
-#include "astronomy/mechanics/Vsop87Tables.h"
+#include "astronomy/mechanics/bodies/BodyMath.h"
+#include "astronomy/mechanics/bodies/OrbitCache.h"
+#include "astronomy/mechanics/orbits/LunarElp82Orbit.h"
+#include "astronomy/mechanics/orbits/VSOP87Orbits.h"
+#include "astronomy/mechanics/series/LunarTables.h"
+#include "astronomy/mechanics/series/Vsop87Tables.h"
 
 namespace Tovu::Astronomy {
 namespace {

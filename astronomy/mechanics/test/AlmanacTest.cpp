@@ -4,11 +4,11 @@
 #include <functional>
 #include <numbers>
 
-#include "astronomy/mechanics/AstroConstants.h"
-#include "astronomy/mechanics/AstroDate.h"
-#include "astronomy/mechanics/LunarElp82Orbit.h"
-#include "astronomy/mechanics/Precession.h"
-#include "astronomy/mechanics/VSOP87Orbits.h"
+#include "astronomy/mechanics/orbits/LunarElp82Orbit.h"
+#include "astronomy/mechanics/orbits/VSOP87Orbits.h"
+#include "astronomy/mechanics/rotation/Precession.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
+#include "astronomy/mechanics/time/AstroDate.h"
 
 // What people read in almanacs: the moments of seasons and phases, to the minute.
 namespace Tovu::Astronomy {

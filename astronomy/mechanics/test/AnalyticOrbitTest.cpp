@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "astronomy/mechanics/AnalyticPlanetOrbit.h"
-#include "astronomy/mechanics/AstroConstants.h"
-#include "astronomy/mechanics/LunarElp82Orbit.h"
-#include "astronomy/mechanics/LunarOrbit.h"
-#include "astronomy/mechanics/VSOP87Orbits.h"
+#include "astronomy/mechanics/orbits/AnalyticPlanetOrbit.h"
+#include "astronomy/mechanics/orbits/LunarElp82Orbit.h"
+#include "astronomy/mechanics/orbits/LunarOrbit.h"
+#include "astronomy/mechanics/orbits/VSOP87Orbits.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
 #include "mathlib/MathEx.h"
 #include "mathlib/QuaternionD.h"
 

@@ -1,11 +1,11 @@
-#include "astronomy/mechanics/AstroDate.h"
+#include "astronomy/mechanics/time/AstroDate.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <limits>
 
-#include "astronomy/mechanics/AstroConstants.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
 
 namespace Tovu::Astronomy {
 namespace {

@@ -1,14 +1,14 @@
-#include "astronomy/mechanics/BodyMath.h"
+#include "astronomy/mechanics/bodies/BodyMath.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <limits>
 
-#include "astronomy/mechanics/EllipticalOrbit.h"
-#include "astronomy/mechanics/IAURotation.h"
-#include "astronomy/mechanics/StationaryBodyMath.h"
-#include "astronomy/mechanics/SuperpositionBodyMath.h"
+#include "astronomy/mechanics/bodies/StationaryBodyMath.h"
+#include "astronomy/mechanics/bodies/SuperpositionBodyMath.h"
+#include "astronomy/mechanics/orbits/EllipticalOrbit.h"
+#include "astronomy/mechanics/rotation/IAURotation.h"
 #include "mathlib/MathEx.h"
 
 namespace Tovu::Astronomy {

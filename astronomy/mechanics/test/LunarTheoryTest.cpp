@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "astronomy/mechanics/LunarElp82Orbit.h"
-#include "astronomy/mechanics/LunarTables.h"
+#include "astronomy/mechanics/orbits/LunarElp82Orbit.h"
+#include "astronomy/mechanics/series/LunarTables.h"
 
 namespace Tovu::Astronomy::Planets::Theory {
 namespace {

@@ -3,13 +3,13 @@
 #include <memory>
 #include <vector>
 
-#include "astronomy/mechanics/AstroConstants.h"
-#include "astronomy/mechanics/JupiterMoonsOrbit.h"
-#include "astronomy/mechanics/MarsMoonsOrbit.h"
-#include "astronomy/mechanics/SaturnMoonsOrbit.h"
-#include "astronomy/mechanics/SolarSystem.h"
-#include "astronomy/mechanics/TritonOrbit.h"
-#include "astronomy/mechanics/UranusMoonsOrbit.h"
+#include "astronomy/mechanics/bodies/SolarSystem.h"
+#include "astronomy/mechanics/orbits/JupiterMoonsOrbit.h"
+#include "astronomy/mechanics/orbits/MarsMoonsOrbit.h"
+#include "astronomy/mechanics/orbits/SaturnMoonsOrbit.h"
+#include "astronomy/mechanics/orbits/TritonOrbit.h"
+#include "astronomy/mechanics/orbits/UranusMoonsOrbit.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
 
 namespace Tovu::Astronomy::Planets::Theory {
 namespace {

@@ -1,12 +1,12 @@
-#include "astronomy/mechanics/OrbitCache.h"
+#include "astronomy/mechanics/bodies/OrbitCache.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cmath>
 
-#include "astronomy/mechanics/BaseBodyMath.h"
-#include "astronomy/mechanics/SolarSystem.h"
+#include "astronomy/mechanics/bodies/BaseBodyMath.h"
+#include "astronomy/mechanics/bodies/SolarSystem.h"
 
 namespace Tovu::Astronomy {
 namespace {

@@ -5,9 +5,9 @@
 #include <memory>
 #include <numbers>
 
-#include "astronomy/mechanics/AstroConstants.h"
-#include "astronomy/mechanics/CometOrbit.h"
-#include "astronomy/mechanics/MixedOrbit.h"
+#include "astronomy/mechanics/orbits/CometOrbit.h"
+#include "astronomy/mechanics/orbits/MixedOrbit.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
 
 namespace Tovu::Astronomy::Planets::Theory {
 namespace {

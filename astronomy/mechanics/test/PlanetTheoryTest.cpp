@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "astronomy/mechanics/AstroConstants.h"
-#include "astronomy/mechanics/VSOP87Orbits.h"
-#include "astronomy/mechanics/Vsop87Tables.h"
+#include "astronomy/mechanics/orbits/VSOP87Orbits.h"
+#include "astronomy/mechanics/series/Vsop87Tables.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
 
 namespace Tovu::Astronomy::Planets::Theory {
 namespace {

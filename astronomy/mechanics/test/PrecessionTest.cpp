@@ -1,4 +1,4 @@
-#include "astronomy/mechanics/Precession.h"
+#include "astronomy/mechanics/rotation/Precession.h"
 
 #include <gtest/gtest.h>
 

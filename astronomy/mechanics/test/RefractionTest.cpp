@@ -1,4 +1,4 @@
-#include "astronomy/mechanics/Refraction.h"
+#include "astronomy/mechanics/bodies/Refraction.h"
 
 #include <gtest/gtest.h>
 

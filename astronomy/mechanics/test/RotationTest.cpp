@@ -4,9 +4,9 @@
 #include <memory>
 #include <numbers>
 
-#include "astronomy/mechanics/EarthRotation.h"
-#include "astronomy/mechanics/IAURotation.h"
-#include "astronomy/mechanics/PlanetRotation.h"
+#include "astronomy/mechanics/rotation/EarthRotation.h"
+#include "astronomy/mechanics/rotation/IAURotation.h"
+#include "astronomy/mechanics/rotation/PlanetRotation.h"
 #include "mathlib/MathEx.h"
 
 namespace Tovu::Astronomy::Planets::Theory {

@@ -1,4 +1,4 @@
-#include "astronomy/mechanics/SolarSystem.h"
+#include "astronomy/mechanics/bodies/SolarSystem.h"
 
 #include <gtest/gtest.h>
 
@@ -6,10 +6,10 @@
 #include <map>
 #include <thread>
 
-#include "astronomy/mechanics/AlternativeBodies.h"
-#include "astronomy/mechanics/AstroConstants.h"
-#include "astronomy/mechanics/AstroDate.h"
-#include "astronomy/mechanics/StationaryBodyMath.h"
+#include "astronomy/mechanics/bodies/AlternativeBodies.h"
+#include "astronomy/mechanics/bodies/StationaryBodyMath.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
+#include "astronomy/mechanics/time/AstroDate.h"
 #include "mathlib/MathEx.h"
 
 namespace Tovu::Astronomy {

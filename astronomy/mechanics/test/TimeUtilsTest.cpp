@@ -1,4 +1,4 @@
-#include "astronomy/mechanics/TimeUtils.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
 
 #include <gtest/gtest.h>
 

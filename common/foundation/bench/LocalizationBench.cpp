@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "common/foundation/DateTimeFormatter.h"
-#include "common/foundation/Localization.h"
+#include "common/foundation/texts/DateTimeFormatter.h"
+#include "common/foundation/texts/Localization.h"
 #include "engine/base/Global.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Folders.h"

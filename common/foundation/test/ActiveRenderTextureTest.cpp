@@ -1,4 +1,4 @@
-#include "common/foundation/ActiveRenderTexture.h"
+#include "common/foundation/device/ActiveRenderTexture.h"
 
 #include "engine/render/test/RenderFixture.h"
 

@@ -1,10 +1,10 @@
-#include "common/foundation/Analytics.h"
+#include "common/foundation/metrics/Analytics.h"
 
-#include "common/foundation/AnalyticsFilters.h"
-#include "common/foundation/AppAnalytics.h"
-#include "common/foundation/CrashlyticsHelper.h"
-#include "common/foundation/Dispatcher.h"
-#include "common/foundation/FirebaseInitializer.h"
+#include "common/foundation/metrics/AnalyticsFilters.h"
+#include "common/foundation/metrics/AppAnalytics.h"
+#include "common/foundation/metrics/CrashlyticsHelper.h"
+#include "common/foundation/metrics/FirebaseInitializer.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/foundation/test/Process.h"
 

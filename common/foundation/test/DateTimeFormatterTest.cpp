@@ -1,8 +1,8 @@
-#include "common/foundation/DateTimeFormatter.h"
+#include "common/foundation/texts/DateTimeFormatter.h"
 
-#include "common/foundation/DateTimePatterns.h"
-#include "common/foundation/Localization.h"
 #include "common/foundation/test/Fixture.h"
+#include "common/foundation/texts/DateTimePatterns.h"
+#include "common/foundation/texts/Localization.h"
 
 namespace Tovu::Formatters {
 namespace {

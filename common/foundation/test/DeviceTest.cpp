@@ -1,14 +1,14 @@
-#include "common/foundation/Device.h"
+#include "common/foundation/device/Device.h"
 
-#include "common/foundation/AndroidPermissions.h"
-#include "common/foundation/ApplicationQuit.h"
-#include "common/foundation/DeviceCamera.h"
-#include "common/foundation/Dispatcher.h"
-#include "common/foundation/Orientation.h"
-#include "common/foundation/PixelScale.h"
-#include "common/foundation/SafeZones.h"
+#include "common/foundation/device/AndroidPermissions.h"
+#include "common/foundation/device/DeviceCamera.h"
+#include "common/foundation/device/Orientation.h"
+#include "common/foundation/device/PixelScale.h"
+#include "common/foundation/device/SafeZones.h"
+#include "common/foundation/startup/ApplicationQuit.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 
 namespace Tovu {
 namespace {

@@ -1,4 +1,4 @@
-#include "common/foundation/Dispatcher.h"
+#include "common/foundation/startup/Dispatcher.h"
 
 #include <algorithm>
 #include <array>

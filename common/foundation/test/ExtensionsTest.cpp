@@ -1,10 +1,10 @@
-#include "common/foundation/Extensions.h"
+#include "common/foundation/basics/Extensions.h"
 
 #include <gtest/gtest.h>
 
 #include <map>
 
-#include "common/foundation/Range.h"
+#include "common/foundation/basics/Range.h"
 
 namespace Tovu {
 namespace {

@@ -1,6 +1,6 @@
-#include "common/foundation/GreekLetters.h"
+#include "common/foundation/texts/GreekLetters.h"
 
-#include "common/foundation/Extensions.h"
+#include "common/foundation/basics/Extensions.h"
 #include "common/foundation/test/Fixture.h"
 
 namespace Tovu {

@@ -1,6 +1,6 @@
-#include "common/foundation/Identity.h"
+#include "common/foundation/startup/Identity.h"
 
-#include "common/foundation/Versions.h"
+#include "common/foundation/startup/Versions.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/foundation/test/Process.h"
 

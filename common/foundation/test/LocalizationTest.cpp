@@ -1,14 +1,14 @@
-#include "common/foundation/Localization.h"
+#include "common/foundation/texts/Localization.h"
 
 #include <map>
 #include <set>
 #include <thread>
 
-#include "common/foundation/Device.h"
-#include "common/foundation/Dispatcher.h"
-#include "common/foundation/ILocalizationModifier.h"
-#include "common/foundation/StringList.h"
+#include "common/foundation/device/Device.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
+#include "common/foundation/texts/ILocalizationModifier.h"
+#include "common/foundation/texts/StringList.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 

@@ -1,6 +1,6 @@
-#include "common/foundation/ServiceInitializer.h"
+#include "common/foundation/startup/ServiceInitializer.h"
 
-#include "common/foundation/Dispatcher.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 
 namespace Tovu::Initializer {

@@ -1,4 +1,4 @@
-#include "common/foundation/Singleton.h"
+#include "common/foundation/startup/Singleton.h"
 
 #include "common/foundation/test/Fixture.h"
 

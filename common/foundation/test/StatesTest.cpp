@@ -1,6 +1,6 @@
-#include "common/foundation/States.h"
+#include "common/foundation/startup/States.h"
 
-#include "common/foundation/Ticks.h"
+#include "common/foundation/basics/Ticks.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/foundation/test/Process.h"
 #include "engine/files/Preferences.h"

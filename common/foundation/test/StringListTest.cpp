@@ -1,9 +1,9 @@
-#include "common/foundation/StringList.h"
+#include "common/foundation/texts/StringList.h"
 
 #include <gtest/gtest.h>
 
-#include "common/foundation/StringHelper.h"
-#include "common/foundation/StringReader.h"
+#include "common/foundation/texts/StringHelper.h"
+#include "common/foundation/texts/StringReader.h"
 
 namespace Tovu {
 namespace {

@@ -1,8 +1,8 @@
 #include <future>
 
-#include "common/foundation/AsyncWorkQueue.h"
-#include "common/foundation/BackgroundWorkQueue.h"
-#include "common/foundation/Dispatcher.h"
+#include "common/foundation/startup/AsyncWorkQueue.h"
+#include "common/foundation/startup/BackgroundWorkQueue.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 
 namespace Tovu {

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "common/interface/BaseInterface.h"
+#include "common/interface/control/BaseInterface.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Global.h"

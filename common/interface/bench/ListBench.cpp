@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "common/interface/BaseInterface.h"
-#include "common/interface/ListControl.h"
-#include "common/interface/ListItem.h"
+#include "common/interface/control/BaseInterface.h"
+#include "common/interface/lists/ListControl.h"
+#include "common/interface/lists/ListItem.h"
 #include "common/interface/templates/Lists.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"

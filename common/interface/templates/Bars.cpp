@@ -1,9 +1,9 @@
 #include "common/interface/templates/Bars.h"
 
-#include "common/foundation/SafeZones.h"
-#include "common/interface/NavigationBar.h"
-#include "common/interface/NavigationContainer.h"
-#include "common/interface/SpriteBase.h"
+#include "common/foundation/device/SafeZones.h"
+#include "common/interface/display/SpriteBase.h"
+#include "common/interface/panels/NavigationBar.h"
+#include "common/interface/panels/NavigationContainer.h"
 #include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "common/interface/Control.h"
+#include "common/interface/control/Control.h"
 
 namespace Tovu::Interface {
 

@@ -1,7 +1,7 @@
 #include "common/interface/templates/Buttons.h"
 
-#include "common/interface/CheckBox.h"
-#include "common/interface/TextButton.h"
+#include "common/interface/buttons/CheckBox.h"
+#include "common/interface/buttons/TextButton.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 

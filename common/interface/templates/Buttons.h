@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "common/interface/Control.h"
+#include "common/interface/control/Control.h"
 
 // What one taps. All are 48 points high or more, so that cold fingers find them.
 //

@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "common/interface/AnimatedTabControl.h"
-#include "common/interface/CoordinateControl.h"
-#include "common/interface/CoordinateSection.h"
-#include "common/interface/CoordinateValidator.h"
-#include "common/interface/EditText.h"
+#include "common/interface/buttons/AnimatedTabControl.h"
+#include "common/interface/fields/CoordinateControl.h"
+#include "common/interface/fields/CoordinateSection.h"
+#include "common/interface/fields/CoordinateValidator.h"
+#include "common/interface/fields/EditText.h"
 #include "common/interface/templates/Fields.h"
 #include "common/interface/templates/Switches.h"
 #include "common/interface/templates/Texts.h"

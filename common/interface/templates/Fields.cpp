@@ -1,8 +1,8 @@
 #include "common/interface/templates/Fields.h"
 
-#include "common/interface/Button.h"
-#include "common/interface/EditText.h"
-#include "common/interface/Styles.h"
+#include "common/interface/buttons/Button.h"
+#include "common/interface/fields/EditText.h"
+#include "common/interface/look/Styles.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Global.h"

@@ -1,7 +1,7 @@
 #include "common/interface/templates/FullPage.h"
 
-#include "common/interface/PanelAnimator.h"
-#include "common/interface/SafeZoneControl.h"
+#include "common/interface/control/SafeZoneControl.h"
+#include "common/interface/panels/PanelAnimator.h"
 #include "common/interface/templates/Pictures.h"
 
 namespace Tovu::Interface {

@@ -1,6 +1,6 @@
 #include "common/interface/templates/Hints.h"
 
-#include "common/interface/HintControl.h"
+#include "common/interface/buttons/HintControl.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 

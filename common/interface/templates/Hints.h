@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/interface/Control.h"
+#include "common/interface/control/Control.h"
 
 namespace Tovu::Interface {
 

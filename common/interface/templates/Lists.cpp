@@ -1,8 +1,8 @@
 #include "common/interface/templates/Lists.h"
 
-#include "common/interface/ImageListItem.h"
-#include "common/interface/ListItemDetails.h"
-#include "common/interface/Sprite9.h"
+#include "common/interface/display/Sprite9.h"
+#include "common/interface/lists/ImageListItem.h"
+#include "common/interface/lists/ListItemDetails.h"
 #include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "common/interface/Control.h"
+#include "common/interface/control/Control.h"
 
 namespace Engine {
 class Texture;

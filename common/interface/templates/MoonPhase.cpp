@@ -1,6 +1,6 @@
 #include "common/interface/templates/MoonPhase.h"
 
-#include "common/interface/MoonPhaseControl.h"
+#include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/templates/Pictures.h"
 #include "engine/render/Material.h"
 

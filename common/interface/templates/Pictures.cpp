@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "common/interface/Sprite9.h"
+#include "common/interface/display/Sprite9.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 

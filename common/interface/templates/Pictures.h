@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "common/interface/Control.h"
+#include "common/interface/control/Control.h"
 
 // What most controls are made of. A colour is the tag of a style, which the object takes when it is styled
 // (UIUtils::ChangeStyleRecursively).

@@ -1,7 +1,7 @@
 #include "common/interface/templates/Sliders.h"
 
-#include "common/interface/RangeSlider.h"
-#include "common/interface/Slider.h"
+#include "common/interface/sliders/RangeSlider.h"
+#include "common/interface/sliders/Slider.h"
 #include "common/interface/templates/Pictures.h"
 
 namespace Tovu::Interface {

@@ -1,9 +1,9 @@
 #include "common/interface/templates/Switches.h"
 
-#include "common/interface/AnimatedTabControl.h"
-#include "common/interface/BridgeControl.h"
-#include "common/interface/Switcher.h"
-#include "common/interface/TwoLabelSwitcher.h"
+#include "common/interface/buttons/AnimatedTabControl.h"
+#include "common/interface/buttons/Switcher.h"
+#include "common/interface/buttons/TwoLabelSwitcher.h"
+#include "common/interface/control/BridgeControl.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 

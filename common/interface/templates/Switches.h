@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "common/interface/Control.h"
+#include "common/interface/control/Control.h"
 
 namespace Tovu::Interface {
 

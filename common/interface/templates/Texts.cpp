@@ -1,9 +1,9 @@
 #include "common/interface/templates/Texts.h"
 
-#include "common/foundation/PixelScale.h"
-#include "common/interface/CrossedText.h"
-#include "common/interface/ScrollingText.h"
-#include "common/interface/SpriteBase.h"
+#include "common/foundation/device/PixelScale.h"
+#include "common/interface/display/CrossedText.h"
+#include "common/interface/display/ScrollingText.h"
+#include "common/interface/display/SpriteBase.h"
 
 namespace Tovu::Interface {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "common/interface/SpriteText.h"
+#include "common/interface/display/SpriteText.h"
 
 namespace Tovu::Interface {
 

@@ -1,6 +1,6 @@
-#include "common/interface/Animation.h"
+#include "common/interface/look/Animation.h"
 
-#include "common/interface/TabsAnimator.h"
+#include "common/interface/buttons/TabsAnimator.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

@@ -1,7 +1,7 @@
 #include <array>
 
-#include "common/interface/BlurManager.h"
-#include "common/interface/BluredInterfaceDynamicObject.h"
+#include "common/interface/display/BlurManager.h"
+#include "common/interface/display/BluredInterfaceDynamicObject.h"
 #include "engine/render/test/RenderFixture.h"
 
 namespace Tovu::Interface {

@@ -1,9 +1,9 @@
-#include "common/interface/Button.h"
+#include "common/interface/buttons/Button.h"
 
 #include <string>
 #include <utility>
 
-#include "common/interface/CheckBox.h"
+#include "common/interface/buttons/CheckBox.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

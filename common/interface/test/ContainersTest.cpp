@@ -1,6 +1,6 @@
-#include "common/interface/FadeClippingPanel.h"
-#include "common/interface/SafeZoneControl.h"
-#include "common/interface/ScalingPanel.h"
+#include "common/interface/control/FadeClippingPanel.h"
+#include "common/interface/control/SafeZoneControl.h"
+#include "common/interface/control/ScalingPanel.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

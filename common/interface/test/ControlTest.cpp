@@ -1,4 +1,4 @@
-#include "common/interface/Control.h"
+#include "common/interface/control/Control.h"
 
 #include "common/interface/test/InterfaceFixture.h"
 

@@ -1,10 +1,10 @@
-#include "common/interface/CoordinateControl.h"
+#include "common/interface/fields/CoordinateControl.h"
 
-#include "common/interface/AnimatedTabControl.h"
-#include "common/interface/CoordinateSection.h"
-#include "common/interface/CoordinateValidator.h"
-#include "common/interface/EditText.h"
-#include "common/interface/SpriteText.h"
+#include "common/interface/buttons/AnimatedTabControl.h"
+#include "common/interface/display/SpriteText.h"
+#include "common/interface/fields/CoordinateSection.h"
+#include "common/interface/fields/CoordinateValidator.h"
+#include "common/interface/fields/EditText.h"
 #include "common/interface/templates/Coordinates.h"
 #include "common/interface/test/InterfaceFixture.h"
 

@@ -1,8 +1,8 @@
-#include "common/interface/CoordinateValidator.h"
+#include "common/interface/fields/CoordinateValidator.h"
 
-#include "common/interface/EditText.h"
-#include "common/interface/SpriteText.h"
-#include "common/interface/Styles.h"
+#include "common/interface/display/SpriteText.h"
+#include "common/interface/fields/EditText.h"
+#include "common/interface/look/Styles.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

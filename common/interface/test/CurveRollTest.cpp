@@ -1,4 +1,4 @@
-#include "common/interface/CurveRoll.h"
+#include "common/interface/sliders/CurveRoll.h"
 
 #include <set>
 

@@ -1,7 +1,7 @@
-#include "common/interface/CameraExtensions.h"
-#include "common/interface/ColorHexExtension.h"
-#include "common/interface/GLExt.h"
-#include "common/interface/SceneObjectExtensions.h"
+#include "common/interface/look/ColorHexExtension.h"
+#include "common/interface/meshes/CameraExtensions.h"
+#include "common/interface/meshes/GLExt.h"
+#include "common/interface/meshes/SceneObjectExtensions.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/render/MeshRenderer.h"
 

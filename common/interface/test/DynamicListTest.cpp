@@ -1,4 +1,4 @@
-#include "common/interface/DynamicList.h"
+#include "common/interface/lists/DynamicList.h"
 
 #include <string>
 #include <utility>

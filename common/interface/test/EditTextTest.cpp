@@ -1,7 +1,7 @@
-#include "common/interface/EditText.h"
+#include "common/interface/fields/EditText.h"
 
-#include "common/interface/Button.h"
-#include "common/interface/SpriteText.h"
+#include "common/interface/buttons/Button.h"
+#include "common/interface/display/SpriteText.h"
 #include "common/interface/templates/Fields.h"
 #include "common/interface/test/InterfaceFixture.h"
 

@@ -1,5 +1,5 @@
-#include "common/foundation/ApplicationQuit.h"
-#include "common/interface/HardwareInputManager.h"
+#include "common/foundation/startup/ApplicationQuit.h"
+#include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/device/SimulatedDevice.h"
 

@@ -1,6 +1,6 @@
-#include "common/interface/HintControl.h"
+#include "common/interface/buttons/HintControl.h"
 
-#include "common/interface/Styles.h"
+#include "common/interface/look/Styles.h"
 #include "common/interface/templates/Hints.h"
 #include "common/interface/test/InterfaceFixture.h"
 

@@ -1,7 +1,7 @@
-#include "common/interface/HrefAnalyzer.h"
+#include "common/interface/display/HrefAnalyzer.h"
 
-#include "common/interface/SpriteText.h"
-#include "common/interface/Styles.h"
+#include "common/interface/display/SpriteText.h"
+#include "common/interface/look/Styles.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "common/interface/BaseInterface.h"
+#include "common/interface/control/BaseInterface.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 

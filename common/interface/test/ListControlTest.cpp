@@ -1,11 +1,11 @@
-#include "common/interface/ListControl.h"
+#include "common/interface/lists/ListControl.h"
 
 #include <string>
 #include <vector>
 
 #include <fmt/format.h>
 
-#include "common/interface/MouseManager.h"
+#include "common/interface/control/MouseManager.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

@@ -1,7 +1,7 @@
-#include "common/interface/ListItem.h"
+#include "common/interface/lists/ListItem.h"
 
-#include "common/interface/ImageListItem.h"
-#include "common/interface/ListItemDetails.h"
+#include "common/interface/lists/ImageListItem.h"
+#include "common/interface/lists/ListItemDetails.h"
 #include "common/interface/templates/Texts.h"
 #include "common/interface/test/InterfaceFixture.h"
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "common/foundation/test/LogCapture.h"
-#include "common/interface/POIMeshBuilder.h"
-#include "common/interface/ProceduralMesh.h"
+#include "common/interface/meshes/POIMeshBuilder.h"
+#include "common/interface/meshes/ProceduralMesh.h"
 #include "engine/base/Global.h"
 #include "engine/text/Font.h"
 

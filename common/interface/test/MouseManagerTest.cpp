@@ -1,8 +1,8 @@
-#include "common/interface/MouseManager.h"
+#include "common/interface/control/MouseManager.h"
 
 #include <string>
 
-#include "common/interface/ClippingPanel.h"
+#include "common/interface/control/ClippingPanel.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

@@ -1,6 +1,6 @@
-#include "common/interface/NavigationBar.h"
+#include "common/interface/panels/NavigationBar.h"
 
-#include "common/interface/SpriteText.h"
+#include "common/interface/display/SpriteText.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

@@ -1,6 +1,6 @@
-#include "common/interface/PanelAnimator.h"
+#include "common/interface/panels/PanelAnimator.h"
 
-#include "common/interface/Button.h"
+#include "common/interface/buttons/Button.h"
 #include "common/interface/templates/FullPage.h"
 #include "common/interface/test/InterfaceFixture.h"
 

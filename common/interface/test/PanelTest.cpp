@@ -1,7 +1,7 @@
-#include "common/interface/Panel.h"
+#include "common/interface/panels/Panel.h"
 
 #include "common/foundation/test/LogCapture.h"
-#include "common/interface/PanelManager.h"
+#include "common/interface/panels/PanelManager.h"
 #include "common/interface/templates/Texts.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/device/SimulatedDevice.h"

@@ -1,4 +1,4 @@
-#include "common/interface/PortionsControl.h"
+#include "common/interface/control/PortionsControl.h"
 
 #include "common/interface/test/InterfaceFixture.h"
 

@@ -1,4 +1,4 @@
-#include "common/interface/SceneAnimatedEntity.h"
+#include "common/interface/look/SceneAnimatedEntity.h"
 
 #include <algorithm>
 #include <optional>

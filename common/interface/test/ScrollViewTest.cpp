@@ -1,4 +1,4 @@
-#include "common/interface/ScrollView.h"
+#include "common/interface/lists/ScrollView.h"
 
 #include "common/interface/test/InterfaceFixture.h"
 

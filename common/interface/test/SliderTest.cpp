@@ -1,8 +1,8 @@
-#include "common/interface/Slider.h"
+#include "common/interface/sliders/Slider.h"
 
 #include <string>
 
-#include "common/interface/RangeSlider.h"
+#include "common/interface/sliders/RangeSlider.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

@@ -2,12 +2,12 @@
 
 #include <string>
 
-#include "common/interface/MoonPhaseControl.h"
-#include "common/interface/MultistateButton.h"
-#include "common/interface/RadiobuttonGroup.h"
-#include "common/interface/SwitcherTexts.h"
-#include "common/interface/TextButton.h"
-#include "common/interface/TwoLabelSwitcher.h"
+#include "common/interface/buttons/MultistateButton.h"
+#include "common/interface/buttons/RadiobuttonGroup.h"
+#include "common/interface/buttons/SwitcherTexts.h"
+#include "common/interface/buttons/TextButton.h"
+#include "common/interface/buttons/TwoLabelSwitcher.h"
+#include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/render/Material.h"
 

@@ -1,9 +1,9 @@
 #include <cmath>
 
-#include "common/interface/CrossedText.h"
-#include "common/interface/ScrollingText.h"
-#include "common/interface/SimpleWaitWheel.h"
-#include "common/interface/UIUtils.h"
+#include "common/interface/display/CrossedText.h"
+#include "common/interface/display/ScrollingText.h"
+#include "common/interface/display/SimpleWaitWheel.h"
+#include "common/interface/display/UIUtils.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

@@ -1,4 +1,4 @@
-#include "common/interface/Spinner.h"
+#include "common/interface/sliders/Spinner.h"
 
 #include <cmath>
 

@@ -1,5 +1,5 @@
-#include "common/interface/CroppedSprite.h"
-#include "common/interface/Sprite9.h"
+#include "common/interface/display/CroppedSprite.h"
+#include "common/interface/display/Sprite9.h"
 #include "common/interface/test/SpriteFixture.h"
 #include "engine/render/Assets.h"
 #include "engine/render/Material.h"

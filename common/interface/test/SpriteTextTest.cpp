@@ -1,4 +1,4 @@
-#include "common/interface/SpriteText.h"
+#include "common/interface/display/SpriteText.h"
 
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/text/TextMesh.h"

@@ -1,4 +1,4 @@
-#include "common/interface/StepAnimator.h"
+#include "common/interface/look/StepAnimator.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "common/interface/Styles.h"
+#include "common/interface/look/Styles.h"
 
 #include <gtest/gtest.h>
 

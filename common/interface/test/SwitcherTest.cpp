@@ -1,4 +1,4 @@
-#include "common/interface/Switcher.h"
+#include "common/interface/buttons/Switcher.h"
 
 #include <string>
 #include <utility>

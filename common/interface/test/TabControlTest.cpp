@@ -1,12 +1,12 @@
-#include "common/interface/TabControl.h"
+#include "common/interface/buttons/TabControl.h"
 
 #include <set>
 #include <string>
 #include <utility>
 
-#include "common/interface/AnimatedTabControl.h"
-#include "common/interface/BridgeControl.h"
-#include "common/interface/SpriteText.h"
+#include "common/interface/buttons/AnimatedTabControl.h"
+#include "common/interface/control/BridgeControl.h"
+#include "common/interface/display/SpriteText.h"
 #include "common/interface/templates/Switches.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/device/SimulatedDevice.h"

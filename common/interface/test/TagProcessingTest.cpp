@@ -1,4 +1,4 @@
-#include "common/interface/TagProcessing.h"
+#include "common/interface/display/TagProcessing.h"
 
 #include <gtest/gtest.h>
 

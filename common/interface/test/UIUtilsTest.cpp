@@ -1,6 +1,6 @@
-#include "common/interface/SpriteBase.h"
-#include "common/interface/SpriteText.h"
-#include "common/interface/UIUtils.h"
+#include "common/interface/display/SpriteBase.h"
+#include "common/interface/display/SpriteText.h"
+#include "common/interface/display/UIUtils.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "common/foundation/Dispatcher.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 
 namespace Tovu::LocationService {

@@ -1,4 +1,4 @@
-#include "common/foundation/Dispatcher.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/foundation/test/Process.h"
 #include "common/services/NotificationScript.h"

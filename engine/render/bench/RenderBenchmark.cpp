@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Global.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/host/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"

@@ -6,7 +6,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "engine/device/Screen.h"
+#include "engine/base/Screen.h"
 #include "engine/host/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"

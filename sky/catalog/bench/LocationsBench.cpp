@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "sky/catalog/LocationSearch.h"
-#include "sky/catalog/LocationsDB.h"
-#include "sky/catalog/TimeZoneMap.h"
+#include "sky/catalog/places/LocationSearch.h"
+#include "sky/catalog/places/LocationsDB.h"
+#include "sky/catalog/places/TimeZoneMap.h"
 
 namespace Tovu::Sky {
 namespace {

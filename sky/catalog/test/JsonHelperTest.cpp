@@ -1,11 +1,11 @@
-#include "sky/catalog/JsonHelper.h"
+#include "sky/catalog/records/JsonHelper.h"
 
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/test/LogCapture.h"
-#include "sky/catalog/DeepSpaceCatalogCollection.h"
+#include "sky/catalog/records/DeepSpaceCatalogCollection.h"
 
 namespace Tovu::Sky {
 namespace {

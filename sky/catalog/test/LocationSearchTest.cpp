@@ -1,4 +1,4 @@
-#include "sky/catalog/LocationSearch.h"
+#include "sky/catalog/places/LocationSearch.h"
 
 #include <gtest/gtest.h>
 

@@ -1,18 +1,18 @@
-#include "sky/catalog/LocationsDB.h"
+#include "sky/catalog/places/LocationsDB.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <thread>
 
-#include "common/foundation/Versions.h"
+#include "common/foundation/startup/Versions.h"
 #include "common/foundation/test/LogCapture.h"
 #include "engine/base/Global.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
-#include "sky/catalog/ShippedDatabase.h"
-#include "sky/catalog/TableQuery.h"
+#include "sky/catalog/places/ShippedDatabase.h"
+#include "sky/catalog/sqlite/TableQuery.h"
 
 namespace Tovu::Sky {
 namespace {

@@ -4,7 +4,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/test/TemporaryFolder.h"
-#include "sky/catalog/TableQuery.h"
+#include "sky/catalog/sqlite/TableQuery.h"
 
 namespace Tovu::SQLite {
 

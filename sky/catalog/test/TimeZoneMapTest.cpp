@@ -1,13 +1,13 @@
-#include "sky/catalog/TimeZoneMap.h"
+#include "sky/catalog/places/TimeZoneMap.h"
 
 #include <gtest/gtest.h>
 
 #include <chrono>
 #include <cmath>
 
-#include "astronomy/mechanics/AstronomyTimeZoneInfo.h"
+#include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
 #include "common/foundation/test/LogCapture.h"
-#include "sky/catalog/LocationsDB.h"
+#include "sky/catalog/places/LocationsDB.h"
 
 namespace Tovu::Sky {
 namespace {

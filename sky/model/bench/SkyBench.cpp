@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "sky/model/SkyObjectCalculator.h"
-#include "sky/model/SunObjectCalculator.h"
-#include "sky/model/SunlightPhaseCalculator.h"
+#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/search/SunObjectCalculator.h"
+#include "sky/model/search/SunlightPhaseCalculator.h"
 #include "sky/model/test/PlannerSky.h"
 
 namespace Tovu::Sky {

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "sky/model/MoonObjectCalculator.h"
-#include "sky/model/SolarMagnitude.h"
-#include "sky/model/StarAppearance.h"
+#include "sky/model/objects/SolarMagnitude.h"
+#include "sky/model/objects/StarAppearance.h"
+#include "sky/model/search/MoonObjectCalculator.h"
 #include "sky/model/test/PlannerSky.h"
 
 namespace Tovu::Sky {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <string>
 
-#include "astronomy/mechanics/TimeUtils.h"
-#include "sky/model/SkyObjectCalculator.h"
-#include "sky/model/SunObjectCalculator.h"
-#include "sky/model/SunlightPhaseCalculator.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
+#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/search/SunObjectCalculator.h"
+#include "sky/model/search/SunlightPhaseCalculator.h"
 #include "sky/model/test/PlannerSky.h"
 
 namespace Tovu::Sky {

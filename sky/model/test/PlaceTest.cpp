@@ -2,12 +2,12 @@
 
 #include <cmath>
 
-#include "astronomy/mechanics/BaseBodyMath.h"
-#include "sky/model/PositionData.h"
-#include "sky/model/SkyCoreBase.h"
-#include "sky/model/SkyUtils.h"
-#include "sky/model/SmallSolarObject.h"
-#include "sky/model/SolarObjectExtensions.h"
+#include "astronomy/mechanics/bodies/BaseBodyMath.h"
+#include "sky/model/objects/SkyCoreBase.h"
+#include "sky/model/objects/SkyUtils.h"
+#include "sky/model/objects/SmallSolarObject.h"
+#include "sky/model/objects/SolarObjectExtensions.h"
+#include "sky/model/search/PositionData.h"
 #include "sky/model/test/PlannerSky.h"
 
 namespace Tovu::Sky {

@@ -3,10 +3,10 @@
 #include <memory>
 #include <vector>
 
-#include "astronomy/mechanics/AstroDate.h"
-#include "sky/model/MilkyWayObject.h"
-#include "sky/model/PlanetNavigator.h"
-#include "sky/model/SolarConstructor.h"
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "sky/model/objects/MilkyWayObject.h"
+#include "sky/model/objects/PlanetNavigator.h"
+#include "sky/model/objects/SolarConstructor.h"
 
 namespace Tovu::Sky {
 

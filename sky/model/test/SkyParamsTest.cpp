@@ -1,10 +1,10 @@
-#include "sky/model/SkyParams.h"
+#include "sky/model/search/SkyParams.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "sky/model/TimeManager.h"
+#include "sky/model/search/TimeManager.h"
 
 namespace Tovu::Sky {
 namespace {

@@ -1,6 +1,6 @@
 #include "common/foundation/test/Fixture.h"
-#include "sky/model/AstroDateFormatter.h"
-#include "sky/model/FormatUtils.h"
+#include "sky/model/texts/AstroDateFormatter.h"
+#include "sky/model/texts/FormatUtils.h"
 
 namespace Tovu::Sky {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sky/model/IViewer.h"
+#include "sky/model/objects/IViewer.h"
 
 namespace Tovu::Sky {
 

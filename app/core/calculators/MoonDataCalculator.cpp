@@ -1,0 +1,130 @@
+#include "app/core/calculators/MoonDataCalculator.h"
+
+#include <cmath>
+#include <utility>
+
+#include "app/core/calculators/PeriodLoop.h"
+#include "app/core/calculators/SkyObjectConstructor.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
+#include "mathlib/MathEx.h"
+#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/search/MoonObjectCalculator.h"
+
+namespace Tovu::Quenvar {
+
+using PositionDataCalculatorUtils::CalculationDaysPeriodLoop;
+
+namespace {
+
+constexpr double LunarMonth = 29.53058868;
+
+// The Moon gains on the Sun at nearly the same pace all the time: from any date, a few steps lead to the nearest one at
+// which it is ahead by so many degrees.
+double NearestWithAge(double degrees, double jd) {
+    for (int i = 0; i < 8; ++i) {
+        jd -= std::remainder(Sky::MoonObjectCalculator::AgeDegrees(jd) - degrees, 360) / 360 * LunarMonth;
+    }
+    return jd;
+}
+
+}  // namespace
+
+BasicMoonDataCalculator::BasicMoonDataCalculator() : BasicMoonDataCalculator(SkyObjectConstructor::CreateMoon()) {}
+
+BasicMoonDataCalculator::BasicMoonDataCalculator(std::shared_ptr<const Sky::PlanetSolarObject> moon)
+    : BasicPositionDataCalculator(moon), moon_(*moon), sun_(SkyObjectConstructor::CreateSun()) {}
+
+double BasicMoonDataCalculator::IlluminationPercent(const SkyParams& param) const {
+    return moon_.Illumination(*sun_, param.Jd, Navigator(param)) * 100;
+}
+
+double BasicMoonDataCalculator::IlluminationAngle(const SkyParams& param) const {
+    return moon_.PhaseAngle(*sun_, param.Jd, Navigator(param));
+}
+
+double BasicMoonDataCalculator::Angle(const SkyParams& param) const {
+    return Sky::MoonObjectCalculator::Angle(moon_, param.Jd, Navigator(param));
+}
+
+std::optional<SkyParams> BasicMoonDataCalculator::MeridianTime(const SkyParams& day) const {
+    const double jd = Sky::SkyObjectCalculator::MeridianTime(moon_, day.Jd, Navigator(day));
+    return jd == 0 ? std::nullopt : std::optional(SkyParams(jd, day));
+}
+
+std::optional<double> BasicMoonDataCalculator::IlluminationPercentInMeridian(const SkyParams& day) const {
+    const auto transit = MeridianTime(day);
+    return transit ? std::optional(IlluminationPercent(*transit)) : std::nullopt;
+}
+
+std::optional<double> BasicMoonDataCalculator::IlluminationAngleInMeridian(const SkyParams& day) const {
+    const auto transit = MeridianTime(day);
+    return transit ? std::optional(IlluminationAngle(*transit)) : std::nullopt;
+}
+
+std::optional<double> BasicMoonDataCalculator::AngleInMeridian(const SkyParams& day) const {
+    const auto transit = MeridianTime(day);
+    return transit ? std::optional(Angle(*transit)) : std::nullopt;
+}
+
+Sky::MoonPhase BasicMoonDataCalculator::Phase(const SkyParams& param) const {
+    return Sky::MoonObjectCalculator::Phase(param.Jd);
+}
+
+double BasicMoonDataCalculator::Age(const SkyParams& param) const {
+    return Sky::MoonObjectCalculator::Age(param.Jd);
+}
+
+std::vector<double> BasicMoonDataCalculator::IlluminationPercent(const SkyParams& param, double period) const {
+    return CalculationDaysPeriodLoop(param, period, [this](const SkyParams& day) { return IlluminationPercent(day); });
+}
+
+std::vector<double> BasicMoonDataCalculator::IlluminationAngle(const SkyParams& param, double period) const {
+    return CalculationDaysPeriodLoop(param, period, [this](const SkyParams& day) { return IlluminationAngle(day); });
+}
+
+std::vector<std::optional<double>> BasicMoonDataCalculator::IlluminationPercentInMeridian(const SkyParams& param,
+                                                                                          double period) const {
+    return CalculationDaysPeriodLoop(param, period,
+                                     [this](const SkyParams& day) { return IlluminationPercentInMeridian(day); });
+}
+
+std::vector<std::optional<double>> BasicMoonDataCalculator::IlluminationAngleInMeridian(const SkyParams& param,
+                                                                                        double period) const {
+    return CalculationDaysPeriodLoop(param, period,
+                                     [this](const SkyParams& day) { return IlluminationAngleInMeridian(day); });
+}
+
+std::vector<Sky::MoonPhase> BasicMoonDataCalculator::Phase(const SkyParams& param, double period) const {
+    return CalculationDaysPeriodLoop(param, period, [this](const SkyParams& day) { return Phase(day); });
+}
+
+std::vector<double> BasicMoonDataCalculator::Age(const SkyParams& param, double period) const {
+    return CalculationDaysPeriodLoop(param, period, [this](const SkyParams& day) { return Age(day); });
+}
+
+double BasicMoonDataCalculator::Distance(const SkyParams& param, const Sky::PositionData& data) const {
+    return (data.Position - Navigator(param).Position(data.Jd)).Magnitude() * Astronomy::AstroConstants::EarthRadiusKM;
+}
+
+double BasicMoonDataCalculator::Magnitude(const SkyParams& param) const {
+    return moon_.GetMagnitude(*sun_, param.Jd, Navigator(param));
+}
+
+double BasicMoonDataCalculator::AngularSize(const SkyParams& param) const {
+    return moon_.AngularSize(param.Jd, Navigator(param)) * MathLib::MathEx::Rad2Deg;
+}
+
+std::vector<EventData> BasicMoonDataCalculator::LongEventsData(const SkyParams& param, double period) const {
+    const double end = param.Jd + period;
+    std::vector<EventData> events;
+    const auto add = [&](SkyEventType type, double age) {
+        for (double jd = NearestWithAge(age, param.Jd); jd <= end; jd = NearestWithAge(age, jd + LunarMonth)) {
+            if (jd >= param.Jd) events.push_back(Event(type, param, jd));
+        }
+    };
+    add(SkyEventType::NewMoon, 0);
+    add(SkyEventType::FullMoon, 180);
+    return events;
+}
+
+}  // namespace Tovu::Quenvar

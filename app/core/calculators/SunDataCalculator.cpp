@@ -1,0 +1,130 @@
+#include "app/core/calculators/SunDataCalculator.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+#include "app/core/calculators/PeriodLoop.h"
+#include "app/core/calculators/SkyObjectConstructor.h"
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "mathlib/MathEx.h"
+#include "sky/model/search/SunObjectCalculator.h"
+#include "sky/model/search/SunlightPhaseCalculator.h"
+
+namespace Tovu::Quenvar {
+
+using MathLib::MathEx::Deg2Rad;
+using MathLib::MathEx::Rad2Deg;
+using PositionDataCalculatorUtils::CalculationPeriodLoop;
+using Sky::SunlightPhase;
+using Sky::SunlightPhaseTime;
+
+BasicSunDataCalculator::BasicSunDataCalculator() : BasicSunDataCalculator(SkyObjectConstructor::CreateSun()) {}
+
+BasicSunDataCalculator::BasicSunDataCalculator(std::shared_ptr<const Sky::SunSolarObject> sun)
+    : BasicPositionDataCalculator(sun), sun_(*sun) {}
+
+MathLib::QuaternionD BasicSunDataCalculator::NavigatorLookRotation(const SkyParams& param) const {
+    return Navigator(param).LookRotation(param.Jd);
+}
+
+RiseSetData BasicSunDataCalculator::RiseSet(const SkyParams& day) const {
+    return Sky::SunObjectCalculator::RiseSet(sun_, day, Navigator(day));
+}
+
+double BasicSunDataCalculator::DayLength(const SkyParams& day) const {
+    const RiseSetData data = RiseSet(day);
+    if (data.Rise == 0 || data.Set < data.Rise) return RiseSetCorrectedAltitude(day) > 0 ? 1 : 0;
+    return data.Set - data.Rise;
+}
+
+double BasicSunDataCalculator::DayLengthIncreasing(const SkyParams& day) const {
+    return DayLength(day) - DayLength({day.Jd - 1, day});
+}
+
+double BasicSunDataCalculator::ShadowLength(const SkyParams& param) const {
+    const double length = 1 / std::tan(PositionData(param).Altitude * Deg2Rad);
+    return length > 0 && length < 100 ? length : 0;
+}
+
+double BasicSunDataCalculator::Magnitude(const SkyParams& param) const {
+    return sun_.GetMagnitude(sun_, param.Jd, Navigator(param));
+}
+
+double BasicSunDataCalculator::AngularSize(const SkyParams& param) const {
+    return sun_.AngularSize(param.Jd, Navigator(param)) * Rad2Deg;
+}
+
+MorningEveningPeriodData BasicSunDataCalculator::LightPhase(Light light, const SkyParams& day) const {
+    namespace Sun = Sky::SunObjectCalculator;
+    static constexpr auto calculations = std::to_array(
+        {&Sun::BlueHour, &Sun::GoldenHour, &Sun::CivilTwilight, &Sun::NauticalTwilight, &Sun::AstronomicalTwilight});
+    return calculations[static_cast<std::size_t>(light)](sun_, day, Navigator(day));
+}
+
+std::vector<MorningEveningPeriodData> BasicSunDataCalculator::LightPhase(Light light, const SkyParams& param,
+                                                                         double period) const {
+    const auto calculate = [&](const SkyParams& day) { return LightPhase(light, day); };
+    if (light == Light::GoldenHour) return CalculationPeriodLoop(param, period, calculate);
+    // From evening to evening.
+    return CalculationPeriodLoop(param, period, calculate,
+                                 [](const MorningEveningPeriodData& data) { return data.EveningFinish.Jd; });
+}
+
+std::vector<EventData> BasicSunDataCalculator::ShortEventsData(const SkyParams& param, double period) const {
+    static constexpr struct {
+        SkyEventType type;
+        SunlightPhase phase;
+        double SunlightPhaseTime::*date;
+    } changes[] = {
+        {SkyEventType::AstronomicalTwilightMorningBegin, SunlightPhase::AstronomicalTwilightMorning,
+         &SunlightPhaseTime::StartDate},
+        {SkyEventType::NauticalTwilightMorningBegin, SunlightPhase::NauticalTwilightMorning,
+         &SunlightPhaseTime::StartDate},
+        {SkyEventType::CivilTwilightMorningBegin, SunlightPhase::CivilTwilightMorning, &SunlightPhaseTime::StartDate},
+        {SkyEventType::BlueHourMorningEnd, SunlightPhase::BlueHourMorning, &SunlightPhaseTime::EndDate},
+        {SkyEventType::GoldenHourMorningEnd, SunlightPhase::GoldenHourMorning, &SunlightPhaseTime::EndDate},
+        {SkyEventType::GoldenHourEveningBegin, SunlightPhase::GoldenHourEvening, &SunlightPhaseTime::StartDate},
+        {SkyEventType::BlueHourEveningBegin, SunlightPhase::BlueHourEvening, &SunlightPhaseTime::StartDate},
+        {SkyEventType::CivilTwilightEveningEnd, SunlightPhase::CivilTwilightEvening, &SunlightPhaseTime::EndDate},
+        {SkyEventType::NauticalTwilightEveningEnd, SunlightPhase::NauticalTwilightEvening, &SunlightPhaseTime::EndDate},
+        {SkyEventType::AstronomicalTwilightEveningEnd, SunlightPhase::AstronomicalTwilightEvening,
+         &SunlightPhaseTime::EndDate},
+    };
+    std::vector<EventData> events = BasicPositionDataCalculator::ShortEventsData(param, period);
+    for (const Sky::SunlightPhasesInfo& day :
+         Sky::SunlightPhaseCalculator::AllSunlightPhasesTimeCalc(sun_, param.Jd, period, Navigator(param))) {
+        for (const auto& change : changes) {
+            if (const auto& time = day[change.phase]) events.push_back(Event(change.type, param, *time.*change.date));
+        }
+    }
+    std::erase_if(events, [](const EventData& event) { return event.Jd() == 0; });
+    std::ranges::sort(events, {}, &EventData::Jd);
+    return events;
+}
+
+std::vector<EventData> BasicSunDataCalculator::LongEventsData(const SkyParams& param, double period) const {
+    constexpr double tropicalYear = 365.24236111;
+    const auto utc = [](int month, int day, int hour, int minute) {
+        return Astronomy::AstroDate(2000, month, day, hour, minute, 0, {}).JulianDate();
+    };
+    static const std::pair<SkyEventType, double> seasons2000[] = {
+        {SkyEventType::SpringEquinox, utc(3, 20, 7, 35)},
+        {SkyEventType::AutumnalEquinox, utc(9, 22, 17, 27)},
+        {SkyEventType::SummerSolstice, utc(6, 21, 1, 48)},
+        {SkyEventType::WinterSolstice, utc(12, 21, 13, 37)},
+    };
+    const double end = param.Jd + period;
+    const auto year = [&](double jd) { return std::floor((jd - seasons2000[0].second) / tropicalYear); };
+    std::vector<EventData> events;
+    for (double y = year(param.Jd); y <= year(end); ++y) {
+        for (const auto& [type, jd2000] : seasons2000) {
+            const double jd = jd2000 + tropicalYear * y;
+            if (param.Jd <= jd && jd <= end) events.push_back(Event(type, param, jd));
+        }
+    }
+    return events;
+}
+
+}  // namespace Tovu::Quenvar

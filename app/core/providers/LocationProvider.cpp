@@ -1,0 +1,89 @@
+#include "app/core/providers/LocationProvider.h"
+
+#include "common/foundation/texts/Localization.h"
+#include "common/services/LocationManager.h"
+#include "engine/files/Preferences.h"
+#include "sky/catalog/places/LocationsDB.h"
+#include "sky/catalog/places/TimeZoneMap.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using Engine::Global;
+using LocationService::Location;
+using LocationService::LocationManager;
+
+constexpr const char* kType = "Location.Type";
+constexpr const char* kCityId = "Location.CityId";
+constexpr const char* kLatitude = "Location.Latitude";
+constexpr const char* kLongitude = "Location.Longitude";
+constexpr const char* kAltitude = "Location.Altitude";
+
+// Beyond any place: what a missing coordinate reads as, and from where on one counts as missing.
+constexpr float kNowhere = 1000;
+constexpr float kLastLatitude = 100;
+constexpr float kLastLongitude = 400;
+
+Location StoredLocation() {
+    const auto& preferences = Global<Engine::Preferences>();
+    const auto type = static_cast<Location::Type>(preferences.GetInt(kType));
+    if (type == Location::Type::User) {
+        const int id = preferences.GetInt(kCityId, -1);
+        if (const auto city = Global<Sky::LocationsDB>().GetLocation(id, Localization::ActiveLanguage())) return *city;
+    }
+    const float latitude = preferences.GetFloat(kLatitude, kNowhere);
+    const float longitude = preferences.GetFloat(kLongitude, kNowhere);
+    if (latitude > kLastLatitude || longitude > kLastLongitude) return {};
+    return {latitude, longitude, preferences.GetFloat(kAltitude), type};
+}
+
+void Store(const Location& location) {
+    auto& preferences = Global<Engine::Preferences>();
+    preferences.SetFloat(kLatitude, static_cast<float>(location.Latitude));
+    preferences.SetFloat(kLongitude, static_cast<float>(location.Longitude));
+    preferences.SetFloat(kAltitude, static_cast<float>(location.Altitude));
+    preferences.SetInt(kType, static_cast<int>(location.type));
+    preferences.SetInt(kCityId, location.id);
+    preferences.Save();
+}
+
+// A listed city knows its own: across a border, the next one may lie in the same cell of the map.
+AstronomyTimeZoneInfo TimeZoneOf(const Location& location) {
+    const auto find = &AstronomyTimeZoneInfo::FindSystemTimeZoneById;
+    if (location.id >= 0) {
+        if (const auto zone = find(location.TimeZone)) return *zone;
+    }
+    const auto zone = find(Global<Sky::TimeZoneMap>().Find(location.Latitude, location.Longitude));
+    return zone.value_or(AstronomyTimeZoneInfo::Utc());
+}
+
+}  // namespace
+
+void LocationProvider::SetCurrentLocation(const Location& location) {
+    if (location != location_) Accept(location);
+}
+
+void LocationProvider::Accept(const Location& location) {
+    location_ = location;
+    timeZone_ = TimeZoneOf(location_);
+    Store(location_);
+    CurrentLocationChanged(location_);
+}
+
+void LocationProvider::OnCreate() {
+    Accept(StoredLocation());
+    if (auto* manager = LocationManager::Instance()) manager->RequestLocation(false);
+}
+
+void LocationProvider::OnEnable() {
+    auto* manager = LocationManager::Instance();
+    if (!manager) return;
+    fixes_ = manager->OnLocationUpdated.Subscribe([this](const Location& fix) { Follow(fix); });
+    if (manager->CurrentLocation()) Follow(*manager->CurrentLocation());
+}
+
+void LocationProvider::Follow(const Location& fix) {
+    if (location_.type == Location::Type::GPS) SetCurrentLocation(fix);
+}
+
+}  // namespace Tovu::Quenvar

@@ -1,0 +1,59 @@
+#include "app/core/providers/TimeProvider.h"
+
+#include <cmath>
+
+#include "astronomy/mechanics/time/TimeUtils.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+// In days. What is less does not count as a change.
+constexpr double kTimeStep = 1e-5;
+constexpr double kDayStep = 0.001;
+
+}  // namespace
+
+TimeProvider::TimeProvider(const LocationProvider& locationProvider)
+    : locationProvider_(&locationProvider), lastJd_(Jd()), lastStartOfDay_(StartOfDay()) {}
+
+void TimeProvider::SetJd(double jd) {
+    SetNow(false);
+    time_.SetJd(jd);
+    CheckTime();
+}
+
+void TimeProvider::SetNow(bool now) {
+    if (now == Now()) return;
+    if (now) {
+        time_.SetNowMode(true);
+    } else {
+        time_.SetJdSpeed(0);
+    }
+    CheckTime();
+}
+
+double TimeProvider::StartOfDay() const {
+    return TimeUtils::StartOfDay(Jd(), locationProvider_->TimeZone());
+}
+
+void TimeProvider::OnUpdate() {
+    time_.Update(Engine::Global<Engine::Clock>().FrameTime());
+    CheckTime();
+    CheckDay();
+}
+
+void TimeProvider::CheckTime() {
+    if (Now() || std::abs(Jd() - lastJd_) > kTimeStep) TimeChanged(Jd());
+    lastJd_ = Jd();
+}
+
+void TimeProvider::CheckDay() {
+    const double startOfDay = StartOfDay();
+    if (std::abs(startOfDay - lastStartOfDay_) <= kDayStep) return;
+    lastStartOfDay_ = startOfDay;
+    DayChanged(startOfDay);
+}
+
+}  // namespace Tovu::Quenvar

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "astronomy/mechanics/orbits/Orbit.h"
+
+namespace Tovu::Astronomy::Planets::Theory {
+
+// The Moon to about ten arcseconds by a short series, after Meeus, Astronomical Formulae for Calculators. Referred to
+// the equator and equinox of J2000.
+class LunarOrbit : public CachingOrbit {
+public:
+    double getPeriod() const override { return 27.321661; }
+    double getBoundingRadius() const override { return 486604.8; }
+
+protected:
+    MathLib::Vector3D computePosition(double jd) override;
+};
+
+}  // namespace Tovu::Astronomy::Planets::Theory

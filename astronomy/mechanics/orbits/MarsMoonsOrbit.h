@@ -1,0 +1,23 @@
+#pragma once
+
+#include "astronomy/mechanics/orbits/Orbit.h"
+
+namespace Tovu::Astronomy::Planets::Theory {
+
+// The moons of Mars on ellipses that turn with the years, in the plane of its equator.
+class MarsMoonsOrbit : public CachingOrbit {
+public:
+    enum Moon { Phobos, Deimos };
+    explicit MarsMoonsOrbit(Moon moon) : moon_(moon) {}
+
+    double getPeriod() const override;
+    double getBoundingRadius() const override;
+
+protected:
+    MathLib::Vector3D computePosition(double jd) override;
+
+private:
+    Moon moon_;
+};
+
+}  // namespace Tovu::Astronomy::Planets::Theory

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+
+#include "astronomy/mechanics/orbits/EllipticalOrbit.h"
+
+namespace Tovu::Astronomy::Planets::Theory {
+
+// A theory within its years, continued on both sides by the ellipses on which it leaves them.
+class MixedOrbit : public Orbit {
+public:
+    // The theory holds from `begin` up to, but not at, `end`. The mass of the central body is given in kilograms.
+    MixedOrbit(std::shared_ptr<Orbit> primary, double begin, double end, double mass);
+
+    MathLib::Vector3D positionAtTime(double jd) override { return At(jd).positionAtTime(jd); }
+    MathLib::Vector3D velocityAtTime(double jd) override { return At(jd).velocityAtTime(jd); }
+    double getPeriod() const override { return primary_->getPeriod(); }
+    double getBoundingRadius() const override;
+    bool isPeriodic() const override { return primary_->isPeriodic(); }
+
+    // The ellipse of a body that has this position and this velocity, in kilometres per second, at the date `jd`.
+    static EllipticalOrbit StateVectorToOrbit(const MathLib::Vector3D& position, const MathLib::Vector3D& velocity,
+                                              double mass, double jd);
+
+private:
+    Orbit& At(double jd);
+
+    std::shared_ptr<Orbit> primary_;
+    double begin_;
+    double end_;
+    EllipticalOrbit before_;
+    EllipticalOrbit after_;
+};
+
+}  // namespace Tovu::Astronomy::Planets::Theory

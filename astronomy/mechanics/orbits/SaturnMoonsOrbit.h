@@ -1,0 +1,24 @@
+#pragma once
+
+#include "astronomy/mechanics/orbits/Orbit.h"
+
+namespace Tovu::Astronomy::Planets::Theory {
+
+// The large moons of Saturn and Phoebe, in the plane of Saturn's equator. After Meeus, Astronomical Algorithms,
+// chapter 46; Phoebe moves on a slowly turning ellipse.
+class SaturnMoonsOrbit : public CachingOrbit {
+public:
+    enum Moon { Mimas, Enceladus, Tethys, Dione, Rhea, Titan, Hyperion, Iapetus, Phoebe };
+    explicit SaturnMoonsOrbit(Moon moon) : moon_(moon) {}
+
+    double getPeriod() const override;
+    double getBoundingRadius() const override;
+
+protected:
+    MathLib::Vector3D computePosition(double jd) override;
+
+private:
+    Moon moon_;
+};
+
+}  // namespace Tovu::Astronomy::Planets::Theory

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "astronomy/mechanics/orbits/Orbit.h"
+
+namespace Tovu::Astronomy::Planets::Theory {
+
+// The five large moons of Uranus, in the plane of its equator. After the theory GUST86 of Laskar and Jacobson (1987),
+// with its largest terms.
+class UranusMoonsOrbit : public CachingOrbit {
+public:
+    enum Moon { Miranda, Ariel, Umbriel, Titania, Oberon };
+    explicit UranusMoonsOrbit(Moon moon) : moon_(moon) {}
+
+    double getPeriod() const override;
+    double getBoundingRadius() const override;
+
+protected:
+    MathLib::Vector3D computePosition(double jd) override;
+
+private:
+    Moon moon_;
+};
+
+}  // namespace Tovu::Astronomy::Planets::Theory

@@ -1,0 +1,61 @@
+#include "common/foundation/basics/Extensions.h"
+
+#include <openssl/sha.h>
+#include <unicode/uchar.h>
+
+#include <algorithm>
+#include <array>
+
+#include "engine/base/NumberText.h"
+#include "engine/base/Utf8.h"
+
+namespace Tovu {
+namespace {
+
+std::u32string FoldCase(std::string_view text) {
+    std::u32string folded = Engine::ToCodePoints(text);
+    for (char32_t& c : folded) {
+        c = static_cast<char32_t>(u_foldCase(static_cast<UChar32>(c), U_FOLD_CASE_DEFAULT));
+    }
+    return folded;
+}
+
+}  // namespace
+
+std::string Sha256Hash(std::string_view text) {
+    std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
+    SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest.data());
+    std::string hex;
+    for (const unsigned char byte : digest) {
+        hex += "0123456789abcdef"[byte >> 4];
+        hex += "0123456789abcdef"[byte & 15];
+    }
+    return hex;
+}
+
+std::string Replace(std::string text, std::string_view what, std::string_view with) {
+    for (std::size_t at = text.find(what); at != text.npos; at = text.find(what, at + with.size())) {
+        text.replace(at, what.size(), with);
+    }
+    return text;
+}
+
+bool SearchFunction(std::string_view text, std::string_view search) {
+    const std::u32string words = FoldCase(text);
+    const std::u32string wanted = FoldCase(search);
+    for (std::size_t at = words.find(wanted); at != words.npos; at = words.find(wanted, at + 1)) {
+        if (at == 0 || u_isUWhiteSpace(static_cast<UChar32>(words[at - 1]))) return true;
+    }
+    return false;
+}
+
+std::string GetSizeString(std::int64_t size) {
+    constexpr std::array names{"b", "kb", "mb", "gb", "tb"};
+    size = std::max<std::int64_t>(size, 0);
+    std::size_t unit = 0;
+    while (unit + 1 < names.size() && size >> (10 * unit) > 1024) ++unit;
+    const double value = unit == 0 ? static_cast<double>(size) : static_cast<double>(size >> (10 * (unit - 1))) / 1024;
+    return Engine::FormatNumber(value, "0.0") + " " + names[unit];
+}
+
+}  // namespace Tovu

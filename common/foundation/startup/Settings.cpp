@@ -1,0 +1,31 @@
+#include "common/foundation/startup/Settings.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+
+namespace Tovu {
+
+Settings::Settings() {
+    for (const char* name : {"settings.json", "settings.private.json"}) {
+        const std::string path = Engine::Files::Join(Engine::Global<Engine::Folders>().ReadOnlyData(), name);
+        const auto text = Engine::Files::ReadText(path);
+        if (!text) continue;
+        Engine::Log::Guard("Settings." + std::string(name), [&] {
+            const auto json = nlohmann::json::parse(*text);
+            for (const auto& [key, value] : json.items()) {
+                values_.insert_or_assign(key, value.get<std::string>());
+            }
+        });
+    }
+}
+
+std::string Settings::Text(std::string_view key, std::string_view fallback) const {
+    const auto found = values_.find(key);
+    return std::string(found == values_.end() || found->second.empty() ? fallback : found->second);
+}
+
+}  // namespace Tovu

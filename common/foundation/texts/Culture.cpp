@@ -1,0 +1,136 @@
+#include "common/foundation/texts/Culture.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+
+namespace Tovu {
+namespace {
+
+constexpr std::string_view kLetters = "dMyhHmst";
+
+Culture ReadCulture(const nlohmann::json& json) {
+    Culture culture;
+    const auto read = [&](const char* key, auto& value) { json.at(key).get_to(value); };
+    read("language", culture.language);
+    read("culture", culture.name);
+    read("shortDate", culture.shortDate);
+    read("longDate", culture.longDate);
+    read("yearMonth", culture.yearMonth);
+    read("monthDay", culture.monthDay);
+    read("shortTime", culture.shortTime);
+    read("longTime", culture.longTime);
+    read("months", culture.months);
+    read("shortMonths", culture.shortMonths);
+    read("days", culture.days);
+    read("shortDays", culture.shortDays);
+    read("am", culture.am);
+    read("pm", culture.pm);
+    culture.monthsOfDay = json.value("monthsOfDay", culture.months);
+    culture.shortMonthsOfDay = json.value("shortMonthsOfDay", culture.shortMonths);
+    return culture;
+}
+
+// Takes the next field of a pattern: a run of one letter, a quoted text or a single sign.
+std::string_view TakeField(std::string_view& pattern) {
+    std::size_t length = 1;
+    if (pattern[0] == '\'') {
+        length = std::min(pattern.find('\'', 1), pattern.size() - 1) + 1;
+    } else if (kLetters.find(pattern[0]) != kLetters.npos) {
+        length = std::min(pattern.find_first_not_of(pattern[0]), pattern.size());
+    }
+    const std::string_view field = pattern.substr(0, length);
+    pattern.remove_prefix(length);
+    return field;
+}
+
+bool ShowsDay(std::string_view pattern) {
+    while (!pattern.empty()) {
+        const std::string_view field = TakeField(pattern);
+        if (field == "d" || field == "dd") return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+std::string Culture::Format(const CalendarTime& time, std::string_view pattern) const {
+    const bool besideDay = ShowsDay(pattern);
+    std::string text;
+    while (!pattern.empty()) {
+        const std::string_view field = TakeField(pattern);
+        const std::size_t length = field.size();
+        const auto number = [&](int value) { text += fmt::format("{:0{}}", value, length); };
+        const auto month = static_cast<std::size_t>(time.month - 1);
+        const auto day = static_cast<std::size_t>(time.dayOfWeek);
+        switch (field[0]) {
+            case 'd':
+                if (length < 3) {
+                    number(time.day);
+                } else {
+                    text += length == 3 ? shortDays.at(day) : days.at(day);
+                }
+                break;
+            case 'M':
+                if (length < 3) {
+                    number(time.month);
+                } else if (length == 3) {
+                    text += (besideDay ? shortMonthsOfDay : shortMonths).at(month);
+                } else {
+                    text += (besideDay ? monthsOfDay : months).at(month);
+                }
+                break;
+            case 'y':
+                number(length < 3 ? time.year % 100 : time.year);
+                break;
+            case 'h':
+                number((time.hour + 11) % 12 + 1);
+                break;
+            case 'H':
+                number(time.hour);
+                break;
+            case 'm':
+                number(time.minute);
+                break;
+            case 's':
+                number(time.second);
+                break;
+            case 't':
+                text += time.hour < 12 ? am : pm;
+                break;
+            case '\'':
+                text += field.substr(1, length - (length > 1 && field.back() == '\'' ? 2 : 1));
+                break;
+            case '%':
+                break;
+            default:
+                text += field;
+        }
+    }
+    return text;
+}
+
+Cultures::Cultures() {
+    const std::string path = Engine::Files::Join(Engine::Global<Engine::Folders>().ReadOnlyData(), "cultures.json");
+    Engine::Log::Guard("Cultures", [&] {
+        const std::string text = Engine::Files::ReadText(path).value_or("");
+        for (const nlohmann::json& json : nlohmann::json::parse(text)) all_.push_back(ReadCulture(json));
+    });
+}
+
+const Culture* Cultures::Find(std::string_view name) const {
+    std::string wanted(name);
+    std::replace(wanted.begin(), wanted.end(), '_', '-');
+    const auto found = std::find_if(all_.begin(), all_.end(), [&](const Culture& culture) {
+        return culture.name == wanted || culture.name.substr(0, 2) == wanted;
+    });
+    return found == all_.end() ? nullptr : &*found;
+}
+
+}  // namespace Tovu

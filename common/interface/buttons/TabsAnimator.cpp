@@ -1,0 +1,25 @@
+#include "common/interface/buttons/TabsAnimator.h"
+
+namespace Tovu::Interface {
+namespace {
+
+// Without a change of its width.
+void MoveAside(Control& tab, float x) {
+    tab.BorderMin.x = x;
+    tab.BorderMax.x = -x;
+}
+
+}  // namespace
+
+void TabsAnimator::Init() {
+    tab0->SetActive(true);
+    tab1->SetActive(true);
+    panelWidth_ = tab0->size(true).x;
+}
+
+void TabsAnimator::UpdateAppearance(float value) {
+    MoveAside(*tab0, -panelWidth_ * value);
+    MoveAside(*tab1, panelWidth_ * (1 - value));
+}
+
+}  // namespace Tovu::Interface

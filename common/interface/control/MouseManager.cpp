@@ -1,0 +1,303 @@
+#include "common/interface/control/MouseManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/render/ClipArea.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::Global;
+using Engine::Input;
+using Engine::Length;
+using Engine::SceneObject;
+using Engine::TouchPhase;
+
+constexpr float kNoMove = 1e-10f;  // squared
+constexpr float kStickStep = 50;   // pixels a frame at full tilt
+constexpr float kTouchableAlpha = 0.5f;
+
+bool Moved(Vector2 delta) {
+    return Dot(delta, delta) >= kNoMove;
+}
+
+// Whether one of two objects is drawn over the other; neither is below the other in the tree.
+bool Covers(const SceneObject& upper, const SceneObject& lower) {
+    const float distance = upper.Position().z - lower.Position().z;
+    if (distance != 0) return distance < 0;
+    const SceneObject* a = &upper;
+    while (!lower.IsBelow(*a->Parent())) a = a->Parent();
+    const SceneObject* b = &lower;
+    while (b->Parent() != a->Parent()) b = b->Parent();
+    return a->IndexInParent() > b->IndexInParent();
+}
+
+}  // namespace
+
+void MouseManager::Register(Control& control) {
+    if (std::ranges::count(controls_, &control) == 0) controls_.push_back(&control);
+}
+
+void MouseManager::Unregister(Control& control) {
+    std::erase(controls_, &control);
+    for (auto* role : {&current_, &scrolled_, &vertical_, &horizontal_}) {
+        if (*role == &control) *role = nullptr;
+    }
+    if (focus_ == &control) SetFocus(nullptr);
+}
+
+void MouseManager::UnregisterAll() {
+    controls_.clear();
+    current_ = nullptr;
+}
+
+void MouseManager::SetActive(bool active) {
+    if (active_ && !active) EndSequence();
+    active_ = active;
+}
+
+Vector2 MouseManager::Track() const {
+    if (one_.count < 2 || Global<Input>().Touches().size() != 1) return {};
+    return one_.Latest() - beginPos_;
+}
+
+// --- The frame
+
+void MouseManager::Update() {
+    if (!active_) return;
+    const Input& input = Global<Input>();
+    const bool isHeld = input.IsButtonHeld(0) || input.IsButtonHeld(1);
+    if (!input.Touches().empty() || isHeld || input.IsAnyKey()) {
+        lastActivityTime_ = Global<Engine::Clock>().RealTime();
+    } else if (MoveByStick()) {
+        return;
+    }
+    if (!isHeld) {
+        Release();
+        if (input.Wheel() != 0) TurnWheel(input.Pointer(), input.Wheel());
+    } else if (input.Touches().size() <= 1) {
+        FollowOne(input);
+    } else if (input.Touches().size() == 2) {
+        FollowTwo(input);
+    }
+}
+
+bool MouseManager::MoveByStick() {
+    const Vector2 stick = Global<Input>().Stick();
+    if (!Moved(stick)) {
+        if (!Moved(previousDirection_)) return false;
+        previousDirection_ = {};
+        Release();
+        return true;
+    }
+    if (!Moved(previousDirection_)) {
+        Begin({});
+        previousDirection_ = stick;
+    }
+    const Vector2 step = stick * kStickStep;
+    Move({}, step, std::max(maxMoveDistance_, Length(step)));
+    return true;
+}
+
+void MouseManager::FollowOne(const Input& input) {
+    const Vector2 p = input.Pointer();
+    two_.count = 0;
+    one_.Add(p);
+    if (one_.count == 1) {
+        // A finger left over from a gesture of two does not begin anything.
+        if (previousTouchCount_ != 0) return;
+        Begin(p);
+        previousTouchCount_ = 1;
+        clickEnabled_ = true;
+        return;
+    }
+    const Vector2 delta = p - one_.Older();
+    if (!Moved(delta)) return;
+    if (input.IsButtonHeld(0)) {
+        const float distance = std::max(Length(beginPos_ - p), Length(delta));
+        maxMoveDistance_ = std::max(maxMoveDistance_, distance);
+        Move(p, delta, distance);
+    } else if (scrolled_) {
+        scrolled_->OnMoveRight(p, delta);
+    }
+    previousTouchCount_ = 1;
+}
+
+void MouseManager::FollowTwo(const Input& input) {
+    const Engine::Touch& a = input.Touches()[0];
+    const Engine::Touch& b = input.Touches()[1];
+    one_.count = 0;
+    clickEnabled_ = false;
+    const Pair positions{a.position, b.position};
+    two_.Add(positions);
+    if (two_.count == 1 && previousTouchCount_ == 0) Begin((a.position + b.position) / 2);
+
+    Pair deltas{a.delta, b.delta};
+    if (two_.count == 2) deltas = {positions[0] - two_.Older()[0], positions[1] - two_.Older()[1]};
+    const auto any = [&](TouchPhase phase) { return a.phase == phase || b.phase == phase; };
+    if (Length(deltas[0]) > 0 || Length(deltas[1]) > 0) {
+        if (current_ && any(TouchPhase::Moved)) current_->OnMove2(positions, deltas);
+        const float time = std::max(a.deltaTime, b.deltaTime);
+        if (current_ && time > 0 && any(TouchPhase::Ended)) {
+            current_->OnSlide2(positions, {deltas[0] / time, deltas[1] / time});
+        }
+    }
+    previousTouchCount_ = 2;
+}
+
+// Without a button held there is no sequence, so the wheel looks for its control itself.
+void MouseManager::TurnWheel(Vector2 pos, float notches) {
+    HitTest(pos);
+    for (Control* above = scrolled_.Get(); above && !above->OnWheel(notches);) above = above->parent();
+    current_ = scrolled_ = vertical_ = horizontal_ = nullptr;
+}
+
+// --- A sequence
+
+void MouseManager::Begin(Vector2 pos) {
+    beginPos_ = pos;
+    maxMoveDistance_ = 0;
+    HitTest(pos);
+    MouseBegin(pos, current_.Get());
+    if (!current_) return;
+    SetFocus(current_.Get());
+    if (current_) current_->OnBegin(pos);
+}
+
+// The old control may take the new one with it, or end the sequence.
+void MouseManager::HandOver(const Engine::Ref<Control>& target, Vector2 pos) {
+    if (!target || current_ == target) return;
+    if (const auto previous = std::exchange(current_, nullptr)) previous->OnEnd();
+    current_ = target;
+    if (current_) current_->OnBegin(pos);
+    if (current_) SetFocus(current_.Get());
+}
+
+void MouseManager::Move(Vector2 pos, Vector2 delta, float distance) {
+    // The first clear move along an axis locks the sequence to it.
+    const auto take = [&](const Engine::Ref<Control>& target, Vector2 step) {
+        target->OnMove(pos, step);
+        // The row that was touched may have left its list.
+        if (!current_ || distance >= current_->ClickLimit()) HandOver(target, pos);
+    };
+    const float dx = std::abs(delta.x);
+    const float dy = std::abs(delta.y);
+    if (vertical_ && dy > dx) {
+        take(vertical_, {0, delta.y});
+        horizontal_ = scrolled_ = nullptr;
+    } else if (horizontal_ && dy < dx) {
+        take(horizontal_, {delta.x, 0});
+        vertical_ = scrolled_ = nullptr;
+    } else if (scrolled_) {
+        take(scrolled_, delta);
+    }
+}
+
+void MouseManager::Slide(Vector2 pos, Vector2 delta, float deltaTime) {
+    const float dx = std::abs(delta.x);
+    const float dy = std::abs(delta.y);
+    if (vertical_ && (current_ == vertical_ || dy > dx)) {
+        vertical_->OnSlide(pos, delta, deltaTime);
+        if (current_) HandOver(vertical_, pos);
+        horizontal_ = scrolled_ = nullptr;
+    } else if (horizontal_ && (current_ == horizontal_ || dy < dx)) {
+        horizontal_->OnSlide(pos, delta, deltaTime);
+        if (current_) HandOver(horizontal_, pos);
+        vertical_ = scrolled_ = nullptr;
+    } else if (scrolled_) {
+        scrolled_->OnSlide(pos, delta, deltaTime);
+        HandOver(scrolled_, pos);
+    }
+}
+
+void MouseManager::Release() {
+    if (Global<Input>().Touches().size() <= 1 && one_.count > 0) {
+        const Vector2 latest = one_.Latest();
+        const bool hasTwo = one_.count == 2;
+        if (current_ && clickEnabled_ && previousTouchCount_ == 1) {
+            float distance = maxMoveDistance_;
+            if (hasTwo) distance = std::max({distance, Length(beginPos_ - latest), Length(one_.Older() - latest)});
+            if (distance < current_->ClickLimit()) current_->OnClick(beginPos_);
+        }
+        if (hasTwo) Slide(latest, latest - one_.Older(), Global<Engine::Clock>().FrameTime());
+    }
+    EndSequence();
+    previousTouchCount_ = 0;
+    one_.count = two_.count = 0;
+}
+
+void MouseManager::EndSequence() {
+    const auto ended = std::exchange(current_, nullptr);
+    scrolled_ = vertical_ = horizontal_ = nullptr;
+    if (ended) ended->OnEnd();
+}
+
+void MouseManager::ResetHorizontalResponder() {
+    if (current_ && current_ == horizontal_) EndSequence();
+}
+
+void MouseManager::ResetVerticalResponder() {
+    if (current_ && current_ == vertical_) EndSequence();
+}
+
+void MouseManager::SetFocus(Control* control) {
+    if (focus_ == control) return;
+    // A touch inside the focused control moves the focus without taking it away.
+    const bool staysInside = control && focus_ && control->Object().IsBelow(focus_->Object());
+    const Engine::Ref<Control> next = control;
+    const Engine::Ref<Control> previous = std::exchange(focus_, next);
+    if (previous && !staysInside) previous->OnLoseFocus();
+    if (next && focus_ == next) next->OnGetFocus();
+}
+
+bool MouseManager::IsHeld(const Control& control) const {
+    return current_ && (current_ == &control || current_->Object().IsBelow(control.Object()));
+}
+
+// --- What lies under a touch
+
+Control* MouseManager::Pick(Vector2 pos) const {
+    std::vector<Control*> hit;
+    for (Control* control : controls_) {
+        if (control->MouseControl() && control->Object().IsActiveInHierarchy() &&
+            control->FinalAlpha() >= kTouchableAlpha && control->HitTest(pos) &&
+            Engine::ClipArea::Shows(control->Object(), pos)) {
+            hit.push_back(control);
+        }
+    }
+    // Only the innermost ones compete, and the one that is seen wins.
+    Control* best = nullptr;
+    for (Control* control : hit) {
+        const bool hasInner =
+            std::ranges::any_of(hit, [&](const Control* other) { return other->Object().IsBelow(control->Object()); });
+        if (hasInner) continue;
+        if (!best || Covers(control->Object(), best->Object())) best = control;
+    }
+    return best;
+}
+
+void MouseManager::HitTest(Vector2 pos) {
+    current_ = scrolled_ = vertical_ = horizontal_ = nullptr;
+    Control* hit = Pick(pos);
+    if (!hit) return;
+    current_ = scrolled_ = hit;
+
+    for (Control* above = hit; above; above = above->parent()) {
+        if (above->IsScrollable() && (above == hit || above->MouseControl())) {
+            scrolled_ = above;
+            break;
+        }
+    }
+    for (const SceneObject* object = &hit->Object(); object; object = object->Parent()) {
+        Control* above = Control::GetComponent(*object);
+        if (!above || !above->MouseControl()) continue;
+        if (!vertical_ && above->HasVerticalRespond()) vertical_ = above;
+        if (!horizontal_ && above->HasHorizontalRespond()) horizontal_ = above;
+        // What glides is stopped, whatever the finger meets on it.
+        if (above->ScrollMousePriority()) current_ = scrolled_ = above;
+    }
+}
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "common/interface/control/Control.h"
+#include "engine/base/Event.h"
+#include "engine/base/Ref.h"
+
+namespace Engine {
+class EditField;
+class Font;
+}  // namespace Engine
+
+namespace Tovu::Interface {
+
+class Button;
+class SpriteText;
+
+// One line of text to type. The phone edits it in a field of its own above the control's place, which lies over
+// everything: whoever opens a panel with a field hides the field until the panel stands still.
+//
+// Two children are optional: "PlaceHolder", a text that shows while there is none, and the button "ClearButton", which
+// must stand outside the control's own rectangle.
+//
+// What the field reports arrives in the next frame.
+class EditText : public Colored {
+public:
+    // Replaced rather than added to by those who own the field: Assign.
+    Engine::Event<EditText&, const std::string&> OnTextChanged;
+    // `native` is false when the touch dispatcher moved its focus.
+    Engine::Event<EditText&, bool /*on*/, bool /*native*/> OnFocusChanged;
+    // The return key; the keyboard goes away unless this says no.
+    std::function<bool(EditText&)> OnReturn;
+
+    const Engine::Font* font;  // the application's at first
+    bool bold = false;
+    float textSize = 20;     // design points
+    int maxCharacters = -1;  // -1 for any number
+    bool numeric = false;
+    bool enablePlaceholderOnStart = true;
+
+    EditText();
+    ~EditText() override;
+
+    std::string GetText() const;
+    void SetText(const std::string& text);
+    SpriteText* Placeholder() const;
+
+    // An inactive control shows no field either.
+    void SetVisibility(bool visible);
+    // Gives the field the keyboard or takes it away.
+    void TurnKeyboard(bool on);
+    bool GetFocus() const;
+
+    void OnCreate() override;
+    void OnDestroy() override;
+    void OnEnableImplTovu() override { UpdateVisibility(); }
+    void OnDisableImplTovu() override { UpdateVisibility(); }
+    void OnGetFocus() override { OnFocusChanged(*this, true, false); }
+    void OnLoseFocus() override { OnFocusChanged(*this, false, false); }
+    void OnLayout() override;
+
+private:
+    template <class Action>
+    void Post(Action action);
+    void TextChangedMessage(const std::string& text);
+    void UpdateVisibility();
+
+    std::unique_ptr<Engine::EditField> field_;
+    std::string initialText_;
+    bool isVisible_ = true;
+    Engine::Ref<Button> clearButton_;
+    Engine::Ref<SpriteText> placeHolder_;
+};
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,53 @@
+#include "common/interface/meshes/POIMeshBuilder.h"
+
+#include <cmath>
+#include <numbers>
+#include <vector>
+
+#include "engine/render/Mesh.h"
+#include "engine/text/TextLayout.h"
+
+namespace Tovu::POIMeshBuilder {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+TextLabel BuildPlainTextMesh(std::string_view text, const Engine::Font& font, int fontSize) {
+    const Engine::TextLayout layout(text, {.font = &font, .pixelSize = fontSize});
+    const Engine::TextGlyphs glyphs = layout.Glyphs();
+    const Vector2 half = layout.Size() / 2;
+    std::vector<Vector3> positions;
+    std::vector<Vector2> uv;
+    std::vector<std::uint32_t> triangles;
+    for (const Engine::TextGlyph& glyph : glyphs.glyphs) {
+        const auto first = static_cast<std::uint32_t>(positions.size());
+        for (const std::uint32_t corner : {0, 3, 1, 0, 2, 3}) triangles.push_back(first + corner);
+        for (const float x : {0.0f, 1.0f}) {
+            for (const float y : {0.0f, 1.0f}) {
+                positions.emplace_back(glyph.box.x + x * glyph.box.width - half.x,
+                                       half.y - glyph.box.y - y * glyph.box.height);
+                uv.emplace_back(glyph.uv.x + x * glyph.uv.width, glyph.uv.Top() - y * glyph.uv.height);
+            }
+        }
+    }
+    TextLabel label{std::make_shared<Engine::Mesh>(), glyphs.texture};
+    label.mesh->SetPositions(positions);
+    label.mesh->SetUv(uv);
+    label.mesh->SetTriangles(triangles);
+    label.mesh->ComputeNormals();
+    return label;
+}
+
+void MakeCylindricalMesh(float angleDeg, float radius, Engine::Mesh& textMesh) {
+    const float middle = textMesh.GetBounds().center.y;
+    const float start = angleDeg * std::numbers::pi_v<float> / 180;
+    std::vector<Vector3> positions = textMesh.Positions();
+    for (Vector3& p : positions) {
+        const float angle = start + (p.y - middle) / radius;
+        p = {p.x, radius * std::sin(angle), -radius * std::cos(angle)};
+    }
+    textMesh.SetPositions(positions);
+    textMesh.ComputeNormals();
+}
+
+}  // namespace Tovu::POIMeshBuilder

@@ -1,0 +1,19 @@
+#include "common/interface/panels/NavigationAnimator.h"
+
+#include "mathlib/MathEx.h"
+
+namespace Tovu::Interface {
+
+void NavigationAnimator::UpdateAppearance(float value, float contentValue, bool show) const {
+    if (!navigation) return;
+    if (show) {
+        for (const auto& side : {navigation->LeftControl, navigation->RightControl}) {
+            if (side) side->alpha = contentValue;
+        }
+    }
+    if (!navigation->CenterControl) return;
+    const float way = MathLib::MathEx::RemapToRange(value, alphaDelayTime, 1, 0, 1);
+    navigation->CenterControl->alpha = MathLib::ProgressCurveValue(way, alphaCurve);
+}
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,130 @@
+#include "common/interface/panels/Panel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/foundation/device/Device.h"
+#include "common/foundation/device/SafeZones.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::Global;
+
+constexpr float kClosed = 0;
+constexpr float kOpened = 1;
+
+constexpr float kPhoneWidth = 320;
+constexpr float kTabletWidth = 400;
+// A side panel that would cover more of the screen than this covers all of it.
+constexpr float kMostOfScreen = 2 / 3.0f;
+
+}  // namespace
+
+void Panel::Open() {
+    if (!IsOpened() && !IsOpening()) WillOpen();
+}
+
+void Panel::Close() {
+    if (IsOpened() || IsOpening()) WillClose();
+}
+
+void Panel::Animate(float target, void (Panel::*finish)()) {
+    animation_.OnFinish.Assign([this, finish] { (this->*finish)(); });
+    animation_.StartAnimation(target, animation_.Current(), animationCurve, openingTime);
+}
+
+// A listener may turn the panel back; and without a time it arrives at once, after all have heard that it leaves.
+
+void Panel::WillOpen() {
+    state_ = PanelState::Opening;
+    SetActive(true);
+    InitSize();
+    InitAppearance();
+    OnWillOpen(*this);
+    if (IsOpening()) Animate(kOpened, &Panel::DidOpen);
+}
+
+void Panel::DidOpen() {
+    state_ = PanelState::Opened;
+    OnDidOpen(*this);
+}
+
+void Panel::WillClose() {
+    state_ = PanelState::Closing;
+    OnWillClose(*this);
+    if (IsClosing()) Animate(kClosed, &Panel::DidClose);
+}
+
+void Panel::DidClose() {
+    state_ = PanelState::Closed;
+    SetActive(false);
+    OnDidClose(*this);
+}
+
+void Panel::OnUpdate() {
+    const Engine::Ref<Panel> self = this;  // whoever hears that it has closed may destroy it
+    const float progress = animation_.Update(Global<Engine::Clock>().FrameTime());
+    if (self) UpdateAppearanceProgress(progress);
+}
+
+Panel::PanelAnchorType Panel::PanelAnchorX() const {
+    switch (Anchor[0]) {
+        case anchor::MIN_SIDE:
+            return PanelAnchorType::Left;
+        case anchor::MAX_SIDE:
+            return PanelAnchorType::Right;
+        case anchor::BOTH_SIDE:
+            return PanelAnchorType::Full;
+        case anchor::CENTER:
+        case anchor::RATIO:
+            break;
+    }
+    return PanelAnchorType::Custom;
+}
+
+float Panel::PanelWidth() const {
+    const float screen = static_cast<float>(Global<Engine::Screen>().Width()) / PixelScale();
+    const float width = Global<Device>().IsTablet() ? kTabletWidth : kPhoneWidth;
+    return std::min(width > kMostOfScreen * screen ? std::trunc(screen) : width, MaxPanelWidth * screen);
+}
+
+float Panel::PanelWidthSafeZones() const {
+    const Engine::Insets insets = GetInterfaceSafeZoneInsets();
+    switch (PanelAnchorX()) {
+        case PanelAnchorType::Left:
+            return PanelWidth() + insets.left / PixelScale();
+        case PanelAnchorType::Right:
+            return PanelWidth() + insets.right / PixelScale();
+        case PanelAnchorType::Full:
+        case PanelAnchorType::Custom:
+            break;
+    }
+    return PanelWidth();
+}
+
+void Panel::InitSize() {
+    const PanelAnchorType side = PanelAnchorX();
+    if (side == PanelAnchorType::Left || side == PanelAnchorType::Right) DesignSize.x = PanelWidthSafeZones();
+}
+
+void Panel::UpdateAppearanceProgress(float progress) {
+    const float outside = (progress - kOpened) * PanelWidthSafeZones();
+    switch (PanelAnchorX()) {
+        case PanelAnchorType::Left:
+            BorderMin.x = outside;
+            break;
+        case PanelAnchorType::Right:
+            BorderMax.x = outside;
+            break;
+        case PanelAnchorType::Full:
+            alpha = progress;
+            break;
+        case PanelAnchorType::Custom:
+            break;
+    }
+}
+
+}  // namespace Tovu::Interface

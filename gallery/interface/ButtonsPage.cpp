@@ -1,0 +1,66 @@
+#include "common/interface/buttons/RadiobuttonGroup.h"
+#include "common/interface/buttons/TextButton.h"
+#include "common/interface/templates/Buttons.h"
+#include "gallery/interface/Gallery.h"
+#include "gallery/interface/Pages.h"
+
+namespace Tovu::Interface {
+namespace {
+
+// Shows a button in its states: as it is, pressed, and out of use.
+void AddStates(Engine::SceneObject& page, const Engine::Template& build, Vector2 place, float step) {
+    const auto add = [&](int column) {
+        return AddSample(page, build, place + Vector2{step * static_cast<float>(column), 0})
+            .Object()
+            .Get<ButtonDisabled>();
+    };
+    add(0);
+    add(1)->SetPressed(true);
+    add(2)->SetEnabled(false);
+}
+
+}  // namespace
+
+void BuildButtonsPage(Engine::SceneObject& page) {
+    float y = 16;
+    const float columns[] = {0, 114, 228};
+    const char* const states[] = {"At rest", "Pressed", "Out of use"};
+    for (int i = 0; i < 3; ++i) AddCaption(page, states[i], {columns[i], y});
+    y += 20;
+    for (const ButtonLook look : {ButtonLook::Accent, ButtonLook::Raised, ButtonLook::Plain}) {
+        AddStates(page, MakeButton({.text = "Save", .look = look, .width = 100}), {0, y}, 114);
+        y += 60;
+    }
+    for (const ButtonLook look : {ButtonLook::Plain, ButtonLook::Raised}) {
+        AddStates(page, MakeIconButton({.picture = look == ButtonLook::Plain ? "share" : "crosshair", .look = look}),
+                  {26, y}, 114);
+        y += 60;
+    }
+
+    AddCaption(page, "As wide as their texts", {0, y + 16});
+    y += 36;
+    AddSample(page, MakeTextButton({.text = "Now", .colorTag = "SunColor"}), {0, y});
+    auto& withIcon = AddSample(page, MakeTextButton({.text = "Tonight", .picture = "chevronRight"}), {92, y});
+    withIcon.Object().Get<TextButton>()->SetIconActive(true);
+    AddSample(page, MakeTextButton({.text = "Next", .colorTag = "MoonColor"}), {224, y});
+
+    AddCaption(page, "Several of many, one of many", {0, y + 80});
+    y += 92;
+    const char* const layers[] = {"Sun", "Moon", "Milky Way"};
+    const char* const horizons[] = {"Flat", "Terrain", "Sea"};
+    auto& group = page.AddChild("Horizon").Add<RadiobuttonGroup>();
+    for (int i = 0; i < 3; ++i) {
+        const float line = y + 48 * static_cast<float>(i);
+        auto& box = *AddSample(page, MakeCheckBox({.text = layers[i]}), {0, line}).Object().Get<CheckBoxDisabled>();
+        auto& radio = *AddSample(page, MakeCheckBox({.text = horizons[i], .isRadio = true}), {164, line})
+                           .Object()
+                           .Get<CheckBoxDisabled>();
+        group.Checkboxes.emplace_back(&radio);
+        box.DesignSize.x = radio.DesignSize.x = 156;
+        box.SetOn(i == 0);
+        box.SetEnabled(i != 2);
+        radio.SetOn(i == 0);
+    }
+}
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,94 @@
+#include "common/interface/display/CroppedSprite.h"
+#include "common/interface/display/Sprite9.h"
+#include "common/interface/display/SpriteMask.h"
+#include "common/interface/display/SpriteText.h"
+#include "common/interface/templates/Pictures.h"
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/text/TextMesh.h"
+#include "gallery/interface/Gallery.h"
+#include "gallery/interface/Landscape.h"
+#include "gallery/interface/Pages.h"
+
+namespace Tovu::Interface {
+namespace {
+
+using Engine::SceneObject;
+using Photo = std::shared_ptr<Engine::Texture>;
+
+// The middle of the photograph, which is half as wide again as it is high.
+void AddRounded(SceneObject& page, const Photo& photo, const Engine::Rect& place, int radius) {
+    page.Instantiate(
+        [&](SceneObject& object) {
+            auto& picture = object.Add<MaskedSprite>();
+            PlaceOnPage(picture, place);
+            picture.optionalTexture = photo;
+            picture.uv_size = {1, 1};
+            picture.uv_width = place.width / place.height / 1.5f;
+            picture.uv_height = 1;
+            picture.uv_left = (1 - picture.uv_width) / 2;
+            SetRoundMask(picture, radius);
+        },
+        "Rounded");
+}
+
+void AddCropped(SceneObject& page, const Photo& photo, const Engine::Rect& place, CropMode mode, const char* name) {
+    AddCaption(page, name, {place.x, place.y - 12}, "SizeCaption");
+    SceneObject& frame = page.AddChild(name);
+    PlaceOnPage(frame.Add<Control>(), place);
+    frame.Instantiate(MakeBox({.radius = 0, .colorTag = "CardBackground"}), "Ground");
+    frame.Instantiate(
+        [&](SceneObject& object) {
+            auto& cropped = object.Add<CroppedSprite>();
+            cropped.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+            cropped.cropMode = mode;
+            object.AddChild("Sprite").Add<Sprite>().optionalTexture = photo;
+        },
+        "Picture");
+}
+
+// A picture and a text that show only where the ring covers them.
+void AddSoftMask(SceneObject& page, const Photo& photo, float y) {
+    SceneObject& frame = page.AddChild("Soft mask");
+    PlaceOnPage(frame.Add<Control>(), {0, y, 328, 128});
+    SceneObject& picture = frame.Instantiate(
+        [&](SceneObject& object) {
+            auto& sprite = object.Add<Sprite>();
+            sprite.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+            sprite.material = std::make_shared<Engine::Material>("SoftMask");
+            sprite.optionalTexture = photo;
+            sprite.uv_size = {1, 1};
+            sprite.uv_top = 0.2f;
+            sprite.uv_width = 1;
+            sprite.uv_height = 0.6f;
+        },
+        "Masked picture");
+    Control& text = AddCaption(frame, "21:29", {108, 56}, "SizeDisplay", "Text");
+    text.Object().Get<SpriteText>()->TextMesh().Renderer().SetMaterial(std::make_shared<Engine::Material>("SoftMask"));
+    frame.Instantiate(
+        [&](SceneObject& object) {
+            auto& mask = object.Add<Sprite9>();
+            mask.DesignSize = {300, 120};
+            mask.textureName = "shadow";
+            mask.color = {1, 1, 1, 0};
+            object.Add<SpriteMask>().maskedObjects = {&picture, &text.Object()};
+        },
+        "Mask");
+}
+
+}  // namespace
+
+void BuildMasksPage(SceneObject& page) {
+    const Photo photo = MakeLandscape(600, 400);
+    AddRounded(page, photo, {0, 8, 144, 96}, 16);
+    AddRounded(page, photo, {160, 8, 96, 96}, 24);
+    AddRounded(page, photo, {272, 8, 48, 48}, 24);
+
+    AddCropped(page, photo, {0, 144, 156, 72}, CropMode::CropAll, "CropAll");
+    AddCropped(page, photo, {172, 144, 156, 72}, CropMode::CropX, "CropX");
+    AddCropped(page, photo, {0, 248, 156, 120}, CropMode::CropY, "CropY");
+    AddCropped(page, photo, {172, 248, 156, 120}, CropMode::HorizontalBanner, "HorizontalBanner");
+    AddSoftMask(page, photo, 392);
+}
+
+}  // namespace Tovu::Interface

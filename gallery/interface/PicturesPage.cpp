@@ -1,0 +1,57 @@
+#include <algorithm>
+
+#include "common/interface/display/SpriteBase.h"
+#include "common/interface/templates/Pictures.h"
+#include "gallery/interface/Gallery.h"
+#include "gallery/interface/Pages.h"
+
+namespace Tovu::Interface {
+namespace {
+
+constexpr const char* kIcons[] = {
+    "sun",      "sunPath",    "sunrise",      "sunset",       "noon",         "goldenHour",   "blueHour",
+    "twilight", "dawn",       "dusk",         "dayLength",    "moon",         "moonPath",     "moonrise",
+    "moonset",  "moonAge",    "illumination", "milkyWay",     "milkyWayPath", "milkyWayRise", "milkyWaySet",
+    "star",     "starFilled", "altitude",     "azimuth",      "shadowRatio",  "size",         "duration",
+    "begin",    "end",        "eye",          "compass",      "clock",        "calendar",     "now",
+    "place",    "crosshair",  "camera",       "share",        "settings",     "menu",         "back",
+    "close",    "check",      "chevronLeft",  "chevronRight", "chevronUp",    "chevronDown",  "plus",
+    "minus",    "search",     "bell",         "info",         "help",         "lock",         "trash",
+    "edit",     "play",       "pause",
+};
+
+// As many columns as fit, from edge to edge.
+struct IconGrid : Control {
+    static constexpr float kIcon = 24;
+    static constexpr float kCell = 48;
+
+    void OnLayout() override {
+        const float room = size(true).x - kIcon;
+        const int steps = std::max(1, static_cast<int>(room / kCell));
+        for (int i = 0; i < Object().ChildCount(); ++i) {
+            Control& icon = *GetComponent(*Object().Child(i));
+            icon.BorderMin.x = static_cast<float>(i % (steps + 1)) * room / static_cast<float>(steps);
+            icon.BorderMax.y = static_cast<float>(i / (steps + 1)) * kCell;
+        }
+    }
+};
+
+}  // namespace
+
+void BuildPicturesPage(Engine::SceneObject& page) {
+    AddCaption(page, "\u0543 5:12  \u0521 18°  \u0522 124°  \u0533 61 %  \u0545", {0, 16}, "SizeBody", "Text");
+    Engine::SceneObject& object = page.AddChild("Icons");
+    auto& grid = object.Add<IconGrid>();
+    grid.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    grid.BorderMax.y = 56;
+    for (const std::string name : kIcons) {
+        const char* color = name.starts_with("moon")    ? "MoonColor"
+                            : name.starts_with("milky") ? "MilkyWayColor"
+                            : name.starts_with("sun")   ? "SunColor"
+                                                        : "IconNormal";
+        auto& icon = *object.Instantiate(MakeIcon({.picture = name, .colorTag = color}), name).Get<Sprite>();
+        icon.Anchor = {anchor::MIN_SIDE, anchor::MAX_SIDE};
+    }
+}
+
+}  // namespace Tovu::Interface

@@ -1,0 +1,69 @@
+#include "common/foundation/test/LogCapture.h"
+#include "common/interface/display/SpriteBase.h"
+#include "common/interface/test/InterfaceFixture.h"
+#include "gallery/interface/Gallery.h"
+
+namespace Tovu::Interface {
+namespace {
+
+class GalleryTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        root->Object().Destroy();
+        RegisterGallery();
+    }
+
+    static Engine::SceneObject& Open(const std::string& scene) {
+        Engine::SceneObject& root = Engine::Global<Engine::Scene>().Root();
+        Engine::SceneObject& gallery = *Engine::Global<Engine::Templates>().Instantiate("Scenes/" + scene, root);
+        Frame(3);
+        return gallery;
+    }
+    static std::string OpenPages(const Engine::SceneObject& gallery) {
+        std::string names;
+        const Engine::SceneObject& pages = *gallery.Find("Safe area/Pages");
+        for (int i = 0; i < pages.ChildCount(); ++i) {
+            if (pages.Child(i)->IsActive()) names += pages.Child(i)->Name() + " ";
+        }
+        return names;
+    }
+};
+
+TEST_F(GalleryTest, EveryPageHasItsPicturesAndStyles) {
+    for (const GalleryPage& page : GalleryPages()) {
+        SCOPED_TRACE(page.name);
+        const LogCapture log;
+        Engine::SceneObject& gallery = Open("gallery/" + page.name);
+        EXPECT_EQ(OpenPages(gallery), page.name + " ");
+        for (const SpriteBase* sprite : gallery.GetAllBelow<SpriteBase>()) {
+            EXPECT_TRUE(sprite->textureName.empty() || sprite->RealTex()) << sprite->textureName;
+        }
+        EXPECT_EQ(log.Errors(), std::vector<std::string>{});
+        gallery.Destroy();
+        Frame();
+    }
+}
+
+TEST_F(GalleryTest, PagesFollowASwipe) {
+    const std::string first = GalleryPages()[0].name + " ";
+    const std::string second = GalleryPages()[1].name + " ";
+    const Engine::SceneObject& gallery = Open("gallery");
+    EXPECT_EQ(OpenPages(gallery), first);
+    const auto swipe = [](float from, float to) {
+        Press({from, -900});
+        MoveTo({(from + to) / 2, -900});
+        MoveTo({to, -900});
+        Lift();
+        Frame(60);
+    };
+    swipe(300, -100);
+    EXPECT_EQ(OpenPages(gallery), second);
+    swipe(-300, 100);
+    EXPECT_EQ(OpenPages(gallery), first);
+    swipe(-300, 100);
+    EXPECT_EQ(OpenPages(gallery), first) << "there is nothing before the first";
+}
+
+}  // namespace
+}  // namespace Tovu::Interface

@@ -1,0 +1,134 @@
+#include "sky/catalog/places/LocationsDB.h"
+
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "sky/catalog/places/ShippedDatabase.h"
+
+namespace Tovu::SQLite {
+
+using LocationService::Location;
+
+template <>
+const Table<Location>& TableOf<Location>() {
+    static const Table<Location> table{
+        "Location",
+        {Key<&Location::id>{"id"}, Field<&Location::Name>{"Name"}, Field<&Location::Search>{"Search"},
+         Field<&Location::TimeZone>{"TimeZone"}, Field<&Location::Country>{"Country"},
+         Field<&Location::Latitude>{"Latitude"}, Field<&Location::Longitude>{"Longitude"},
+         Field<&Location::Altitude>{"Altitude"}}};
+    return table;
+}
+
+namespace {
+
+template <class Row, std::size_t... I>
+Table<Row> LanguageTable(std::string_view name, std::index_sequence<I...>) {
+    using T = typename decltype(Row::values)::value_type;
+    return {name,
+            {Key<&Row::id>{"id"},
+             Column<Row>{Sky::TranslatedLanguages[I], [](const Row& row) { return ToValue(row.values[I]); },
+                         [](Row& row, const Cell& cell) { row.values[I] = FromCell<T>(cell); }}...}};
+}
+constexpr auto languages = std::make_index_sequence<Sky::TranslatedLanguages.size()>();
+
+}  // namespace
+
+template <>
+const Table<Sky::LocationTranslations>& TableOf<Sky::LocationTranslations>() {
+    static const auto table = LanguageTable<Sky::LocationTranslations>("LocationTranslations", languages);
+    return table;
+}
+
+template <>
+const Table<Sky::LocationTranslationsSortIds>& TableOf<Sky::LocationTranslationsSortIds>() {
+    static const auto table = LanguageTable<Sky::LocationTranslationsSortIds>("LocationTranslationsSortIds", languages);
+    return table;
+}
+
+}  // namespace Tovu::SQLite
+
+namespace Tovu::Sky {
+namespace {
+
+using LocationService::Location;
+
+// The code under which the database knows a language; nothing for one that it does not know.
+std::optional<std::string_view> KnownLanguage(std::string_view language) {
+    if (language != "zh_CN" && language != "zh_TW") language = language.substr(0, 2);
+    if (language == "zh") language = "zh_TW";
+    const bool isKnown = language == "en" || std::ranges::count(TranslatedLanguages, language) > 0;
+    return isKnown ? std::optional(language) : std::nullopt;
+}
+
+// Up to the condition or the order that the caller adds. The language is one of the known codes.
+std::string SelectPlaces(std::string_view language) {
+    if (language == "en") return "SELECT * FROM Location AS place";
+    return "SELECT place.id, Search, TimeZone, Country, Latitude, Longitude, Altitude, name." + std::string(language) +
+           " AS Name FROM Location AS place JOIN LocationTranslations AS name USING (id) "
+           "JOIN LocationTranslationsSortIds AS position USING (id)";
+}
+
+}  // namespace
+
+SQLite::SQLiteConnection* LocationsDB::Connection() {
+    if (!isOpened_) {
+        connection_ = dbPath_.empty() ? OpenShippedDatabase("SQLiteLocationsDB", "locations")
+                                      : std::make_unique<SQLite::SQLiteConnection>(dbPath_);
+        isOpened_ = true;
+    }
+    return connection_.get();
+}
+
+std::vector<Location> LocationsDB::GetLocations(std::string_view language) {
+    std::vector<Location> places;
+    const auto known = KnownLanguage(language);
+    if (!known) {
+        Engine::Log::Error("LocationsDB.GetLocations: no names in the language \"" + std::string(language) + "\"");
+        return places;
+    }
+    Engine::Log::Guard("LocationsDB.GetLocations", [&] {
+        if (const auto* connection = Connection()) {
+            const std::string order = known == "en" ? "Search" : "position." + std::string(*known);
+            places = connection->Query<Location>(SelectPlaces(*known) + " ORDER BY " + order);
+        }
+    });
+    for (Location& place : places) place.type = Location::Type::User;
+    return places;
+}
+
+std::optional<Location> LocationsDB::GetLocation(int id, std::string_view language) {
+    std::optional<Location> place;
+    const auto known = KnownLanguage(language);
+    if (!known) return place;
+    Engine::Log::Guard("LocationsDB.GetLocation", [&] {
+        if (const auto* connection = Connection()) {
+            place = connection->DeferredQuery<Location>(SelectPlaces(*known) + " WHERE place.id = ?", {id}).Next();
+        }
+    });
+    if (place) place->type = Location::Type::User;
+    return place;
+}
+
+template <class Row>
+bool LocationsDB::Write(const Row& row) {
+    bool isWritten = false;
+    Engine::Log::Guard("LocationsDB.Write", [&] {
+        if (auto* connection = Connection()) isWritten = connection->InsertOrReplace(row) == 1;
+    });
+    return isWritten;
+}
+
+bool LocationsDB::UpdateLocation(const Location& location) {
+    return Write(location);
+}
+
+bool LocationsDB::UpdateLocationTranslations(const LocationTranslations& info) {
+    return Write(info);
+}
+
+bool LocationsDB::UpdateLocationTranslationsSortIds(const LocationTranslationsSortIds& info) {
+    return Write(info);
+}
+
+}  // namespace Tovu::Sky

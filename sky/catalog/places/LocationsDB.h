@@ -1,0 +1,86 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/services/Location.h"
+#include "sky/catalog/sqlite/SQLiteConnection.h"
+
+namespace Tovu::Sky {
+
+// The languages in which places have names of their own, beside English.
+inline constexpr std::array<std::string_view, 11> TranslatedLanguages = {"de", "es", "fr",    "it",    "ja", "ko",
+                                                                         "nl", "ru", "zh_CN", "zh_TW", "pt"};
+
+// What one place has in each of these languages. Other codes read as nothing and are not written.
+template <class T>
+struct ForEachLanguage {
+    int id = 0;
+    std::array<T, TranslatedLanguages.size()> values{};
+
+    T Get(std::string_view language) const {
+        const std::size_t i = IndexOf(language);
+        return i < values.size() ? values[i] : T();
+    }
+    void Set(std::string_view language, T value) {
+        const std::size_t i = IndexOf(language);
+        if (i < values.size()) values[i] = std::move(value);
+    }
+
+private:
+    static std::size_t IndexOf(std::string_view language) {
+        return std::ranges::find(TranslatedLanguages, language) - TranslatedLanguages.begin();
+    }
+};
+using LocationTranslations = ForEachLanguage<std::string>;
+using LocationTranslationsSortIds = ForEachLanguage<int>;  // positions in the list sorted for that language
+
+// The places that people pick from: Engine::Global<LocationsDB>().
+//
+//   for (const Location& city : Engine::Global<LocationsDB>().GetLocations("de")) ...
+//
+// Languages are codes like "de", "pt_BR" or "zh_TW". What fails is logged and answers nothing.
+class LocationsDB {
+public:
+    using Location = LocationService::Location;
+
+    // The database that ships with the application.
+    LocationsDB() = default;
+    explicit LocationsDB(std::string dbPath) : dbPath_(std::move(dbPath)) {}
+
+    // All places with their names in the language, in its alphabetical order.
+    std::vector<Location> GetLocations(std::string_view language = "en");
+    std::optional<Location> GetLocation(int id, std::string_view language = "en");
+
+    // These add the row or replace the one with its id; false when that failed.
+    bool UpdateLocation(const Location& location);
+    bool UpdateLocationTranslations(const LocationTranslations& info);
+    bool UpdateLocationTranslationsSortIds(const LocationTranslationsSortIds& info);
+
+private:
+    SQLite::SQLiteConnection* Connection();
+    template <class Row>
+    bool Write(const Row& row);
+
+    std::string dbPath_;
+    bool isOpened_ = false;  // a database that could not be opened is tried again
+    std::unique_ptr<SQLite::SQLiteConnection> connection_;
+};
+
+}  // namespace Tovu::Sky
+
+namespace Tovu::SQLite {
+
+template <>
+const Table<LocationService::Location>& TableOf<LocationService::Location>();
+template <>
+const Table<Sky::LocationTranslations>& TableOf<Sky::LocationTranslations>();
+template <>
+const Table<Sky::LocationTranslationsSortIds>& TableOf<Sky::LocationTranslationsSortIds>();
+
+}  // namespace Tovu::SQLite

@@ -1,0 +1,66 @@
+#include "sky/catalog/places/ShippedDatabase.h"
+
+#include <cerrno>
+#include <mutex>
+#include <optional>
+#include <system_error>
+
+#include "common/foundation/startup/Versions.h"
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+#include "engine/files/Resources.h"
+
+namespace Tovu::Sky {
+namespace {
+
+namespace Files = Engine::Files;
+using Engine::Global;
+
+// Beside each copy lies the version that it came with. Copies of early versions have none.
+std::string MarkOf(const std::string& path) {
+    return path + ".version";
+}
+
+bool IsUpToDate(const std::string& path) {
+    if (!Files::Exists(path)) return false;
+    auto& versions = Global<Versions>();
+    const std::optional<std::string> mark = Files::Read(MarkOf(path));
+    return mark ? *mark == versions.version.ToString() : !versions.IsNewVersionLaunch();
+}
+
+void Write(const std::string& path, std::string_view content) {
+    if (!Files::Write(path, content)) throw std::system_error(errno, std::generic_category(), path);
+}
+
+void Replace(const std::string& path, std::string_view content) {
+    // Whatever interrupts this, the next start finds a mark of no version and begins again.
+    Write(MarkOf(path), "");
+    // SQLite would apply what is left of the old file's last transaction to the new one.
+    for (const char* leftover : {"-journal", "-wal", "-shm"}) Files::Delete(path + leftover);
+    Write(path, content);
+    Write(MarkOf(path), Global<Versions>().version.ToString());
+}
+
+}  // namespace
+
+std::unique_ptr<SQLite::SQLiteConnection> OpenShippedDatabase(std::string_view owner, std::string_view name) {
+    const std::string resource = Files::Join("catalogs", name);
+    const std::string path = Files::Join(Global<Engine::Folders>().Persistent(), std::string(name) + ".sqlite");
+
+    static std::mutex copying;
+    const std::lock_guard lock(copying);
+    if (!IsUpToDate(path)) {
+        const std::optional<std::string> content = Global<Engine::Resources>().Read(resource, "sqlite");
+        if (!content) {
+            Engine::Log::Error(std::string(owner) + ": No DB file to copy: " + resource + ".sqlite. ");
+            return nullptr;
+        }
+        Replace(path, *content);
+        Engine::Log::Info(std::string(owner) + ": DB is copied from bundle. ");
+    }
+    return std::make_unique<SQLite::SQLiteConnection>(path);
+}
+
+}  // namespace Tovu::Sky

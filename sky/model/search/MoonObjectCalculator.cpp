@@ -1,0 +1,84 @@
+#include "sky/model/search/MoonObjectCalculator.h"
+
+#include <cmath>
+
+#include "mathlib/MathEx.h"
+#include "sky/model/objects/SolarObject.h"
+
+namespace Tovu::Sky::MoonObjectCalculator {
+
+using MathLib::Vector3D;
+using MathLib::MathEx::Deg2Rad;
+using MathLib::MathEx::Rad2Deg;
+
+namespace {
+
+constexpr double Epoch = 2444238.5;
+constexpr double SynodicMonth = 29.53058868;
+constexpr double SunLongitude = 278.83354, SunMotion = 0.9856473320990837, SunPerigee = 282.596403;
+constexpr double Eccentricity = 0.016718, TrueAnomalyFactor = 1.0168601118216303;
+constexpr double MoonLongitude = 64.975464, MoonMotion = 13.1763966;
+constexpr double MoonPerigee = 349.383063, MoonPerigeeMotion = 0.1114041;
+
+double Reduced(double degrees) {
+    return degrees - std::floor(degrees / 360) * 360;
+}
+
+double Sin(double degrees) {
+    return std::sin(degrees * Deg2Rad);
+}
+
+}  // namespace
+
+double Kepler(double meanAnomaly, double eccentricity) {
+    constexpr double tolerance = 1e-6;
+    double anomaly = meanAnomaly, miss;
+    do {
+        miss = anomaly - eccentricity * std::sin(anomaly) - meanAnomaly;
+        anomaly -= miss / (1 - eccentricity * std::cos(anomaly));
+    } while (std::abs(miss) > tolerance);
+    return anomaly;
+}
+
+double AgeDegrees(double jd) {
+    const double days = jd - Epoch;
+    const double sunAnomaly = Reduced(Reduced(days * SunMotion) + SunLongitude - SunPerigee);
+    const double eccentric = Kepler(sunAnomaly * Deg2Rad, Eccentricity);
+    const double sun = Reduced(2 * std::atan(TrueAnomalyFactor * std::tan(eccentric / 2)) * Rad2Deg + SunPerigee);
+
+    const double mean = Reduced(MoonMotion * days + MoonLongitude);
+    const double anomaly = Reduced(mean - MoonPerigeeMotion * days - MoonPerigee);
+    const double evection = 1.2739 * Sin(2 * (mean - sun) - anomaly);
+    const double annual = 0.1858 * Sin(sunAnomaly);
+    const double corrected = anomaly + evection - annual - 0.37 * Sin(sunAnomaly);
+    const double longitude = mean + evection + 6.2886 * Sin(corrected) - annual + 0.214 * Sin(2 * corrected);
+    const double variation = 0.6583 * Sin(2 * (longitude - sun));
+    return longitude + variation - sun;
+}
+
+double Age(double jd) {
+    return Reduced(AgeDegrees(jd)) * SynodicMonth / 360;
+}
+
+MoonPhase Phase(double jd) {
+    const double now = Reduced(AgeDegrees(jd)) / 360;
+    const double tomorrow = Reduced(AgeDegrees(jd + 1)) / 360;
+    if (std::isnan(now)) return MoonPhase::None;
+    if (now < 0.2) return MoonPhase::WaxingCrescent;
+    if (now <= 0.25) return tomorrow >= 0.25 ? MoonPhase::FirstQuarter : MoonPhase::WaxingCrescent;
+    if (now < 0.45) return MoonPhase::WaxingGibbous;
+    if (now <= 0.5) return tomorrow >= 0.5 ? MoonPhase::Full : MoonPhase::WaxingGibbous;
+    if (now < 0.7) return MoonPhase::WaningGibbous;
+    if (now <= 0.75) return tomorrow >= 0.75 ? MoonPhase::LastQuarter : MoonPhase::WaningGibbous;
+    if (now < 0.95) return MoonPhase::WaningCrescent;
+    return tomorrow < now ? MoonPhase::New : MoonPhase::WaningCrescent;
+}
+
+double Angle(const SolarObject& moon, double jd, const INavigator& navigator) {
+    const Vector3D sight = moon.GetPosition(jd, navigator).Normalized();
+    const auto across = [&](const Vector3D& v) { return v - sight * Vector3D::Dot(sight, v); };
+    const Vector3D pole = moon.LocalRotation(jd) * Vector3D::up;
+    return -Vector3D::SignedAngle(across(pole), across(navigator.Up(jd)), sight);
+}
+
+}  // namespace Tovu::Sky::MoonObjectCalculator

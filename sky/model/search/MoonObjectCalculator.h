@@ -1,0 +1,26 @@
+#pragma once
+
+#include "sky/model/objects/MoonPhase.h"
+
+namespace Tovu::Sky {
+
+class INavigator;
+class SolarObject;
+
+// The Moon's phase from a short theory of its own, good to a quarter of an hour or so, that needs neither place nor
+// caches. Dates are Julian dates in UTC.
+namespace MoonObjectCalculator {
+
+// How far the Moon is ahead of the Sun, in degrees: 0 when new, 180 when full, not reduced to one turn.
+double AgeDegrees(double jd);
+// Days since the new moon.
+double Age(double jd);
+// New, full and the quarters are the names of the 24 hours before the event.
+MoonPhase Phase(double jd);
+// How the Moon's axis leans against the observer's vertical, radians.
+double Angle(const SolarObject& moon, double jd, const INavigator& navigator);
+// The eccentric anomaly, radians.
+double Kepler(double meanAnomaly, double eccentricity);
+
+}  // namespace MoonObjectCalculator
+}  // namespace Tovu::Sky

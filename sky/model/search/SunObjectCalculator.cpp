@@ -1,0 +1,127 @@
+#include "sky/model/search/SunObjectCalculator.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "astronomy/mechanics/time/TimeUtils.h"
+#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/search/SunlightPhaseCalculator.h"
+
+namespace Tovu::Sky::SunObjectCalculator {
+
+namespace {
+
+using SkyObjectCalculator::Second;
+
+MorningEveningPeriodTime Times(const SunSolarObject& sun, const SkyParams& day, const INavigator& navigator,
+                               SunlightPhase morning, SunlightPhase evening) {
+    const auto find = [&](SunlightPhase phase) {
+        return SunlightPhaseCalculator::GetTodaySunlightPhasesInfo(sun, day.Jd, navigator, phase);
+    };
+    const SunlightPhaseTime m = find(morning), e = find(evening);
+    return {m.StartDate, m.EndDate, e.StartDate, e.EndDate};
+}
+
+PositionData PositionAt(const SunSolarObject& sun, double jd, const INavigator& navigator) {
+    return jd == 0 ? PositionData{} : PositionData::GetPositionData(sun, jd, navigator);
+}
+
+MorningEveningPeriodData Positions(const SunSolarObject& sun, const MorningEveningPeriodTime& times,
+                                   const INavigator& navigator) {
+    return {PositionAt(sun, times.MorningStartJd, navigator), PositionAt(sun, times.MorningFinishJd, navigator),
+            PositionAt(sun, times.EveningStartJd, navigator), PositionAt(sun, times.EveningFinishJd, navigator)};
+}
+
+// The Sun may stay between the bounds from morning to evening.
+MorningEveningPeriodData Merged(const SunSolarObject& sun, MorningEveningPeriodTime times,
+                                const INavigator& navigator) {
+    if (times.MorningStartJd > 0 && times.MorningFinishJd == 0 && times.EveningStartJd == 0) {
+        std::swap(times.MorningFinishJd, times.EveningFinishJd);
+    }
+    return Positions(sun, times, navigator);
+}
+
+}  // namespace
+
+MorningEveningPeriodData BlueHour(const SunSolarObject& sun, const SkyParams& day, const INavigator& navigator) {
+    return Merged(sun, Times(sun, day, navigator, SunlightPhase::BlueHourMorning, SunlightPhase::BlueHourEvening),
+                  navigator);
+}
+
+MorningEveningPeriodData GoldenHour(const SunSolarObject& sun, const SkyParams& day, const INavigator& navigator) {
+    return Merged(sun, Times(sun, day, navigator, SunlightPhase::GoldenHourMorning, SunlightPhase::GoldenHourEvening),
+                  navigator);
+}
+
+MorningEveningPeriodTime CivilTwilightTimePeriod(const SunSolarObject& sun, const SkyParams& day,
+                                                 const INavigator& navigator) {
+    return Times(sun, day, navigator, SunlightPhase::CivilTwilightMorning, SunlightPhase::CivilTwilightEvening);
+}
+
+MorningEveningPeriodTime NauticalTwilightTimePeriod(const SunSolarObject& sun, const SkyParams& day,
+                                                    const INavigator& navigator) {
+    return Times(sun, day, navigator, SunlightPhase::NauticalTwilightMorning, SunlightPhase::NauticalTwilightEvening);
+}
+
+MorningEveningPeriodTime AstronomicalTwilightTimePeriod(const SunSolarObject& sun, const SkyParams& day,
+                                                        const INavigator& navigator) {
+    return Times(sun, day, navigator, SunlightPhase::AstronomicalTwilightMorning,
+                 SunlightPhase::AstronomicalTwilightEvening);
+}
+
+MorningEveningPeriodData CivilTwilight(const SunSolarObject& sun, const SkyParams& day, const INavigator& navigator) {
+    return Positions(sun, CivilTwilightTimePeriod(sun, day, navigator), navigator);
+}
+
+MorningEveningPeriodData NauticalTwilight(const SunSolarObject& sun, const SkyParams& day,
+                                          const INavigator& navigator) {
+    return Positions(sun, NauticalTwilightTimePeriod(sun, day, navigator), navigator);
+}
+
+MorningEveningPeriodData AstronomicalTwilight(const SunSolarObject& sun, const SkyParams& day,
+                                              const INavigator& navigator) {
+    return Positions(sun, AstronomicalTwilightTimePeriod(sun, day, navigator), navigator);
+}
+
+RiseSetData RiseSet(const SunSolarObject& sun, const SkyParams& day, const INavigator& navigator) {
+    const double transit = SunlightPhaseCalculator::Transit(sun, day.Jd, navigator);
+    const auto search = [&](double to) {
+        return SkyObjectCalculator::NextCrossZeroTime(sun, navigator, transit, to, false);
+    };
+    return {search(transit - 0.5), search(transit + 0.5), transit};
+}
+
+std::optional<TimePeriodInterval> TotalDarknessTimePeriod(const SunSolarObject& sun, const SolarObject& moon,
+                                                          const SkyParams& now, const INavigator& navigator) {
+    const auto twilight = [&](double jd) {
+        return AstronomicalTwilightTimePeriod(sun, {TimeUtils::StartOfDay(jd, now.TimeZone), now}, navigator);
+    };
+    const MorningEveningPeriodTime today = twilight(now.Jd);
+    const bool beforeDawn = now.Jd < today.MorningStartJd;
+    const double nightStart = beforeDawn ? twilight(now.Jd - 1).EveningFinishJd : today.EveningFinishJd;
+    const double nightEnd = beforeDawn ? today.MorningStartJd : twilight(now.Jd + 1).MorningStartJd;
+    if (nightStart == 0 || nightEnd == 0) return std::nullopt;
+
+    const auto appearance = [&](double from, double to) {
+        return SkyObjectCalculator::GetNextAppearance(moon, navigator, from, to);
+    };
+    const Appearance next = appearance(nightStart, nightStart + 1);
+    if (next.rise == 0 && next.set == 0) return std::nullopt;
+    double moonRise = next.rise, moonSet = next.set;
+    if (next.rise >= nightStart) {
+        moonSet = appearance(moonRise - Second, moonRise - 1).set;
+    } else {
+        moonRise = appearance(moonSet + Second, moonSet + 1).rise;
+    }
+    if (moonRise < nightStart || moonSet > nightEnd || now.Jd > moonRise) return std::nullopt;
+    return TimePeriodInterval{std::max(nightStart, moonSet), std::min(nightEnd, moonRise)};
+}
+
+std::optional<DataPeriodInterval> TotalDarkness(const SunSolarObject& sun, const SolarObject& moon,
+                                                const SkyParams& now, const INavigator& navigator) {
+    const auto dark = TotalDarknessTimePeriod(sun, moon, now, navigator);
+    if (!dark) return std::nullopt;
+    return DataPeriodInterval{PositionAt(sun, dark->StartJd, navigator), PositionAt(sun, dark->EndJd, navigator)};
+}
+
+}  // namespace Tovu::Sky::SunObjectCalculator
