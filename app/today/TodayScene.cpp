@@ -38,9 +38,7 @@ public:
         }
         TimeProvider& time = *ServiceProvider::TimeProvider();
         subscriptions_.push_back(time.TimeChanged.Subscribe([this](double jd) { ShowMoment(jd); }));
-        subscriptions_.push_back(time.DayChanged.Subscribe([this](double) { ShowDay(); }));
-        subscriptions_.push_back(
-            ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) { ShowDay(); }));
+        subscriptions_.push_back(time.ShownDayChanged.Subscribe([this] { ShowDay(); }));
         ShowDay();
     }
     void OnLayout() override {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 #include "sky/model/search/PositionData.h"
@@ -31,6 +32,8 @@ enum class SkyEventType {
 
 // As written above: the texts of the languages are found by it.
 std::string_view Name(SkyEventType type);
+// None for other texts.
+std::optional<SkyEventType> SkyEventTypeOf(std::string_view name);
 
 struct EventData {
     SkyEventType Type;

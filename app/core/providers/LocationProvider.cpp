@@ -33,7 +33,7 @@ Location StoredLocation() {
     }
     const float latitude = preferences.GetFloat(kLatitude, kNowhere);
     const float longitude = preferences.GetFloat(kLongitude, kNowhere);
-    if (latitude > kLastLatitude || longitude > kLastLongitude) return {};
+    if (!(latitude <= kLastLatitude && longitude <= kLastLongitude)) return {};
     return {latitude, longitude, preferences.GetFloat(kAltitude), type};
 }
 
@@ -47,31 +47,24 @@ void Store(const Location& location) {
     preferences.Save();
 }
 
-// A listed city knows its own: across a border, the next one may lie in the same cell of the map.
-AstronomyTimeZoneInfo TimeZoneOf(const Location& location) {
-    const auto find = &AstronomyTimeZoneInfo::FindSystemTimeZoneById;
-    if (location.id >= 0) {
-        if (const auto zone = find(location.TimeZone)) return *zone;
-    }
-    const auto zone = find(Global<Sky::TimeZoneMap>().Find(location.Latitude, location.Longitude));
-    return zone.value_or(AstronomyTimeZoneInfo::Utc());
-}
-
 }  // namespace
 
 void LocationProvider::SetCurrentLocation(const Location& location) {
-    if (location != location_) Accept(location);
+    if (location == location_) return;
+    Store(location);
+    Accept(location);
 }
 
 void LocationProvider::Accept(const Location& location) {
     location_ = location;
-    timeZone_ = TimeZoneOf(location_);
-    Store(location_);
+    timeZone_ = Sky::TimeZoneOf(location_);
     CurrentLocationChanged(location_);
 }
 
 void LocationProvider::OnCreate() {
     Accept(StoredLocation());
+    // A chosen city stays stored, also when the list of cities can't be read this time.
+    if (location_.type != Location::Type::User) Store(location_);
     if (auto* manager = LocationManager::Instance()) manager->RequestLocation(false);
 }
 

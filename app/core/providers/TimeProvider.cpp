@@ -16,7 +16,11 @@ constexpr double kDayStep = 0.001;
 }  // namespace
 
 TimeProvider::TimeProvider(const LocationProvider& locationProvider)
-    : locationProvider_(&locationProvider), lastJd_(Jd()), lastStartOfDay_(StartOfDay()) {}
+    : locationProvider_(&locationProvider),
+      lastJd_(Jd()),
+      lastStartOfDay_(StartOfDay()),
+      shownPlace_(locationProvider.CurrentLocation()),
+      shownStartOfDay_(lastStartOfDay_) {}
 
 void TimeProvider::SetJd(double jd) {
     SetNow(false);
@@ -42,6 +46,7 @@ void TimeProvider::OnUpdate() {
     time_.Update(Engine::Global<Engine::Clock>().FrameTime());
     CheckTime();
     CheckDay();
+    CheckShownDay();
 }
 
 void TimeProvider::CheckTime() {
@@ -54,6 +59,14 @@ void TimeProvider::CheckDay() {
     if (std::abs(startOfDay - lastStartOfDay_) <= kDayStep) return;
     lastStartOfDay_ = startOfDay;
     DayChanged(startOfDay);
+}
+
+void TimeProvider::CheckShownDay() {
+    const auto& place = locationProvider_->CurrentLocation();
+    if (place == shownPlace_ && lastStartOfDay_ == shownStartOfDay_) return;
+    shownPlace_ = place;
+    shownStartOfDay_ = lastStartOfDay_;
+    ShownDayChanged();
 }
 
 }  // namespace Tovu::Quenvar

@@ -22,6 +22,9 @@ public:
     Engine::Event<double> TimeChanged;
     // With the midnight that begins the new day; after TimeChanged.
     Engine::Event<double> DayChanged;
+    // The day that is shown is another one, by its date or by its place. At most once a frame, after the events above:
+    // whatever shows figures of a day listens to this one alone.
+    Engine::Event<> ShownDayChanged;
 
     double Jd() const { return time_.Jd(); }
     // Limits take hold with the next frame.
@@ -37,11 +40,14 @@ public:
 private:
     void CheckTime();
     void CheckDay();
+    void CheckShownDay();
 
     Engine::Ref<const LocationProvider> locationProvider_;
     Sky::TimeManager time_;
     double lastJd_;
     double lastStartOfDay_;
+    LocationProvider::Location shownPlace_;
+    double shownStartOfDay_;
 };
 
 }  // namespace Tovu::Quenvar

@@ -54,6 +54,17 @@ TEST_F(LocationProviderTest, APlaceByHandComesBackAsItWasStored) {
     EXPECT_EQ(Place().CurrentLocation(), Location());
 }
 
+TEST_F(LocationProviderTest, AChosenCityOutlivesAStartWithoutTheListOfCities) {
+    Place().SetCurrentLocation(Global<Sky::LocationsDB>().GetLocation(kMunich).value());
+    Reset();
+    Global<Sky::LocationsDB>() = Sky::LocationsDB(data_.Path());  // a folder is no database
+    Start();
+    EXPECT_EQ(Place().CurrentLocation().Name, "");
+    EXPECT_NEAR(Place().CurrentLocation().Latitude, 48.1, 0.1);
+    Restart();
+    EXPECT_EQ(Place().CurrentLocation().Name, "Munich");
+}
+
 TEST_F(LocationProviderTest, TheSamePlaceAgainChangesNothing) {
     const Location rio(-22.9, -43.2, 5);
     Place().SetCurrentLocation(rio);

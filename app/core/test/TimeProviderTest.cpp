@@ -69,6 +69,28 @@ TEST_F(TimeProviderTest, ANewDayComesWithTheNextFrame) {
     ExpectRaised({{'d', kNoon - 9.0 / 24}});
 }
 
+TEST_F(TimeProviderTest, AnotherDayOrPlaceShowsOnceAFrame) {
+    int shown = 0;
+    const auto token = Time().ShownDayChanged.Subscribe([&] { ++shown; });
+    const auto shownInNextFrames = [&] {
+        Frame();
+        Frame();
+        return std::exchange(shown, 0);
+    };
+    const auto first = Place().CurrentLocation();
+    EXPECT_EQ(shownInNextFrames(), 0);
+    Time().SetJd(kMidnight + 0.1);
+    EXPECT_EQ(shownInNextFrames(), 1);
+    for (const double latitude : {10, 20, 30})
+        Place().SetCurrentLocation({latitude, -43.2, 5});  // and another midnight
+    EXPECT_EQ(shownInNextFrames(), 1);
+    Place().SetCurrentLocation({31, -43.2, 5});  // the same midnight
+    EXPECT_EQ(shownInNextFrames(), 1);
+    Place().SetCurrentLocation(first);
+    Place().SetCurrentLocation({31, -43.2, 5});
+    EXPECT_EQ(shownInNextFrames(), 0);
+}
+
 TEST_F(TimeProviderTest, LimitsTakeHoldInTheNextFrame) {
     Time().SetNow(false);
     raised_.clear();

@@ -60,4 +60,13 @@ std::string TimeZoneMap::Find(double latitude, double longitude) const {
     return zone <= names_.size() ? names_[zone - 1] : std::string();
 }
 
+AstronomyTimeZoneInfo TimeZoneOf(const LocationService::Location& location) {
+    const auto find = &AstronomyTimeZoneInfo::FindSystemTimeZoneById;
+    if (location.id >= 0) {
+        if (const auto zone = find(location.TimeZone)) return *zone;
+    }
+    const auto zone = find(Engine::Global<TimeZoneMap>().Find(location.Latitude, location.Longitude));
+    return zone.value_or(AstronomyTimeZoneInfo::Utc());
+}
+
 }  // namespace Tovu::Sky

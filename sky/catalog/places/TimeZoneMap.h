@@ -6,6 +6,9 @@
 #include <string_view>
 #include <vector>
 
+#include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
+#include "common/services/Location.h"
+
 namespace Tovu::Sky {
 
 // Which time zone holds at any place on Earth: Engine::Global<TimeZoneMap>().
@@ -45,5 +48,9 @@ private:
     std::vector<std::uint32_t> runs_;
     std::vector<std::size_t> rows_;  // where each one begins in the runs, and the end of the last
 };
+
+// By which clocks people live at a place; UTC where nobody knows. A listed city knows its own zone: across a border,
+// the next one may lie in the same cell of the map.
+AstronomyTimeZoneInfo TimeZoneOf(const LocationService::Location& location);
 
 }  // namespace Tovu::Sky
