@@ -27,7 +27,7 @@ bool StepToward(T& value, T target, T step) {
 
 template <class T>
 T Remap(T value, T oldMin, T oldMax, T min, T max) {
-    return (max - min) * ((clamp(value, oldMin, oldMax) - oldMin) / (oldMax - oldMin)) + min;
+    return (max - min) * ((Clamp(value, oldMin, oldMax) - oldMin) / (oldMax - oldMin)) + min;
 }
 
 }  // namespace
@@ -50,28 +50,28 @@ float CircleRemainder(float a, float period) {
     return FlooredRemainder(a, period);
 }
 
-double toPI(double angle) {
+double ToPi(double angle) {
     const double r = Remainder(angle, TwoPi);
     return r > std::numbers::pi ? r - TwoPi : r;
 }
 
 double ClampRubber(double value, double low, double high, double outerLow, double outerHigh) {
-    const double bound = clamp(value, low, high);
+    const double bound = Clamp(value, low, high);
     if (bound == value) return value;
     const double overshoot = value / bound - 1;
     const double damped = std::copysign(1 - 1 / (std::abs(overshoot) + 1), overshoot);
-    return clamp(bound * (1 + damped), outerLow, outerHigh);
+    return Clamp(bound * (1 + damped), outerLow, outerHigh);
 }
 
-bool go_to(float& value, float target, float step) {
+bool GoTo(float& value, float target, float step) {
     return StepToward(value, target, step);
 }
 
-bool go_to(double& value, double target, double step) {
+bool GoTo(double& value, double target, double step) {
     return StepToward(value, target, step);
 }
 
-bool go_to(Engine::Color& value, const Engine::Color& target, float step) {
+bool GoTo(Engine::Color& value, const Engine::Color& target, float step) {
     const float r = target.r - value.r;
     const float g = target.g - value.g;
     const float b = target.b - value.b;
@@ -86,7 +86,7 @@ bool go_to(Engine::Color& value, const Engine::Color& target, float step) {
     return false;
 }
 
-bool go_to(Engine::Vector3& value, const Engine::Vector3& target, const Engine::Vector3& step) {
+bool GoTo(Engine::Vector3& value, const Engine::Vector3& target, const Engine::Vector3& step) {
     if (Length(target - value) <= Length(step)) {
         value = target;
         return true;
@@ -95,11 +95,11 @@ bool go_to(Engine::Vector3& value, const Engine::Vector3& target, const Engine::
     return false;
 }
 
-bool go_to_advanced(float& value, float target, float speed, float leastDistance) {
-    return go_to(value, target, std::max(leastDistance, std::abs(value - target)) * speed);
+bool GoToAdvanced(float& value, float target, float speed, float leastDistance) {
+    return GoTo(value, target, std::max(leastDistance, std::abs(value - target)) * speed);
 }
 
-void normalize(Engine::Vector2& v) {
+void Normalize(Engine::Vector2& v) {
     v = Normalized(v);
 }
 
@@ -144,7 +144,7 @@ float RemapToRange(float value, float oldMin, float oldMax, float min, float max
 }
 
 float RemapQuadratic01(float t, float a, float b, float c) {
-    const float u = clamp01(t);
+    const float u = Clamp01(t);
     const float p = a + (b - a) * u;
     const float q = b + (c - b) * u;
     return p + (q - p) * u;
@@ -153,7 +153,7 @@ float RemapQuadratic01(float t, float a, float b, float c) {
 float RemapCubic01(float t, float a, float b, float c, float d) {
     const float p = RemapQuadratic01(t, a, b, c);
     const float q = RemapQuadratic01(t, b, c, d);
-    return p + (q - p) * clamp01(t);
+    return p + (q - p) * Clamp01(t);
 }
 
 float Interpolate(float value, std::span<const float> xs, std::span<const float> ys) {
@@ -224,9 +224,9 @@ bool CheckIsOnScreen(const Engine::Vector3& centered, ScreenSize screen) {
            std::abs(centered.y) < static_cast<float>(screen.height) / 2;
 }
 
-double RotationLiftOverHorizont(const QuaternionD& rotation, const QuaternionD& navigatorRotation) {
+double RotationLiftOverHorizon(const QuaternionD& rotation, const QuaternionD& navigatorRotation) {
     const QuaternionD view = QuaternionD::Inverse(navigatorRotation) * rotation;
-    return toPI(std::atan2((view * Vector3D::forward).y, (view * Vector3D::up).y));
+    return ToPi(std::atan2((view * Vector3D::forward).y, (view * Vector3D::up).y));
 }
 
 Vector3D TransformPoint(const Vector3D& point, const Vector3D& position, const QuaternionD& rotation,

@@ -24,33 +24,33 @@ std::int32_t Remainder(std::int32_t a, std::int32_t b);
 double CircleRemainder(double a, double period = TwoPi);
 float CircleRemainder(float a, float period = static_cast<float>(TwoPi));
 // The same angle in (-pi, pi].
-double toPI(double angle);
+double ToPi(double angle);
 
-constexpr double clamp(double x, double low, double high) {
+constexpr double Clamp(double x, double low, double high) {
     return std::min(std::max(x, low), high);
 }
-constexpr float clamp(float x, float low, float high) {
+constexpr float Clamp(float x, float low, float high) {
     return std::min(std::max(x, low), high);
 }
-constexpr double clamp01(double x) {
-    return clamp(x, 0, 1);
+constexpr double Clamp01(double x) {
+    return Clamp(x, 0, 1);
 }
-constexpr float clamp01(float x) {
-    return clamp(x, 0, 1);
+constexpr float Clamp01(float x) {
+    return Clamp(x, 0, 1);
 }
 // What is dragged beyond `low` or `high` follows with growing resistance, and never leaves `outerLow` to `outerHigh`.
 double ClampRubber(double value, double low, double high, double outerLow, double outerHigh);
 
 // Each call brings the value one step nearer; true when it had arrived before the call.
-bool go_to(float& value, float target, float step);
-bool go_to(double& value, double target, double step);
-bool go_to(Engine::Color& value, const Engine::Color& target, float step);
+bool GoTo(float& value, float target, float step);
+bool GoTo(double& value, double target, double step);
+bool GoTo(Engine::Color& value, const Engine::Color& target, float step);
 // The step is a vector of its own: it need not point at the target.
-bool go_to(Engine::Vector3& value, const Engine::Vector3& target, const Engine::Vector3& step);
+bool GoTo(Engine::Vector3& value, const Engine::Vector3& target, const Engine::Vector3& step);
 // The step is `speed` times what remains, but at least `speed` times `leastDistance`.
-bool go_to_advanced(float& value, float target, float speed, float leastDistance);
+bool GoToAdvanced(float& value, float target, float speed, float leastDistance);
 // The zero vector stays the zero vector.
-void normalize(Engine::Vector2& v);
+void Normalize(Engine::Vector2& v);
 
 // Longitude and latitude with the pole at +y; the longitude runs from +x toward +z.
 struct LonLat {
@@ -105,7 +105,7 @@ bool CheckIsOnScreen(const Engine::Vector3& centered, ScreenSize);
 
 // How far a view looks above the horizon of `navigatorRotation`, from -pi to pi: beyond a right angle it stands on
 // its head.
-double RotationLiftOverHorizont(const QuaternionD& rotation, const QuaternionD& navigatorRotation);
+double RotationLiftOverHorizon(const QuaternionD& rotation, const QuaternionD& navigatorRotation);
 
 // Between the coordinates of an object and those of the world that it stands in.
 Vector3D TransformPoint(const Vector3D& point, const Vector3D& position, const QuaternionD& rotation,

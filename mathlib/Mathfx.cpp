@@ -40,7 +40,7 @@ float CorrectFromAngle(float fromAngle, float toAngle) {
     return below < above ? toAngle - below : toAngle + above;
 }
 
-float CorrectFromAngle2(float fromAngle, float toAngle) {
+float ShortestTurn(float fromAngle, float toAngle) {
     const float turn = CircleRemainder(toAngle) - CircleRemainder(fromAngle);
     if (std::abs(turn) <= Pi) return turn;
     return turn > 0 ? turn - TwoPi : turn + TwoPi;
@@ -53,12 +53,12 @@ float FindNearestAngle(float fromAngle, float toAngle) {
 }
 
 float RotateDirection(float fromAngle, float toAngle) {
-    return CorrectFromAngle2(fromAngle, toAngle) > 0 ? 1 : -1;
+    return ShortestTurn(fromAngle, toAngle) > 0 ? 1 : -1;
 }
 
 float RecalcMediumAngleInDegrees(float a1, float a2, float coef) {
     const float first = a1 * Pi / 180;
-    const float second = first + CorrectFromAngle2(first, a2 * Pi / 180);
+    const float second = first + ShortestTurn(first, a2 * Pi / 180);
     return CircleRemainder(first * coef + (1 - coef) * second) * 180 / Pi;
 }
 

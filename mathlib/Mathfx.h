@@ -31,7 +31,7 @@ constexpr double Clamp(double v, double min, double max) {
     return v < min ? min : v > max ? max : v;
 }
 // Goes on beyond the ends of the ranges, unlike MathEx::RemapToRange.
-constexpr float remap_to_range(float value, float oldMin, float oldMax, float min, float max) {
+constexpr float RemapToRange(float value, float oldMin, float oldMax, float min, float max) {
     return (value - oldMin) / (oldMax - oldMin) * (max - min) + min;
 }
 constexpr bool SameSign(float a, float b) {
@@ -41,7 +41,7 @@ constexpr bool SameSign(float a, float b) {
 // The same direction as `fromAngle`, by the number nearest to `toAngle`.
 float CorrectFromAngle(float fromAngle, float toAngle);
 // The shortest turn from one angle to the other.
-float CorrectFromAngle2(float fromAngle, float toAngle);
+float ShortestTurn(float fromAngle, float toAngle);
 // `toAngle`, moved by a whole turn when the shorter way leads through 0.
 float FindNearestAngle(float fromAngle, float toAngle);
 // 1 when the shorter turn leads to larger angles, else -1.

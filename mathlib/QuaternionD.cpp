@@ -74,7 +74,7 @@ QuaternionD QuaternionD::Normalized() const {
 }
 
 double QuaternionD::Angle(const QuaternionD& a, const QuaternionD& b) {
-    return MathEx::toPI(2 * std::acos(std::min(std::abs(Dot(a, b)), 1.0)));
+    return MathEx::ToPi(2 * std::acos(std::min(std::abs(Dot(a, b)), 1.0)));
 }
 
 QuaternionD::AxisAngle QuaternionD::GetAxisAngle() const {
@@ -82,7 +82,7 @@ QuaternionD::AxisAngle QuaternionD::GetAxisAngle() const {
     const double length = v.Magnitude();
     if (!(length > 0)) return {Vector3D::forward, 0};
     const double angle = -1 < w && w < 1 ? 2 * std::acos(w) : 0;
-    return {v / length, MathEx::toPI(angle)};
+    return {v / length, MathEx::ToPi(angle)};
 }
 
 QuaternionD::AxisAngle QuaternionD::GetAxisAngleAbs() const {
@@ -107,7 +107,7 @@ QuaternionD QuaternionD::SlerpAbs(const QuaternionD& from, const QuaternionD& to
 }
 
 Vector3D QuaternionD::EulerAngles() const {
-    const double pitch = std::asin(MathEx::clamp(2 * (x * w - z * y), -1, 1));
+    const double pitch = std::asin(MathEx::Clamp(2 * (x * w - z * y), -1, 1));
     const double yaw = std::atan2(2 * (z * x + y * w), 1 - 2 * (x * x + y * y));
     const double roll = std::atan2(2 * (x * y + z * w), 1 - 2 * (z * z + x * x));
     return Vector3D{pitch, yaw, roll} * MathEx::Rad2Deg;

@@ -58,8 +58,8 @@ Location::Location(int id, std::string name, std::string search, std::string tim
 
 double Location::Distance(const Location& a, const Location& b) {
     const double east = std::remainder(b.Longitude - a.Longitude, 360);
-    const double latitudeA = MathLib::MathEx::clamp(a.Latitude, -90, 90);
-    const double latitudeB = MathLib::MathEx::clamp(b.Latitude, -90, 90);
+    const double latitudeA = MathLib::MathEx::Clamp(a.Latitude, -90, 90);
+    const double latitudeB = MathLib::MathEx::Clamp(b.Latitude, -90, 90);
     const double farther = std::max(std::abs(latitudeA), std::abs(latitudeB));
     return std::hypot((latitudeB - latitudeA) * metersInMeridianGradus,
                       east * std::cos(farther * MathLib::MathEx::Deg2Rad) * metersInEquatorGradus);

@@ -13,9 +13,9 @@ constexpr double Pi = std::numbers::pi;
 TEST(MathEx, RemainderIsNeverNegative) {
     EXPECT_EQ(Remainder(-1.0, 10.0), 9);
     EXPECT_EQ(Remainder(-TwoPi, TwoPi), 0);
-    EXPECT_EQ(toPI(-1e-20), 0);
-    EXPECT_EQ(toPI(-Pi), Pi);
-    EXPECT_DOUBLE_EQ(toPI(3 * Pi / 2), -Pi / 2);
+    EXPECT_EQ(ToPi(-1e-20), 0);
+    EXPECT_EQ(ToPi(-Pi), Pi);
+    EXPECT_DOUBLE_EQ(ToPi(3 * Pi / 2), -Pi / 2);
 
     EXPECT_EQ(Remainder(-7, 3), 2);
     EXPECT_EQ(Remainder(-6, 3), 0);
@@ -26,16 +26,16 @@ TEST(MathEx, RemainderIsNeverNegative) {
 
 TEST(MathEx, GoToArrivesExactlyAndSaysSoOneCallLater) {
     double value = 0;
-    EXPECT_FALSE(go_to(value, 1, 0.6));
+    EXPECT_FALSE(GoTo(value, 1, 0.6));
     EXPECT_EQ(value, 0.6);
-    EXPECT_FALSE(go_to(value, 1, 0.6));
+    EXPECT_FALSE(GoTo(value, 1, 0.6));
     EXPECT_EQ(value, 1);
-    EXPECT_TRUE(go_to(value, 1, 0.6));
+    EXPECT_TRUE(GoTo(value, 1, 0.6));
 
     Engine::Color color{0, 0, 0, 1};
-    EXPECT_FALSE(go_to(color, {0.3f, 0, 0.4f, 1}, 0.25f));
+    EXPECT_FALSE(GoTo(color, {0.3f, 0, 0.4f, 1}, 0.25f));
     EXPECT_FLOAT_EQ(color.b, 0.2f);
-    EXPECT_TRUE(go_to(color, {0.3f, 0, 0.4f, 1}, 0.3f));
+    EXPECT_TRUE(GoTo(color, {0.3f, 0, 0.4f, 1}, 0.3f));
 }
 
 TEST(MathEx, ClampRubberGivesWayButNotBeyondTheOuterRange) {
@@ -102,7 +102,7 @@ TEST(MathEx, LiftOverTheHorizonGoesOnBeyondTheZenith) {
     const QuaternionD navigator = QuaternionD::EulerDeg(10, 20, 30);
     for (const double lift : {-80.0, 0.0, 45.0, 135.0}) {
         const QuaternionD view = navigator * QuaternionD::YRotation(2) * QuaternionD::XRotation(-lift * Deg2Rad);
-        EXPECT_NEAR(RotationLiftOverHorizont(view, navigator) * Rad2Deg, lift, 1e-9);
+        EXPECT_NEAR(RotationLiftOverHorizon(view, navigator) * Rad2Deg, lift, 1e-9);
     }
 }
 

@@ -14,8 +14,8 @@ constexpr float TwoPi = 2 * std::numbers::pi_v<float>;
 TEST(Mathfx, AnglesTakeTheShorterWayRound) {
     EXPECT_NEAR(Mathfx::CorrectFromAngle(0.1f, 6.2f), 0.1f + TwoPi, 1e-5);
     EXPECT_NEAR(Mathfx::CorrectFromAngle(6.2f, 0.1f), 6.2f - TwoPi, 1e-5);
-    EXPECT_NEAR(Mathfx::CorrectFromAngle2(0.1f, 6.2f), 6.1f - TwoPi, 1e-5);
-    EXPECT_NEAR(Mathfx::CorrectFromAngle2(1, 2), 1, 1e-5);
+    EXPECT_NEAR(Mathfx::ShortestTurn(0.1f, 6.2f), 6.1f - TwoPi, 1e-5);
+    EXPECT_NEAR(Mathfx::ShortestTurn(1, 2), 1, 1e-5);
     EXPECT_NEAR(Mathfx::FindNearestAngle(0.1f, 6.2f), 6.2f - TwoPi, 1e-5);
     EXPECT_EQ(Mathfx::RotateDirection(0.1f, 6.2f), -1);
     EXPECT_EQ(Mathfx::RotateDirection(6.2f, 0.1f), 1);

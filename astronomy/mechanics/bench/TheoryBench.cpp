@@ -31,7 +31,7 @@ BENCHMARK(MoonByItsWholeSeries)->Unit(benchmark::kMicrosecond);
 void MoonInHalfHours(benchmark::State& state) {
     LunarElp82Orbit moon;
     double jd = 2460000.5;
-    for (auto _ : state) benchmark::DoNotOptimize(moon.positionAtTime(jd += 1 / 48.0));
+    for (auto _ : state) benchmark::DoNotOptimize(moon.PositionAtTime(jd += 1 / 48.0));
     state.counters["object_kB"] = sizeof(moon) / 1024.0;
 }
 BENCHMARK(MoonInHalfHours)->Unit(benchmark::kMicrosecond);
@@ -39,7 +39,7 @@ BENCHMARK(MoonInHalfHours)->Unit(benchmark::kMicrosecond);
 void PlanetByItsSeries(benchmark::State& state, const char* name, const Vsop87Tables& tables) {
     const auto orbit = VSOP87Orbits::CreateVSOP87Orbit(name);
     double jd = 2460000.5;
-    for (auto _ : state) benchmark::DoNotOptimize(orbit->positionAtTime(jd += 0.1));
+    for (auto _ : state) benchmark::DoNotOptimize(orbit->PositionAtTime(jd += 0.1));
     state.counters["tables_kB"] = Kilobytes(tables.frequencies, tables.runs, tables.places, tables.coefficients);
 }
 BENCHMARK_CAPTURE(PlanetByItsSeries, Earth, "vsop87-earth", Vsop87Tables::Earth)->Unit(benchmark::kMicrosecond);

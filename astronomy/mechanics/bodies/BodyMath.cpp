@@ -14,8 +14,8 @@ BodyMath::BodyMath(OrbitPtr orbit, RotationPtr rotation, FramePtr bodyFrame, Fra
     : orbit_(std::move(orbit)), orbitFrame_(std::move(orbitFrame)) {
     rotation_ = std::move(rotation);
     bodyFrame_ = std::move(bodyFrame);
-    orbitPeriod_ = orbit_->getPeriod();
-    orbitSize_ = orbit_->getBoundingRadius() * AstroConstants::EarthRadiusKMInverse;
+    orbitPeriod_ = orbit_->Period();
+    orbitSize_ = orbit_->BoundingRadius() * AstroConstants::EarthRadiusKMInverse;
 }
 
 BodyMath::BodyMath(OrbitPtr orbit, RotationPtr rotation, FramePtr bodyFrame, BodyPtr parent)
@@ -26,7 +26,7 @@ BodyMath::BodyMath(OrbitPtr orbit, RotationPtr rotation, BodyPtr parent)
     : BodyMath(std::move(orbit), std::move(rotation), std::make_shared<BodyMeanEquatorFrame>(parent), parent) {}
 
 Vector3D BodyMath::GetPosition(double jd) const {
-    const Vector3D inFrame = orbit_->positionAtTime(jd) * AstroConstants::EarthRadiusKMInverse;
+    const Vector3D inFrame = orbit_->PositionAtTime(jd) * AstroConstants::EarthRadiusKMInverse;
     const Vector3D p = QuaternionD::Conjugate(orbitFrame_->GetOrientation(jd)) * inFrame;
     return {-p.x, p.y, p.z};
 }

@@ -419,15 +419,15 @@ Place OnEllipse(const Elements& o, const Perturbation& p) {
 
 }  // namespace
 
-double AnalyticPlanetOrbit::getPeriod() const {
+double AnalyticPlanetOrbit::Period() const {
     return kPlanets[planet_].period;
 }
 
-double AnalyticPlanetOrbit::getBoundingRadius() const {
+double AnalyticPlanetOrbit::BoundingRadius() const {
     return kPlanets[planet_].boundingRadius;
 }
 
-Vector3D AnalyticPlanetOrbit::computePosition(double jd) {
+Vector3D AnalyticPlanetOrbit::ComputePosition(double jd) {
     const double t = (jd - 2415020.0) / 36525;
     const Place place = planet_ == Earth ? EarthPlace(t) : OnEllipse(Elements(planet_, t), Of(planet_, t));
     const double R = place.distance * AstroConstants::KmPerAu;

@@ -11,11 +11,11 @@ public:
     enum Planet { Mercury, Venus, Earth, Mars, Jupiter, Saturn, Uranus, Neptune, Pluto };
     explicit AnalyticPlanetOrbit(Planet planet) : planet_(planet) {}
 
-    double getPeriod() const override;
-    double getBoundingRadius() const override;
+    double Period() const override;
+    double BoundingRadius() const override;
 
 protected:
-    MathLib::Vector3D computePosition(double jd) override;
+    MathLib::Vector3D ComputePosition(double jd) override;
 
 private:
     Planet planet_;

@@ -29,7 +29,7 @@ CometOrbit::CometOrbit(double pericenterDistance, double eccentricity, double in
       meanMotion_(meanMotion * MathLib::MathEx::Deg2Rad),
       planeRotation_(EllipticalOrbit::PlaneRotation(inclination, ascendingNode, argOfPerihelion)) {}
 
-MathLib::Vector3D CometOrbit::positionAtTime(double jd) {
+MathLib::Vector3D CometOrbit::PositionAtTime(double jd) {
     const double motion = meanMotion_ * (jd - timeAtPerihelion_);
     const auto [x, y] = eccentricity_ == 1 ? OnParabola(pericenterDistance_, motion)
                                            : Kepler::Position(pericenterDistance_, eccentricity_,
@@ -38,12 +38,12 @@ MathLib::Vector3D CometOrbit::positionAtTime(double jd) {
     return {p.x, p.z, -p.y};
 }
 
-double CometOrbit::getPeriod() const {
-    return isPeriodic() ? MathLib::MathEx::TwoPi / meanMotion_ : std::numeric_limits<double>::infinity();
+double CometOrbit::Period() const {
+    return IsPeriodic() ? MathLib::MathEx::TwoPi / meanMotion_ : std::numeric_limits<double>::infinity();
 }
 
-double CometOrbit::getBoundingRadius() const {
-    return isPeriodic() ? pericenterDistance_ * (1 + eccentricity_) / (1 - eccentricity_)
+double CometOrbit::BoundingRadius() const {
+    return IsPeriodic() ? pericenterDistance_ * (1 + eccentricity_) / (1 - eccentricity_)
                         : std::numeric_limits<double>::infinity();
 }
 

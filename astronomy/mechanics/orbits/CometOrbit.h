@@ -12,11 +12,11 @@ public:
     CometOrbit(double pericenterDistance, double eccentricity, double inclination, double ascendingNode,
                double argOfPerihelion, double timeAtPerihelion, double meanMotion);
 
-    MathLib::Vector3D positionAtTime(double jd) override;
+    MathLib::Vector3D PositionAtTime(double jd) override;
     // Both infinite for a comet that does not return.
-    double getPeriod() const override;
-    double getBoundingRadius() const override;
-    bool isPeriodic() const override { return eccentricity_ < 1; }
+    double Period() const override;
+    double BoundingRadius() const override;
+    bool IsPeriodic() const override { return eccentricity_ < 1; }
 
 private:
     double pericenterDistance_;  // km

@@ -64,23 +64,23 @@ Vector3D EllipticalOrbit::FromPlane(double x, double y) const {
     return {p.x, p.z, -p.y};
 }
 
-Vector3D EllipticalOrbit::positionAtTime(double jd) {
+Vector3D EllipticalOrbit::PositionAtTime(double jd) {
     if (eccentricity == 1) return {};
     const auto [x, y] = Kepler::Position(pericenterDistance, eccentricity, EccentricAnomaly(jd));
     return FromPlane(x, y);
 }
 
-Vector3D EllipticalOrbit::velocityAtTime(double jd) {
+Vector3D EllipticalOrbit::VelocityAtTime(double jd) {
     if (eccentricity == 1) return {};
     const auto [x, y] = Kepler::Velocity(pericenterDistance, eccentricity, EccentricAnomaly(jd), TwoPi / period);
     return FromPlane(x, y);
 }
 
-double EllipticalOrbit::getBoundingRadius() const {
+double EllipticalOrbit::BoundingRadius() const {
     return pericenterDistance * (1 + eccentricity) / (1 - eccentricity);
 }
 
-Vector3D EllipticalOrbit::ellipseCenter() const {
+Vector3D EllipticalOrbit::EllipseCenter() const {
     return FromPlane(-eccentricity * pericenterDistance / (1 - eccentricity), 0);
 }
 

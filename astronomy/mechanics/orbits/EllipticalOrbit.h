@@ -34,12 +34,12 @@ public:
     void SetPlaneRotation(const MathLib::Vector3D& ellipseAxis, double tilt);
     void SetPlaneRotation(const MathLib::Vector3D& ellipseAxis, const MathLib::Vector3D& ellipseUp);
 
-    MathLib::Vector3D positionAtTime(double jd) override;
-    MathLib::Vector3D velocityAtTime(double jd) override;
-    double getPeriod() const override { return period; }
+    MathLib::Vector3D PositionAtTime(double jd) override;
+    MathLib::Vector3D VelocityAtTime(double jd) override;
+    double Period() const override { return period; }
     // The distance of the apocentre: infinite for a parabola, negative for a hyperbola.
-    double getBoundingRadius() const override;
-    MathLib::Vector3D ellipseCenter() const;
+    double BoundingRadius() const override;
+    MathLib::Vector3D EllipseCenter() const;
 
 private:
     double EccentricAnomaly(double jd) const;

@@ -171,15 +171,15 @@ double DistanceSeries(JupiterMoonsOrbit::Moon moon, const Elements& e) {
 
 }  // namespace
 
-double JupiterMoonsOrbit::getPeriod() const {
+double JupiterMoonsOrbit::Period() const {
     return kMoons[moon_].period;
 }
 
-double JupiterMoonsOrbit::getBoundingRadius() const {
+double JupiterMoonsOrbit::BoundingRadius() const {
     return kMoons[moon_].boundingRadius;
 }
 
-MathLib::Vector3D JupiterMoonsOrbit::computePosition(double jd) {
+MathLib::Vector3D JupiterMoonsOrbit::ComputePosition(double jd) {
     const Elements e(jd - 2443000.5);
     const double mean[] = {e.l1, e.l2, e.l3, e.l4};
     const double s = MathLib::MathEx::Remainder(LongitudeSeries(moon_, e) * 1e-5, 360.0) * Deg2Rad;

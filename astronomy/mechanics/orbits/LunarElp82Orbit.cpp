@@ -32,7 +32,7 @@ const LunarPlace& LunarElp82Orbit::PlaceAt(double hour) {
     return node.place;
 }
 
-Vector3D LunarElp82Orbit::computePosition(double jd) {
+Vector3D LunarElp82Orbit::ComputePosition(double jd) {
     double hour = (jd - start_) * 24;
     if (!(std::abs(hour - lastHour_) <= 2)) {
         start_ = jd;

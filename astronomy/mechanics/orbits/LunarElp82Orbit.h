@@ -14,11 +14,11 @@ namespace Tovu::Astronomy::Planets::Theory {
 // lines between places an hour apart, which are less than a kilometre off.
 class LunarElp82Orbit : public CachingOrbit {
 public:
-    double getPeriod() const override { return 27.321661; }
-    double getBoundingRadius() const override { return 486604.8; }
+    double Period() const override { return 27.321661; }
+    double BoundingRadius() const override { return 486604.8; }
 
 protected:
-    MathLib::Vector3D computePosition(double jd) override;
+    MathLib::Vector3D ComputePosition(double jd) override;
 
 private:
     struct Node {

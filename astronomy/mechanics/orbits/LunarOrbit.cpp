@@ -111,7 +111,7 @@ Direction ToJ2000(double jd, Direction from) {
 
 }  // namespace
 
-Vector3D LunarOrbit::computePosition(double jd) {
+Vector3D LunarOrbit::ComputePosition(double jd) {
     const double days = jd - 2415020.0;
     const Arguments a(days);
     const double longitude = (a.L + Sum(kLongitude, a, std::sin)) * Deg2Rad;

@@ -8,11 +8,11 @@ namespace Tovu::Astronomy::Planets::Theory {
 // the equator and equinox of J2000.
 class LunarOrbit : public CachingOrbit {
 public:
-    double getPeriod() const override { return 27.321661; }
-    double getBoundingRadius() const override { return 486604.8; }
+    double Period() const override { return 27.321661; }
+    double BoundingRadius() const override { return 486604.8; }
 
 protected:
-    MathLib::Vector3D computePosition(double jd) override;
+    MathLib::Vector3D ComputePosition(double jd) override;
 };
 
 }  // namespace Tovu::Astronomy::Planets::Theory

@@ -42,15 +42,15 @@ QuaternionD Tilt(double node, double tilt) {
 
 }  // namespace
 
-double MarsMoonsOrbit::getPeriod() const {
+double MarsMoonsOrbit::Period() const {
     return kMoons[moon_].period;
 }
 
-double MarsMoonsOrbit::getBoundingRadius() const {
+double MarsMoonsOrbit::BoundingRadius() const {
     return kMoons[moon_].boundingRadius;
 }
 
-Vector3D MarsMoonsOrbit::computePosition(double jd) {
+Vector3D MarsMoonsOrbit::ComputePosition(double jd) {
     const auto& moon = kMoons[moon_];
     const double days = jd - 2433282.5 + 630.0 / 86400;
     const double apsides = moon.apsidesPerYear * days / 365.25;

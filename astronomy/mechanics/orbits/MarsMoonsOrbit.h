@@ -10,11 +10,11 @@ public:
     enum Moon { Phobos, Deimos };
     explicit MarsMoonsOrbit(Moon moon) : moon_(moon) {}
 
-    double getPeriod() const override;
-    double getBoundingRadius() const override;
+    double Period() const override;
+    double BoundingRadius() const override;
 
 protected:
-    MathLib::Vector3D computePosition(double jd) override;
+    MathLib::Vector3D ComputePosition(double jd) override;
 
 private:
     Moon moon_;

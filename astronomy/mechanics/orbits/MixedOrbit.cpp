@@ -15,7 +15,7 @@ namespace {
 constexpr double SecondsPerDay = 86400;
 
 EllipticalOrbit OrbitAt(Orbit& theory, double jd, double mass) {
-    return MixedOrbit::StateVectorToOrbit(theory.positionAtTime(jd), theory.velocityAtTime(jd) / SecondsPerDay, mass,
+    return MixedOrbit::StateVectorToOrbit(theory.PositionAtTime(jd), theory.VelocityAtTime(jd) / SecondsPerDay, mass,
                                           jd);
 }
 
@@ -34,8 +34,8 @@ Orbit& MixedOrbit::At(double jd) {
     return *primary_;
 }
 
-double MixedOrbit::getBoundingRadius() const {
-    return std::max({before_.getBoundingRadius(), primary_->getBoundingRadius(), after_.getBoundingRadius()});
+double MixedOrbit::BoundingRadius() const {
+    return std::max({before_.BoundingRadius(), primary_->BoundingRadius(), after_.BoundingRadius()});
 }
 
 EllipticalOrbit MixedOrbit::StateVectorToOrbit(const Vector3D& position, const Vector3D& velocity, double mass,

@@ -12,11 +12,11 @@ public:
     // The theory holds from `begin` up to, but not at, `end`. The mass of the central body is given in kilograms.
     MixedOrbit(std::shared_ptr<Orbit> primary, double begin, double end, double mass);
 
-    MathLib::Vector3D positionAtTime(double jd) override { return At(jd).positionAtTime(jd); }
-    MathLib::Vector3D velocityAtTime(double jd) override { return At(jd).velocityAtTime(jd); }
-    double getPeriod() const override { return primary_->getPeriod(); }
-    double getBoundingRadius() const override;
-    bool isPeriodic() const override { return primary_->isPeriodic(); }
+    MathLib::Vector3D PositionAtTime(double jd) override { return At(jd).PositionAtTime(jd); }
+    MathLib::Vector3D VelocityAtTime(double jd) override { return At(jd).VelocityAtTime(jd); }
+    double Period() const override { return primary_->Period(); }
+    double BoundingRadius() const override;
+    bool IsPeriodic() const override { return primary_->IsPeriodic(); }
 
     // The ellipse of a body that has this position and this velocity, in kilometres per second, at the date `jd`.
     static EllipticalOrbit StateVectorToOrbit(const MathLib::Vector3D& position, const MathLib::Vector3D& velocity,

@@ -8,20 +8,20 @@ namespace {
 constexpr double MinutesPerDay = 1440;
 }
 
-Vector3D Orbit::velocityAtTime(double jd) {
-    const Vector3D now = positionAtTime(jd);
-    return (positionAtTime(jd + 1 / MinutesPerDay) - now) * MinutesPerDay;
+Vector3D Orbit::VelocityAtTime(double jd) {
+    const Vector3D now = PositionAtTime(jd);
+    return (PositionAtTime(jd + 1 / MinutesPerDay) - now) * MinutesPerDay;
 }
 
-Vector3D CachingOrbit::positionAtTime(double jd) {
-    if (position_.jd != jd) position_ = {jd, computePosition(jd)};
+Vector3D CachingOrbit::PositionAtTime(double jd) {
+    if (position_.jd != jd) position_ = {jd, ComputePosition(jd)};
     return position_.value;
 }
 
-Vector3D CachingOrbit::velocityAtTime(double jd) {
+Vector3D CachingOrbit::VelocityAtTime(double jd) {
     if (velocity_.jd != jd) {
-        const Vector3D now = positionAtTime(jd);
-        velocity_ = {jd, (computePosition(jd + 1 / MinutesPerDay) - now) * MinutesPerDay};
+        const Vector3D now = PositionAtTime(jd);
+        velocity_ = {jd, (ComputePosition(jd + 1 / MinutesPerDay) - now) * MinutesPerDay};
     }
     return velocity_.value;
 }

@@ -16,24 +16,24 @@ class Orbit {
 public:
     virtual ~Orbit() = default;
 
-    virtual MathLib::Vector3D positionAtTime(double jd) = 0;
+    virtual MathLib::Vector3D PositionAtTime(double jd) = 0;
     // The way of the next minute, unless a theory knows better.
-    virtual MathLib::Vector3D velocityAtTime(double jd);
+    virtual MathLib::Vector3D VelocityAtTime(double jd);
     // Days; 0 for a body that does not circle.
-    virtual double getPeriod() const = 0;
+    virtual double Period() const = 0;
     // Of a sphere about the other body that holds the whole orbit.
-    virtual double getBoundingRadius() const = 0;
-    virtual bool isPeriodic() const { return true; }
+    virtual double BoundingRadius() const = 0;
+    virtual bool IsPeriodic() const { return true; }
 };
 
 // For theories that take long: several questions about one date cost one computation.
 class CachingOrbit : public Orbit {
 public:
-    MathLib::Vector3D positionAtTime(double jd) final;
-    MathLib::Vector3D velocityAtTime(double jd) final;
+    MathLib::Vector3D PositionAtTime(double jd) final;
+    MathLib::Vector3D VelocityAtTime(double jd) final;
 
 protected:
-    virtual MathLib::Vector3D computePosition(double jd) = 0;
+    virtual MathLib::Vector3D ComputePosition(double jd) = 0;
 
 private:
     struct Answer {
@@ -47,9 +47,9 @@ private:
 // The Sun where it is the origin.
 class SunOrbit : public Orbit {
 public:
-    MathLib::Vector3D positionAtTime(double) override { return {}; }
-    double getPeriod() const override { return 0; }
-    double getBoundingRadius() const override { return 0; }
+    MathLib::Vector3D PositionAtTime(double) override { return {}; }
+    double Period() const override { return 0; }
+    double BoundingRadius() const override { return 0; }
 };
 
 }  // namespace Tovu::Astronomy::Planets::Theory

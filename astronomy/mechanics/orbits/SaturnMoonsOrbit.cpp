@@ -284,15 +284,15 @@ Place PlaceOf(SaturnMoonsOrbit::Moon moon, double jd) {
 
 }  // namespace
 
-double SaturnMoonsOrbit::getPeriod() const {
+double SaturnMoonsOrbit::Period() const {
     return kMoons[moon_].period;
 }
 
-double SaturnMoonsOrbit::getBoundingRadius() const {
+double SaturnMoonsOrbit::BoundingRadius() const {
     return kMoons[moon_].boundingRadius;
 }
 
-Vector3D SaturnMoonsOrbit::computePosition(double jd) {
+Vector3D SaturnMoonsOrbit::ComputePosition(double jd) {
     const Place place = PlaceOf(moon_, jd);
     const double u = place.longitude - place.node;
     const double w = place.node - kNode;

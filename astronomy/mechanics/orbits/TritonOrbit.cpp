@@ -11,7 +11,7 @@ using MathLib::QuaternionD;
 using MathLib::Vector3D;
 using MathLib::MathEx::Deg2Rad;
 
-Vector3D TritonOrbit::computePosition(double jd) {
+Vector3D TritonOrbit::ComputePosition(double jd) {
     const double days = jd - 2433282.5;
     const double longitude = (200.913 + 61.2588532 * days) * Deg2Rad;
     const Vector3D onCircle{354800 * std::cos(longitude), 354800 * std::sin(longitude), 0};

@@ -7,11 +7,11 @@ namespace Tovu::Astronomy::Planets::Theory {
 // Neptune's large moon on a circle whose node wanders. Referred to the equator of J2000.
 class TritonOrbit : public CachingOrbit {
 public:
-    double getPeriod() const override { return 5.877; }
-    double getBoundingRadius() const override { return 425760; }
+    double Period() const override { return 5.877; }
+    double BoundingRadius() const override { return 425760; }
 
 protected:
-    MathLib::Vector3D computePosition(double jd) override;
+    MathLib::Vector3D ComputePosition(double jd) override;
 };
 
 }  // namespace Tovu::Astronomy::Planets::Theory

@@ -87,15 +87,15 @@ Polar Sum(const Term (&terms)[N], double t) {
 
 }  // namespace
 
-double UranusMoonsOrbit::getPeriod() const {
+double UranusMoonsOrbit::Period() const {
     return 2 * std::numbers::pi / kMoons[moon_].meanMotion;
 }
 
-double UranusMoonsOrbit::getBoundingRadius() const {
+double UranusMoonsOrbit::BoundingRadius() const {
     return 1.2 * kMoons[moon_].semiMajorAxis;
 }
 
-Vector3D UranusMoonsOrbit::computePosition(double jd) {
+Vector3D UranusMoonsOrbit::ComputePosition(double jd) {
     const Elements& moon = kMoons[moon_];
     const double t = jd - 2444239.5;
     double longitude = moon.longitude + moon.longitudeRate * t;

@@ -51,12 +51,12 @@ class VSOP87Orbit : public CachingOrbit {
 public:
     explicit VSOP87Orbit(const Body& body) : body_(body) {}
 
-    double getPeriod() const override { return body_.years * 365.25; }
-    double getBoundingRadius() const override { return body_.boundingRadius; }
-    bool isPeriodic() const override { return body_.years != 0; }
+    double Period() const override { return body_.years * 365.25; }
+    double BoundingRadius() const override { return body_.boundingRadius; }
+    bool IsPeriodic() const override { return body_.years != 0; }
 
 protected:
-    Vector3D computePosition(double jd) override {
+    Vector3D ComputePosition(double jd) override {
         const Vector3D place = Sum(body_.tables, (jd - AstroConstants::J2000) / 365250);
         if (&body_.tables == &Vsop87Tables::Sun) return Vector3D(place.x, place.z, -place.y) * AstroConstants::KmPerAu;
         const auto [longitude, latitude, distance] = place;

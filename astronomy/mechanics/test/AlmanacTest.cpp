@@ -22,8 +22,8 @@ constexpr double Degree = std::numbers::pi / 180, Minute = 1.0 / 1440;
 
 // Along the ecliptic of the date, in degrees, of a body that is seen where it was when its light left.
 double Longitude(Orbit& orbit, double sign, double tdb) {
-    const double light = orbit.positionAtTime(tdb).Magnitude() / AstroConstants::SpeedOfLightPerDay;
-    const Vector3D p = orbit.positionAtTime(tdb - light) * sign;
+    const double light = orbit.PositionAtTime(tdb).Magnitude() / AstroConstants::SpeedOfLightPerDay;
+    const Vector3D p = orbit.PositionAtTime(tdb - light) * sign;
     const VondrakPrecessionAngles angles = VondrakPrecessionAngles::Calculate(tdb);
     const Vector3D ofDate = QuaternionD::XRotation(-angles.epsilon) * QuaternionD::ZRotation(-angles.chi) *
                             QuaternionD::XRotation(angles.omega) * QuaternionD::ZRotation(angles.psi) *

@@ -41,8 +41,8 @@ TEST(AnalyticOrbit, PlanetsAgreeWithVsop87) {
         AnalyticPlanetOrbit analytic(p.planet);
         const auto vsop = VSOP87Orbits::CreateVSOP87Orbit(p.theory);
         for (double jd : {2378496.5, 2415020.5, 2451545.0}) {
-            const Vector3D a = ToJ2000(jd) * analytic.positionAtTime(jd);
-            const Vector3D b = vsop->positionAtTime(jd);
+            const Vector3D a = ToJ2000(jd) * analytic.PositionAtTime(jd);
+            const Vector3D b = vsop->PositionAtTime(jd);
             EXPECT_LT(Vector3D::Angle(a, b) * Rad2Deg * 3600, p.arcseconds) << p.theory << ' ' << jd;
             EXPECT_NEAR(a.Magnitude() / b.Magnitude(), 1, 1e-4) << p.theory << ' ' << jd;
         }
@@ -53,8 +53,8 @@ TEST(AnalyticOrbit, MoonAgreesWithElp2000) {
     LunarOrbit analytic;
     LunarElp82Orbit elp;
     for (double jd = 2415020; jd < 2415020 + 400; jd += 9.7) {
-        const Vector3D a = QuaternionD::Conjugate(AstroConstants::J2000EquatorFrameRotD) * analytic.positionAtTime(jd);
-        const Vector3D b = elp.positionAtTime(jd);
+        const Vector3D a = QuaternionD::Conjugate(AstroConstants::J2000EquatorFrameRotD) * analytic.PositionAtTime(jd);
+        const Vector3D b = elp.PositionAtTime(jd);
         EXPECT_LT(Vector3D::Angle(a, b) * Rad2Deg * 3600, 15) << jd;
         EXPECT_NEAR(a.Magnitude(), b.Magnitude(), 35) << jd;
     }

@@ -20,7 +20,7 @@ TEST(LunarTheory, StandsWhereItsAuthorsPutIt) {
         {2389000.5, -346331.77361, 206365.40364, -28502.11732},
     };
     for (const auto& [jd, x, y, z] : places) {
-        EXPECT_LT(Vector3D::Distance(LunarElp82Orbit().positionAtTime(jd), {x, z, -y}), 1e-4) << jd;
+        EXPECT_LT(Vector3D::Distance(LunarElp82Orbit().PositionAtTime(jd), {x, z, -y}), 1e-4) << jd;
     }
 }
 
@@ -38,18 +38,18 @@ TEST(LunarTheory, EveryTermIsThere) {
 
 TEST(LunarTheory, MovesOnHourlyLines) {
     constexpr double hour = 1.0 / 24, start = 2451545;
-    const auto exactly = [](double jd) { return LunarElp82Orbit().positionAtTime(jd); };
+    const auto exactly = [](double jd) { return LunarElp82Orbit().PositionAtTime(jd); };
     LunarElp82Orbit orbit;
-    EXPECT_EQ(Vector3D::Distance(orbit.positionAtTime(start), exactly(start)), 0);
+    EXPECT_EQ(Vector3D::Distance(orbit.PositionAtTime(start), exactly(start)), 0);
     for (double jd = start; jd < start + 1; jd += hour / 2) {
-        EXPECT_LT(Vector3D::Distance(orbit.positionAtTime(jd), exactly(jd)), 1) << jd;
+        EXPECT_LT(Vector3D::Distance(orbit.PositionAtTime(jd), exactly(jd)), 1) << jd;
     }
     // Off the hours of the first date the line shows, until a leap starts anew.
     const double late = start + 1.02 * hour;
-    EXPECT_GT(Vector3D::Distance(orbit.positionAtTime(start + 1.5 * hour + 1), exactly(start + 1.5 * hour + 1)), 0.01);
-    EXPECT_EQ(Vector3D::Distance(orbit.positionAtTime(late), exactly(late)), 0);
+    EXPECT_GT(Vector3D::Distance(orbit.PositionAtTime(start + 1.5 * hour + 1), exactly(start + 1.5 * hour + 1)), 0.01);
+    EXPECT_EQ(Vector3D::Distance(orbit.PositionAtTime(late), exactly(late)), 0);
     for (double jd = late; jd > late - 1; jd -= 1.7 * hour) {
-        EXPECT_LT(Vector3D::Distance(orbit.positionAtTime(jd), exactly(jd)), 1) << jd;
+        EXPECT_LT(Vector3D::Distance(orbit.PositionAtTime(jd), exactly(jd)), 1) << jd;
     }
 }
 

@@ -46,7 +46,7 @@ TEST(MoonOrbits, AgreeWithIndependentSumsAtJ2000) {
         {"Oberon", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Oberon), {570149.8, 1169.0, 121696.1}},
     };
     for (const Case& c : cases) {
-        const Vector3D p = c.orbit->positionAtTime(2451545);
+        const Vector3D p = c.orbit->PositionAtTime(2451545);
         EXPECT_LT(Vector3D::Distance(p, c.atJ2000), 0.2) << c.name << ' ' << p.ToString(1);
     }
 }
@@ -59,13 +59,13 @@ TEST(MoonOrbits, KeepTheirPeriodsAndDistances) {
     for (int i = 0; i < 5; i++) orbits.push_back(std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Moon(i)));
     for (int i = 0; i < 2; i++) orbits.push_back(std::make_shared<MarsMoonsOrbit>(MarsMoonsOrbit::Moon(i)));
     for (const auto& orbit : orbits) {
-        const double period = orbit->getPeriod();
-        const Vector3D start = orbit->positionAtTime(2460000);
-        const Vector3D turned = orbit->positionAtTime(2460000 + period);
+        const double period = orbit->Period();
+        const Vector3D start = orbit->PositionAtTime(2460000);
+        const Vector3D turned = orbit->PositionAtTime(2460000 + period);
         EXPECT_LT(Vector3D::Angle(start, turned), 0.05) << period;
-        EXPECT_GT(Vector3D::Angle(start, orbit->positionAtTime(2460000 + period / 2)), 2.5) << period;
-        EXPECT_LT(start.Magnitude(), orbit->getBoundingRadius());
-        EXPECT_GT(start.Magnitude(), orbit->getBoundingRadius() / 2);
+        EXPECT_GT(Vector3D::Angle(start, orbit->PositionAtTime(2460000 + period / 2)), 2.5) << period;
+        EXPECT_LT(start.Magnitude(), orbit->BoundingRadius());
+        EXPECT_GT(start.Magnitude(), orbit->BoundingRadius() / 2);
     }
 }
 
@@ -80,7 +80,7 @@ TEST(MoonOrbits, EllipsesKeepTheirShape) {
     };
     for (const auto& [orbit, a, e] : ellipses) {
         for (double part = 0; part < 1; part += 0.05) {
-            const double distance = orbit->positionAtTime(2460000 + part * orbit->getPeriod()).Magnitude();
+            const double distance = orbit->PositionAtTime(2460000 + part * orbit->Period()).Magnitude();
             EXPECT_NEAR(distance, a, a * e + 0.01) << part;
         }
     }
@@ -91,7 +91,7 @@ TEST(MoonOrbits, TritonStandsWhereVoyagerSawIt) {
     const double august1989 = 2447763.5;
     const Vector3D seen = SolarSystem::Shared(81)->GetPosition(august1989);
     const Vector3D found =
-        QuaternionD::Conjugate(AstroConstants::J2000EquatorFrameRotD) * TritonOrbit().positionAtTime(august1989);
+        QuaternionD::Conjugate(AstroConstants::J2000EquatorFrameRotD) * TritonOrbit().PositionAtTime(august1989);
     EXPECT_LT(Vector3D::Angle(found, {-seen.x, seen.y, seen.z}), 0.02);
 }
 

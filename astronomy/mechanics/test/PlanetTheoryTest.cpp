@@ -51,7 +51,7 @@ TEST(PlanetTheory, PlanetsStandWithinAnArcsecondOfTheWholeTheory) {
         const double level = distance * std::cos(latitude);
         const Vector3D expected = {level * std::cos(longitude), distance * std::sin(latitude),
                                    -level * std::sin(longitude)};
-        const Vector3D found = VSOP87Orbits::CreateVSOP87Orbit(name)->positionAtTime(J2000) / AstroConstants::KmPerAu;
+        const Vector3D found = VSOP87Orbits::CreateVSOP87Orbit(name)->PositionAtTime(J2000) / AstroConstants::KmPerAu;
         EXPECT_LT(Vector3D::Angle(found, expected), arcsecond) << name;
         EXPECT_NEAR(found.Magnitude(), distance, 2e-7 * distance) << name;
     }
@@ -60,12 +60,12 @@ TEST(PlanetTheory, PlanetsStandWithinAnArcsecondOfTheWholeTheory) {
 TEST(PlanetTheory, EarthAndSunInKilometres) {
     // Another choice of terms, equally long, differs by some kilometres.
     const auto earth = VSOP87Orbits::CreateVSOP87Orbit("vsop87-earth");
-    EXPECT_LT(Vector3D::Distance(earth->positionAtTime(J2000), {-26498958.4, -410.7, -144697330.7}), 15);
-    EXPECT_EQ(earth->getPeriod(), 365.25);
+    EXPECT_LT(Vector3D::Distance(earth->PositionAtTime(J2000), {-26498958.4, -410.7, -144697330.7}), 15);
+    EXPECT_EQ(earth->Period(), 365.25);
 
     const auto sun = VSOP87Orbits::CreateVSOP87Orbit("vsop87-sun");
-    EXPECT_LT(Vector3D::Distance(sun->positionAtTime(J2000), {-1068354.3, 30864.2, 417145.1}), 0.1);
-    EXPECT_FALSE(sun->isPeriodic());
+    EXPECT_LT(Vector3D::Distance(sun->PositionAtTime(J2000), {-1068354.3, 30864.2, 417145.1}), 0.1);
+    EXPECT_FALSE(sun->IsPeriodic());
 }
 
 TEST(PlanetTheory, GoesOnBeyondItsYears) {
@@ -73,10 +73,10 @@ TEST(PlanetTheory, GoesOnBeyondItsYears) {
         const auto orbit = VSOP87Orbits::CreateVSOP87Orbit(name);
         for (int year : {-4000, 4000}) {
             const double jd = AstroConstants::YearToJD(year);
-            const Vector3D step = orbit->positionAtTime(jd + 1e-4) - orbit->positionAtTime(jd - 1e-4);
-            EXPECT_NEAR(step.Magnitude(), orbit->velocityAtTime(jd).Magnitude() * 2e-4, 1) << name << year;
-            const double later = orbit->positionAtTime(year < 0 ? jd - 1e6 : jd + 1e6).Magnitude();
-            EXPECT_NEAR(later / orbit->positionAtTime(jd).Magnitude(), 1, 0.6) << name << year;
+            const Vector3D step = orbit->PositionAtTime(jd + 1e-4) - orbit->PositionAtTime(jd - 1e-4);
+            EXPECT_NEAR(step.Magnitude(), orbit->VelocityAtTime(jd).Magnitude() * 2e-4, 1) << name << year;
+            const double later = orbit->PositionAtTime(year < 0 ? jd - 1e6 : jd + 1e6).Magnitude();
+            EXPECT_NEAR(later / orbit->PositionAtTime(jd).Magnitude(), 1, 0.6) << name << year;
         }
     }
 }

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "sky/catalog/records/Quenvar.h"
+#include "sky/catalog/records/OrbitalElements.h"
 #include "sky/catalog/records/SkyObjectType.h"
 
 // What the catalogue says about the bodies of the solar system, one plain record for each. Lengths are kilometres.
@@ -35,7 +35,7 @@ struct Planet : SkyObject {
     std::optional<bool> HasModel;
 };
 
-struct EllipticalObject : SkyObject, IHasQuenvar {
+struct EllipticalObject : SkyObject, HasOrbitalElements {
     std::optional<double> Radius;
     std::optional<double> Albedo;
     std::optional<SourceType> ModelType;

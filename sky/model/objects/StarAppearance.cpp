@@ -11,8 +11,8 @@
 namespace Tovu::Sky::SkyUtils {
 
 using Engine::Color;
-using MathLib::MathEx::clamp;
-using MathLib::MathEx::clamp01;
+using MathLib::MathEx::Clamp;
+using MathLib::MathEx::Clamp01;
 
 namespace {
 
@@ -51,7 +51,7 @@ constexpr float MaxScale = 4, LargeScale = 6;
 }  // namespace
 
 std::uint8_t ColorIndexFromBV(float bv) {
-    return Engine::Truncate<std::uint8_t>(clamp((bv + 0.5f) * 127 * 0.25f, 0, 127));
+    return Engine::Truncate<std::uint8_t>(Clamp((bv + 0.5f) * 127 * 0.25f, 0, 127));
 }
 
 const Color& ColorFromBV(float bv) {
@@ -82,7 +82,7 @@ Color HSV2Color(float hue, float saturation, float value) {
 }
 
 float BortleInScale(float lightPollution) {
-    const float x = clamp01(lightPollution) * 8;
+    const float x = Clamp01(lightPollution) * 8;
     const auto i = Engine::Truncate<std::size_t>(x);
     const float t = x - static_cast<float>(i);
     const float value = i + 1 < BortleScale.size() ? (1 - t) * BortleScale[i] + t * BortleScale[i + 1] : BortleScale[i];
@@ -95,11 +95,11 @@ double Star3DDistance(double distanceInParsec) {
 }
 
 float GetSmallScaleKoef(float scale) {
-    return clamp01(scale / MaxScale);
+    return Clamp01(scale / MaxScale);
 }
 
 float GetBigScaleKoef(float scale) {
-    return clamp01((scale - MaxScale) / (LargeScale - MaxScale));
+    return Clamp01((scale - MaxScale) / (LargeScale - MaxScale));
 }
 
 float PixelSizeByRadius(double cameraHeight, double cameraTan, double radius, double distance) {

@@ -37,7 +37,7 @@ void TimeManager::SetJdSpeed(double speed) {
 
 double TimeManager::Update(float deltaTime) {
     nowJd_ = TimeUtils::GetNowJD();
-    jd_ = nowMode_ ? nowJd_ : MathLib::MathEx::clamp(jd_ + jdSpeed_ * deltaTime, MinJd, MaxJd);
+    jd_ = nowMode_ ? nowJd_ : MathLib::MathEx::Clamp(jd_ + jdSpeed_ * deltaTime, MinJd, MaxJd);
     return jd_;
 }
 
