@@ -38,8 +38,8 @@ struct Lines {
 
     void Add(const std::string& text, const std::string& size = "SizeBody", const std::string& color = "Text") {
         Interface::Control& line = AddCaption(page, text, {0, 0}, size, color);
-        line.BorderMax.y = y;
-        y += line.DesignSize.y + kGap;
+        line.borderMax.y = y;
+        y += line.designSize.y + kGap;
     }
     void Space() { y += 2 * kGap; }
 };
@@ -90,12 +90,12 @@ void BuildTextsScene(SceneObject& root) {
     root.Add<Interface::BaseInterface>();
     SceneObject& page = root.AddChild("Texts");
     auto& control = page.Add<Interface::SafeZoneControl>();
-    control.Anchor = {Interface::anchor::BOTH_SIDE, Interface::anchor::BOTH_SIDE};
+    control.anchor = {Interface::Anchor::BothSides, Interface::Anchor::BothSides};
     SceneObject& content = page.AddChild("Lines");
     auto& frame = content.Add<Interface::Control>();
-    frame.Anchor = control.Anchor;
-    frame.BorderMin = {16, 16};
-    frame.BorderMax = {16, 16};
+    frame.anchor = control.anchor;
+    frame.borderMin = {16, 16};
+    frame.borderMax = {16, 16};
     Lines lines{content};
     AddTexts(lines);
     Interface::UIUtils::ChangeStyleRecursively(content);

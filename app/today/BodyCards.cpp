@@ -33,7 +33,7 @@ public:
     void Arrange(float width) override {
         const bool isNarrow = width < 350;
         symbol_->Object().SetActive(!isNarrow);
-        name_->BorderMin.x = isNarrow ? 0 : 32;
+        name_->borderMin.x = isNarrow ? 0 : 32;
     }
     void ShowMoment(const SkyDataProvider& sky) override {
         const Sky::PositionData position = Calculator(sky).PositionData(sky.CurrentParam());
@@ -53,12 +53,12 @@ protected:
     }
 
     void AddTitle(const char* icon, const std::string& colorTag, const char* name, float height) {
-        DesignSize.y = height + kGap;
+        designSize.y = height + kGap;
         SceneObject& box = Object().Instantiate(MakeBox({.radius = 16, .colorTag = "PanelBackground"}), "Box");
-        box.Get<Control>()->BorderMin.y = kGap;
+        box.Get<Control>()->borderMin.y = kGap;
         Control& row = AddRow(*this, 11, 34);
         symbol_ = row.Object().Instantiate(MakeIcon({.picture = icon, .colorTag = colorTag}), "Icon").Get<Control>();
-        symbol_->Anchor[0] = anchor::MIN_SIDE;
+        symbol_->anchor[0] = Anchor::MinSide;
         name_ = &AddText(
             row, {.text = Localize(name, "name"), .colorTag = colorTag, .right = kAltitudeWidth + kAzimuthWidth + 4});
         name_->multiline = true;
@@ -72,9 +72,9 @@ private:
 
     static SpriteText& AddPosition(Control& row, const char* icon, float width, float right) {
         auto& place = row.Object().AddChild(icon).Add<Control>();
-        place.Anchor = {anchor::MAX_SIDE, anchor::BOTH_SIDE};
-        place.DesignSize.x = width;
-        place.BorderMax.x = right;
+        place.anchor = {Anchor::MaxSide, Anchor::BothSides};
+        place.designSize.x = width;
+        place.borderMax.x = right;
         return AddValue(place, icon, "TextFaint");
     }
 
@@ -98,7 +98,7 @@ public:
         transit_ = &AddFigure(*transitColumn_, "noon", "SunColor");
         set_ = &AddFigure(*setColumn_, "sunset", "SunColor");
         Control& beside = AddColumn(row, 3, 1);
-        beside.DesignSize.x = 2;
+        beside.designSize.x = 2;
         stay_ = &AddText(beside, {.colorTag = "TextQuiet", .sizeTag = "SizeSmall"});
         float top = kLights;
         for (LightRow& light : lights_) {
@@ -117,7 +117,7 @@ public:
         stay_->SetText(stay);
         riseColumn_->Object().SetActive(stay.empty());
         setColumn_->Object().SetActive(stay.empty());
-        transitColumn_->BorderMin.x = stay.empty() ? 1 : 0;
+        transitColumn_->borderMin.x = stay.empty() ? 1 : 0;
         for (const LightRow& light : lights_) {
             const MorningEveningPeriodData data = sky.SunDataCalculator().LightPhase(light.light, day);
             light.morning->SetText(DayTexts::Period(data.MorningStart.Jd, data.MorningFinish.Jd, day));
@@ -137,11 +137,11 @@ private:
     static void AddLight(LightRow& light, Control& row) {
         constexpr float kSide = 12;
         constexpr float kTimes = kSide + 90;
-        for (const anchor side : {anchor::MIN_SIDE, anchor::MAX_SIDE}) {
+        for (const Anchor side : {Anchor::MinSide, Anchor::MaxSide}) {
             const BoxOptions box{.radius = 0, .colorTag = std::string(light.name) + "Light"};
             auto& bar = *row.Object().Instantiate(MakeBox(box), "Light").Get<Control>();
-            bar.Anchor[0] = side;
-            bar.DesignSize.x = 3;
+            bar.anchor[0] = side;
+            bar.designSize.x = 3;
         }
         light.morning = &AddText(row, {.sizeTag = "SizeSmall", .left = kSide});
         light.evening = &AddText(row, {.sizeTag = "SizeSmall", .alignment = Alignment::Right, .right = kSide});
@@ -180,13 +180,13 @@ public:
         constexpr float kDisc = 60;
         AddTitle("moon", "MoonColor", "name_Moon", 130);
         disc_ = AddRow(*this, 54, kDisc).Object().Instantiate(MakeMoonPhase(kDisc), "Disc").Get<MoonPhaseControl>();
-        disc_->Anchor[0] = anchor::MIN_SIDE;
+        disc_->anchor[0] = Anchor::MinSide;
         Control& phase = AddRow(*this, 54, 28);
-        phase.BorderMin.x += kDisc + 16;
+        phase.borderMin.x += kDisc + 16;
         phase_ = &AddText(phase, {.right = 56});
         illumination_ = &AddText(phase, {.alignment = Alignment::Right});
         Control& times = AddRow(*this, 86, 28);
-        times.BorderMin.x = phase.BorderMin.x;
+        times.borderMin.x = phase.borderMin.x;
         riseColumn_ = &AddColumn(times, 2, 0);
         setColumn_ = &AddColumn(times, 2, 1);
         rise_ = &AddValue(*riseColumn_, "moonrise", "MoonColor");
@@ -205,8 +205,8 @@ public:
         setColumn_->Object().SetActive(stay.empty());
         // What comes first stands first.
         const bool setsFirst = moon.Set != 0 && moon.Set < moon.Rise;
-        riseColumn_->BorderMin.x = setsFirst ? 1 : 0;
-        setColumn_->BorderMin.x = setsFirst ? 0 : 1;
+        riseColumn_->borderMin.x = setsFirst ? 1 : 0;
+        setColumn_->borderMin.x = setsFirst ? 0 : 1;
     }
 
     void ShowMoment(const SkyDataProvider& sky) override {

@@ -8,19 +8,19 @@ using namespace Interface;
 
 Control& AddRow(Control& parent, float top, float height, float padding) {
     auto& row = parent.Object().AddChild("Row").Add<Control>();
-    row.Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
-    row.BorderMin.x = row.BorderMax.x = padding;
-    row.BorderMax.y = top;
-    row.DesignSize.y = height;
+    row.anchor = {Anchor::BothSides, Anchor::MaxSide};
+    row.borderMin.x = row.borderMax.x = padding;
+    row.borderMax.y = top;
+    row.designSize.y = height;
     return row;
 }
 
 Control& AddColumn(Control& row, int columns, int column) {
-    row.DesignSize.x = row.InitialSize.x = static_cast<float>(columns);
+    row.designSize.x = row.initialSize.x = static_cast<float>(columns);
     auto& part = row.Object().AddChild("Column").Add<Control>();
-    part.Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
-    part.DesignSize.x = 1;
-    part.BorderMin.x = static_cast<float>(column);
+    part.anchor = {Anchor::Ratio, Anchor::BothSides};
+    part.designSize.x = 1;
+    part.borderMin.x = static_cast<float>(column);
     return part;
 }
 
@@ -32,9 +32,9 @@ SpriteText& AddFigure(Control& place, const char* icon, const std::string& color
     constexpr float kIcon = 24;
     Engine::SceneObject& symbol =
         place.Object().Instantiate(MakeIcon({.picture = icon, .colorTag = colorTag, .size = kIcon}), "Icon");
-    symbol.Get<Control>()->Anchor[1] = anchor::MAX_SIDE;
+    symbol.Get<Control>()->anchor[1] = Anchor::MaxSide;
     SpriteText& value = AddText(place, {.sizeTag = "SizeLabel", .alignment = SpriteText::HorizontalAlignment::Center});
-    value.BorderMax.y = kIcon + 2;
+    value.borderMax.y = kIcon + 2;
     return value;
 }
 
@@ -42,7 +42,7 @@ SpriteText& AddValue(Control& place, const char* icon, const std::string& colorT
     constexpr float kIcon = 18;
     Engine::SceneObject& symbol =
         place.Object().Instantiate(MakeIcon({.picture = icon, .colorTag = colorTag, .size = kIcon}), "Icon");
-    symbol.Get<Control>()->Anchor[0] = anchor::MIN_SIDE;
+    symbol.Get<Control>()->anchor[0] = Anchor::MinSide;
     return AddText(place, {.sizeTag = "SizeSmall", .left = kIcon + 4});
 }
 

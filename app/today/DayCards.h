@@ -9,8 +9,8 @@ namespace Tovu::Quenvar {
 class DayCard : public Interface::Control {
 public:
     DayCard() {
-        Anchor[0] = Interface::anchor::BOTH_SIDE;
-        BorderMin.x = BorderMax.x = 16;
+        anchor[0] = Interface::Anchor::BothSides;
+        borderMin.x = borderMax.x = 16;
     }
 
     // Before anything shows, and when the screen was turned; may change the design height.

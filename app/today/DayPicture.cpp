@@ -27,8 +27,8 @@ constexpr std::array kColors = {"SunColor", "MoonColor", "MilkyWayColor"};
 
 void BuildSky(SceneObject& object) {
     auto& picture = object.Add<MaskedSprite>();
-    picture.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    picture.BorderMin.y = kHoursHeight;
+    picture.anchor = {Anchor::BothSides, Anchor::BothSides};
+    picture.borderMin.y = kHoursHeight;
     SetRoundMask(picture, 16);
 }
 
@@ -37,18 +37,18 @@ void BuildSky(SceneObject& object) {
 void DayPicture::OnCreate() {
     sky_ = Object().Instantiate(BuildSky, "Sky").Get<SpriteBase>();
     nowLine_ = sky_->Object().Instantiate(MakeBox({.radius = 0, .colorTag = "TextQuiet"}), "Now").Get<Control>();
-    nowLine_->Anchor[0] = anchor::MIN_SIDE;
-    nowLine_->DesignSize.x = 1;
+    nowLine_->anchor[0] = Anchor::MinSide;
+    nowLine_->designSize.x = 1;
     for (std::size_t i = 0; i < curves_.size(); ++i) {
         curves_[i].color = Engine::Global<Styles>().ColorByKey(kColors[i]);
         const IconOptions mark{.picture = "circle", .colorTag = kColors[i], .size = 10};
         marks_[i] = sky_->Object().Instantiate(MakeIcon(mark), "Mark").Get<Control>();
-        marks_[i]->Anchor = {anchor::MIN_SIDE, anchor::MIN_SIDE};
+        marks_[i]->anchor = {Anchor::MinSide, Anchor::MinSide};
     }
     for (std::size_t i = 0; i < hours_.size(); ++i) {
         hourLabels_[i] = &Object().AddChild("Hour").Add<Control>();
-        hourLabels_[i]->Anchor = {anchor::MIN_SIDE, anchor::MIN_SIDE};
-        hourLabels_[i]->DesignSize = {kHourWidth, kHoursHeight - 4};
+        hourLabels_[i]->anchor = {Anchor::MinSide, Anchor::MinSide};
+        hourLabels_[i]->designSize = {kHourWidth, kHoursHeight - 4};
         CalendarTime time;
         time.hour = kHourStep * static_cast<int>(i + 1);
         CardParts::AddText(*hourLabels_[i], {.text = Formatters::DateTimeFormatter::FormatHour(time),
@@ -80,23 +80,23 @@ void DayPicture::ShowMoment(const SkyDataProvider& sky) {
 
 void DayPicture::OnLayout() {
     if (curves_[0].altitudes.empty()) return;
-    if (paintedSize_ != size()) Paint();
-    const Vector2 room = size(true) - Vector2{0, kHoursHeight};
-    nowLine_->BorderMin.x = now_ * room.x - nowLine_->DesignSize.x / 2;
+    if (paintedSize_ != Size()) Paint();
+    const Vector2 room = Size(true) - Vector2{0, kHoursHeight};
+    nowLine_->borderMin.x = now_ * room.x - nowLine_->designSize.x / 2;
     for (std::size_t i = 0; i < curves_.size(); ++i) {
         const float altitude = curves_[i].At(now_);
-        marks_[i]->BorderMin = Vector2{now_ * room.x, DaySky::HeightOf(altitude) * room.y} - marks_[i]->DesignSize / 2;
+        marks_[i]->borderMin = Vector2{now_ * room.x, DaySky::HeightOf(altitude) * room.y} - marks_[i]->designSize / 2;
         marks_[i]->alpha = altitude > 0 ? 1 : 0;
     }
-    for (std::size_t i = 0; i < hours_.size(); ++i) hourLabels_[i]->BorderMin.x = hours_[i] * room.x - kHourWidth / 2;
+    for (std::size_t i = 0; i < hours_.size(); ++i) hourLabels_[i]->borderMin.x = hours_[i] * room.x - kHourWidth / 2;
 }
 
 void DayPicture::Paint() {
-    paintedSize_ = size();
+    paintedSize_ = Size();
     const auto pixels = [](float length) { return std::max(Engine::Truncate<int>(length), 1); };
     const float hours = kHoursHeight * PixelScale();
     sky_->SetTexture(std::make_shared<Engine::Texture>(
-                         DaySky::Paint(curves_, pixels(size().x), pixels(size().y - hours), kLineWidth * PixelScale())),
+                         DaySky::Paint(curves_, pixels(Size().x), pixels(Size().y - hours), kLineWidth * PixelScale())),
                      true);
 }
 

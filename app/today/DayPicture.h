@@ -12,7 +12,7 @@ namespace Tovu::Quenvar {
 // the Milky Way stand. A line marks the shown moment; the hours stand below.
 class DayPicture : public Interface::Control {
 public:
-    DayPicture() { Anchor = {Interface::anchor::BOTH_SIDE, Interface::anchor::BOTH_SIDE}; }
+    DayPicture() { anchor = {Interface::Anchor::BothSides, Interface::Anchor::BothSides}; }
 
     void ShowDay(const SkyDataProvider& sky);
     void ShowMoment(const SkyDataProvider& sky);

@@ -29,9 +29,9 @@ public:
         constexpr float kTextWidth = 300;
         constexpr float kTextHeight = 144;
         const bool isWide = width > 2 * kTextWidth;
-        pictureRow_->BorderMin.x = isWide ? kTextWidth : 0;
-        pictureRow_->BorderMax.y = isWide ? 0 : kTextHeight;
-        DesignSize.y = pictureRow_->BorderMax.y + pictureRow_->DesignSize.y + 12;
+        pictureRow_->borderMin.x = isWide ? kTextWidth : 0;
+        pictureRow_->borderMax.y = isWide ? 0 : kTextHeight;
+        designSize.y = pictureRow_->borderMax.y + pictureRow_->designSize.y + 12;
     }
 
     void ShowDay(const SkyDataProvider& sky) override {

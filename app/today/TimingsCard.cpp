@@ -17,7 +17,7 @@ constexpr float kLines = 36;
 
 void BuildTimingsCard(Engine::SceneObject& object) {
     auto& card = object.Add<DayCard>();
-    card.DesignSize.y = kLines + kLineHeight * static_cast<float>(Tests::CalcPerformanceTests().size());
+    card.designSize.y = kLines + kLineHeight * static_cast<float>(Tests::CalcPerformanceTests().size());
     AddText(AddRow(card, 8, 24, 0),
             {.text = Localization::Localize("TODAY_TIMINGS"), .colorTag = "TextFaint", .sizeTag = "SizeSmall"});
     const auto addLines = [&](Alignment alignment) {

@@ -42,7 +42,7 @@ public:
         ShowDay();
     }
     void OnLayout() override {
-        const float width = size(true).x;
+        const float width = Size(true).x;
         if (std::exchange(width_, width) != width) {
             for (const auto& card : cards_) card->Arrange(width);
             SimpleResetContent();
@@ -52,7 +52,7 @@ public:
 
 private:
     int ItemCount(int) const override { return static_cast<int>(cards_.size()); }
-    float GetItemSpace(int, int index) const override { return cards_[static_cast<std::size_t>(index)]->DesignSize.y; }
+    float GetItemSpace(int, int index) const override { return cards_[static_cast<std::size_t>(index)]->designSize.y; }
     Control* CreateItem(int, int index) override { return cards_[static_cast<std::size_t>(index)].Get(); }
     bool WillItemDestroy(Control&, int, int) override { return false; }
 
@@ -75,14 +75,14 @@ private:
 
 void BuildPage(SceneObject& object) {
     auto& page = object.Add<DayPage>();
-    page.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    page.BorderMin.y = kTabs + 1.5f * kGap;
+    page.anchor = {Anchor::BothSides, Anchor::BothSides};
+    page.borderMin.y = kTabs + 1.5f * kGap;
     page.minInset = page.maxInset = kGap;
     page.clippingPanel = object
                              .Instantiate(
                                  [](SceneObject& panel) {
                                      auto& fade = panel.Add<FadeClippingPanel>();
-                                     fade.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+                                     fade.anchor = {Anchor::BothSides, Anchor::BothSides};
                                      fade.topFade = kGap;
                                      fade.bottomFade = 2 * kGap;
                                  },
@@ -112,9 +112,9 @@ void BuildTabs(SceneObject& object) {
     for (const Place& place : Places()) names.push_back(Localization::Localize(place.name));
     MakeTabs({.texts = names, .selected = ""})(object);
     auto& tabs = *object.Get<Control>();
-    tabs.Anchor[1] = anchor::MIN_SIDE;
-    tabs.BorderMin = {kSide, kGap};
-    tabs.BorderMax.x = kSide;
+    tabs.anchor[1] = Anchor::MinSide;
+    tabs.borderMin = {kSide, kGap};
+    tabs.borderMax.x = kSide;
     object.Add<PlaceTabs>();
 }
 
@@ -125,7 +125,7 @@ void BuildTodayScene(SceneObject& root) {
     root.Add<Engine::Camera>().SetBackground(Engine::Global<Styles>().ColorByKey("ScreenBackground"));
     root.Add<BaseInterface>();
     SceneObject& safe = root.AddChild("Safe area");
-    safe.Add<SafeZoneControl>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    safe.Add<SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
     safe.Instantiate(BuildPage, "Day");
     safe.Instantiate(BuildTabs, "Places");
 }

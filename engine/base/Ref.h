@@ -20,32 +20,32 @@ protected:
     // From now on every Ref to this object reads as empty.
     void ReleaseRefs() {
         released_ = true;
-        if (!anchor_) return;
-        anchor_->alive.store(false, std::memory_order_release);
-        Drop(std::exchange(anchor_, nullptr));
+        if (!life_) return;
+        life_->alive.store(false, std::memory_order_release);
+        Drop(std::exchange(life_, nullptr));
     }
 
 private:
     template <class T>
     friend class Ref;
 
-    struct Anchor {
+    struct Life {
         std::atomic<int> holders{1};
         std::atomic<bool> alive{true};
     };
 
-    static void Drop(Anchor* anchor) {
-        if (anchor && anchor->holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete anchor;
+    static void Drop(Life* life) {
+        if (life && life->holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete life;
     }
 
-    Anchor* Hold() const {
+    Life* Hold() const {
         if (released_) return nullptr;
-        if (!anchor_) anchor_ = new Anchor;
-        anchor_->holders.fetch_add(1, std::memory_order_relaxed);
-        return anchor_;
+        if (!life_) life_ = new Life;
+        life_->holders.fetch_add(1, std::memory_order_relaxed);
+        return life_;
     }
 
-    mutable Anchor* anchor_ = nullptr;
+    mutable Life* life_ = nullptr;
     bool released_ = false;
 };
 
@@ -62,25 +62,25 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* object) : Ref(object, object) {}
     // For a pointer to an interface whose owner is the referable object.
-    Ref(T* object, const Referable* owner) : object_(object), anchor_(object ? owner->Hold() : nullptr) {}
+    Ref(T* object, const Referable* owner) : object_(object), life_(object ? owner->Hold() : nullptr) {}
 
-    Ref(const Ref& other) : object_(other.object_), anchor_(other.anchor_) {
-        if (anchor_) anchor_->holders.fetch_add(1, std::memory_order_relaxed);
+    Ref(const Ref& other) : object_(other.object_), life_(other.life_) {
+        if (life_) life_->holders.fetch_add(1, std::memory_order_relaxed);
     }
     Ref(Ref&& other) noexcept
-        : object_(std::exchange(other.object_, nullptr)), anchor_(std::exchange(other.anchor_, nullptr)) {}
+        : object_(std::exchange(other.object_, nullptr)), life_(std::exchange(other.life_, nullptr)) {}
     template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>>>
-    Ref(const Ref<U>& other) : object_(other.Get()), anchor_(object_ ? other.anchor_ : nullptr) {
-        if (anchor_) anchor_->holders.fetch_add(1, std::memory_order_relaxed);
+    Ref(const Ref<U>& other) : object_(other.Get()), life_(object_ ? other.life_ : nullptr) {
+        if (life_) life_->holders.fetch_add(1, std::memory_order_relaxed);
     }
     Ref& operator=(Ref other) noexcept {
         std::swap(object_, other.object_);
-        std::swap(anchor_, other.anchor_);
+        std::swap(life_, other.life_);
         return *this;
     }
-    ~Ref() { Referable::Drop(anchor_); }
+    ~Ref() { Referable::Drop(life_); }
 
-    T* Get() const { return anchor_ && anchor_->alive.load(std::memory_order_acquire) ? object_ : nullptr; }
+    T* Get() const { return life_ && life_->alive.load(std::memory_order_acquire) ? object_ : nullptr; }
     T* operator->() const { return Get(); }
     T& operator*() const { return *Get(); }
     explicit operator bool() const { return Get() != nullptr; }
@@ -94,7 +94,7 @@ private:
     friend class Ref;
 
     T* object_ = nullptr;
-    Referable::Anchor* anchor_ = nullptr;
+    Referable::Life* life_ = nullptr;
 };
 
 }  // namespace Engine

@@ -14,7 +14,7 @@ Engine::SceneObject& AddPlace(Engine::SceneObject& page, const Engine::Rect& pla
 void AddCard(Engine::SceneObject& page, float y, const char* icon, const char* color, const char* title,
              const char* value) {
     Engine::SceneObject& card = AddPlace(page, {0, y, 0, 72});
-    card.Get<Control>()->Anchor[0] = anchor::BOTH_SIDE;
+    card.Get<Control>()->anchor[0] = Anchor::BothSides;
     card.Instantiate(MakeShadow(), "Shadow");
     card.Instantiate(MakeBox({.radius = 12}), "Background");
     PlaceOnPage(*card.Instantiate(MakeIcon({.picture = icon, .colorTag = color}), "Icon").Get<Control>(),

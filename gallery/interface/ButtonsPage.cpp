@@ -55,8 +55,8 @@ void BuildButtonsPage(Engine::SceneObject& page) {
         auto& radio = *AddSample(page, MakeCheckBox({.text = horizons[i], .isRadio = true}), {164, line})
                            .Object()
                            .Get<CheckBoxDisabled>();
-        group.Checkboxes.emplace_back(&radio);
-        box.DesignSize.x = radio.DesignSize.x = 156;
+        group.checkboxes.emplace_back(&radio);
+        box.designSize.x = radio.designSize.x = 156;
         box.SetOn(i == 0);
         box.SetEnabled(i != 2);
         radio.SetOn(i == 0);

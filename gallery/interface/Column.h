@@ -9,15 +9,15 @@ class Column : public Control {
 public:
     float gap = 12;
 
-    Column() { Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE}; }
+    Column() { anchor = {Anchor::BothSides, Anchor::BothSides}; }
 
     void OnLayout() override {
         float y = 0;
         for (int i = 0; i < Object().ChildCount(); ++i) {
             Control* child = GetComponent(*Object().Child(i));
-            child->Anchor[1] = anchor::MAX_SIDE;
-            child->BorderMax.y = y;
-            y += child->DesignSize.y + gap;
+            child->anchor[1] = Anchor::MaxSide;
+            child->borderMax.y = y;
+            y += child->designSize.y + gap;
         }
     }
 };

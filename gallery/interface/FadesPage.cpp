@@ -16,7 +16,7 @@ void AddFadingRows(SceneObject& page, const Engine::Rect& place, const Engine::F
     SceneObject& window = page.AddChild("Window");
     PlaceOnPage(window.Add<Control>(), place);
     auto& ground = window.AddChild("Ground").Add<MaskedSprite>();
-    ground.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    ground.anchor = {Anchor::BothSides, Anchor::BothSides};
     ground.optionalTexture = MakeLandscape(static_cast<int>(place.width) * 3, static_cast<int>(place.height) * 3);
     SetRoundMask(ground, 12);
     AddListWindow(window, fade);
@@ -27,7 +27,7 @@ void AddScaled(SceneObject& page, const Engine::Rect& place) {
         [&](SceneObject& object) {
             auto& panel = object.Add<ScalingPanel>();
             PlaceOnPage(panel, place);
-            panel.InitialSize = {160, 80};
+            panel.initialSize = {160, 80};
             object.Instantiate(MakeBox({.radius = 12}), "Background");
             PlaceOnPage(
                 *object.Instantiate(MakeIcon({.picture = "moon", .colorTag = "MoonColor"}), "Icon").Get<Control>(),

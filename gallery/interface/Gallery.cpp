@@ -62,7 +62,7 @@ struct Pager : Control {
     bool isHeld = false;
 
     Pager() {
-        Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        anchor = {Anchor::BothSides, Anchor::BothSides};
         SetMouseControl(true);
     }
 
@@ -72,11 +72,11 @@ struct Pager : Control {
         lift += delta.y / PixelScale();
         if (delta.x == 0) return;
         isHeld = true;
-        place = std::clamp(place - delta.x / size().x, 0.0f, Last());
+        place = std::clamp(place - delta.x / Size().x, 0.0f, Last());
     }
     void OnSlide(Vector2, Vector2 delta, float time) override {
         // A flick turns the page even when it was short.
-        const float speed = time > 0 ? delta.x / time / size().x : 0;
+        const float speed = time > 0 ? delta.x / time / Size().x : 0;
         const float aim = std::abs(speed) > 0.5f ? place - std::copysign(0.5f, speed) : place;
         target = static_cast<int>(std::clamp(std::round(aim), 0.0f, Last()));
     }
@@ -90,35 +90,35 @@ struct Pager : Control {
     }
 
     void OnLayout() override {
-        const float width = size(true).x;
+        const float width = Size(true).x;
         lift = std::clamp(lift, 0.0f, HighestLift());
         for (std::size_t i = 0; i < pages.size(); ++i) {
             const float distance = static_cast<float>(i) - place;
-            pages[i]->BorderMin.y = lift;
-            pages[i]->BorderMax.y = -lift;
-            pages[i]->BorderMin.x = distance * width;
-            pages[i]->BorderMax.x = -distance * width;
+            pages[i]->borderMin.y = lift;
+            pages[i]->borderMax.y = -lift;
+            pages[i]->borderMin.x = distance * width;
+            pages[i]->borderMax.x = -distance * width;
             pages[i]->Object().SetActive(std::abs(distance) < 1);
         }
     }
 
-    float HighestLift() const { return std::max(0.0f, kPageHeight - size(true).y); }
+    float HighestLift() const { return std::max(0.0f, kPageHeight - Size(true).y); }
     float Last() const { return static_cast<float>(pages.size()) - 1; }
 };
 
 void AddPage(SceneObject& pager, const GalleryPage& page) {
     SceneObject& frame = pager.AddChild(page.name);
     auto& control = frame.Add<Control>();
-    control.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    control.anchor = {Anchor::BothSides, Anchor::BothSides};
     pager.Get<Pager>()->pages.push_back(&control);
 
     AddCaption(frame, page.title, {kSide, kTitleHeight / 2}, "SizeTitle", "Text");
     frame.Instantiate(
         [&](SceneObject& object) {
             auto& content = object.Add<Control>();
-            content.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-            content.BorderMin = {kSide, kSide};
-            content.BorderMax = {kSide, kTitleHeight};
+            content.anchor = {Anchor::BothSides, Anchor::BothSides};
+            content.borderMin = {kSide, kSide};
+            content.borderMax = {kSide, kTitleHeight};
             page.build(object);
             UIUtils::ChangeStyleRecursively(object);
         },
@@ -130,7 +130,7 @@ void Build(SceneObject& root, std::size_t firstPage) {
     camera.SetBackground(Global<Styles>().ColorByKey("ScreenBackground"));
     root.Add<BaseInterface>();
     SceneObject& safe = root.AddChild("Safe area");
-    safe.Add<SafeZoneControl>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    safe.Add<SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
     SceneObject& pages = safe.AddChild("Pages");
     auto& pager = pages.Add<Pager>();
     pager.target = static_cast<int>(firstPage);
@@ -141,10 +141,10 @@ void Build(SceneObject& root, std::size_t firstPage) {
 }  // namespace
 
 void PlaceOnPage(Control& control, const Engine::Rect& place) {
-    control.Anchor = {anchor::MIN_SIDE, anchor::MAX_SIDE};
-    control.BorderMin.x = place.x;
-    control.BorderMax.y = place.y;
-    control.DesignSize = {place.width, place.height};
+    control.anchor = {Anchor::MinSide, Anchor::MaxSide};
+    control.borderMin.x = place.x;
+    control.borderMax.y = place.y;
+    control.designSize = {place.width, place.height};
 }
 
 Control& AddCaption(SceneObject& page, const std::string& text, Vector2 place, const std::string& sizeTag,
@@ -152,7 +152,7 @@ Control& AddCaption(SceneObject& page, const std::string& text, Vector2 place, c
     SceneObject& object = page.Instantiate(
         [&](SceneObject& line) {
             auto& caption = line.Add<SpriteText>();
-            caption.IsSimple = true;
+            caption.isSimple = true;
             caption.colorTag = colorTag;
             caption.SetCharacterSizeTag(sizeTag);
             caption.SetText(text);
@@ -165,10 +165,10 @@ Control& AddCaption(SceneObject& page, const std::string& text, Vector2 place, c
 
 Control& AddSample(SceneObject& page, const Engine::Template& build, Vector2 place) {
     auto& sample = *page.Instantiate(build, "Sample").Get<Control>();
-    if (sample.Anchor[0] != anchor::BOTH_SIDE) sample.Anchor[0] = anchor::MIN_SIDE;
-    sample.Anchor[1] = anchor::MAX_SIDE;
-    sample.BorderMin.x += place.x;
-    sample.BorderMax.y = place.y;
+    if (sample.anchor[0] != Anchor::BothSides) sample.anchor[0] = Anchor::MinSide;
+    sample.anchor[1] = Anchor::MaxSide;
+    sample.borderMin.x += place.x;
+    sample.borderMax.y = place.y;
     return sample;
 }
 

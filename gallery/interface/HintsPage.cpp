@@ -18,17 +18,17 @@ Animation& AddCards(SceneObject& page, float y) {
     const auto add = [&](const char* text, const char* colorTag) {
         SceneObject& tab = cards.AddChild(text);
         auto& control = tab.Add<Control>();
-        control.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        control.anchor = {Anchor::BothSides, Anchor::BothSides};
         SceneObject& card = tab.Instantiate(MakeBox({.colorTag = colorTag}), "Card");
-        card.Get<Control>()->BorderMin.x = card.Get<Control>()->BorderMax.x = 16;
+        card.Get<Control>()->borderMin.x = card.Get<Control>()->borderMax.x = 16;
         tab.Instantiate(MakeText({.text = text, .alignment = SpriteText::HorizontalAlignment::Center}), "Text");
         return &control;
     };
     auto& place = cards.Add<Control>();
-    place.Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
-    place.BorderMin.x = place.BorderMax.x = -16;
-    place.BorderMax.y = y;
-    place.DesignSize.y = 64;
+    place.anchor = {Anchor::BothSides, Anchor::MaxSide};
+    place.borderMin.x = place.borderMax.x = -16;
+    place.borderMax.y = y;
+    place.designSize.y = 64;
     auto& animator = cards.Add<TabsAnimator>();
     animator.tab0 = add("Sunrise at 06:12", "SunTint");
     animator.tab1 = add("Moonrise at 21:40", "MoonTint");
@@ -40,7 +40,7 @@ Animation& AddCards(SceneObject& page, float y) {
 }
 
 void BuildBubble(SceneObject& object) {
-    object.Add<Bubble>().DesignSize = {64, 32};
+    object.Add<Bubble>().designSize = {64, 32};
     object.Instantiate(MakeBox({.colorTag = "HintBackground"}), "Box");
     object.Instantiate(MakeText({.text = "Out", .alignment = SpriteText::HorizontalAlignment::Center}), "Text");
 }

@@ -89,7 +89,7 @@ struct Legend : Engine::Component, IListProvider, IListDelegate {
             object.Instantiate(MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Background");
             Control& icon =
                 *object.Instantiate(MakeIcon({.picture = body.icon, .colorTag = body.color}), "Icon").Get<Control>();
-            icon.Anchor[0] = anchor::MIN_SIDE;
+            icon.anchor[0] = Anchor::MinSide;
             object.Instantiate(MakeText({.text = body.name, .colorTag = body.color, .left = 36}), "Name");
         };
         return Make(build, body.name);
@@ -109,8 +109,8 @@ struct Legend : Engine::Component, IListProvider, IListDelegate {
 
     static Control& AddRow(SceneObject& object, float height) {
         auto& row = object.Add<Control>();
-        row.Anchor[0] = anchor::BOTH_SIDE;
-        row.DesignSize.y = height;
+        row.anchor[0] = Anchor::BothSides;
+        row.designSize.y = height;
         return row;
     }
     Control* Make(const Engine::Template& build, const char* name) const {
@@ -134,8 +134,8 @@ void BuildLegendPage(SceneObject& page) {
     AddCaption(page, "Tap a name to fold its values", {0, 16});
     SceneObject& object = page.AddChild("Legend");
     auto& list = object.Add<DynamicList>();
-    list.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    list.BorderMax.y = 40;
+    list.anchor = {Anchor::BothSides, Anchor::BothSides};
+    list.borderMax.y = 40;
     list.discreteMagnet = false;
     list.SetMouseControl(true);
     auto& legend = object.Add<Legend>();

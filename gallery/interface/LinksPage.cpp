@@ -28,7 +28,7 @@ void AddLinks(SceneObject& column) {
                        .Get<SpriteText>();
     const auto tell = [&](const char* what) {
         return [&heard, what](SpriteText&, const OpenHrefEventsArg& link) {
-            heard.SetText(fmt::format("{} \"{}\"", what, link.Href));
+            heard.SetText(fmt::format("{} \"{}\"", what, link.href));
         };
     };
     text.OpenHref.Add(tell("Opened"));
@@ -38,25 +38,25 @@ void AddLinks(SceneObject& column) {
 void AddScrolling(SceneObject& column, const char* line) {
     SceneObject& row = column.AddChild("Scrolling");
     auto& control = row.Add<Control>();
-    control.Anchor[0] = anchor::MIN_SIDE;
-    control.DesignSize = {240, 48};
+    control.anchor[0] = Anchor::MinSide;
+    control.designSize = {240, 48};
     row.Instantiate(MakeBox({.radius = 8, .colorTag = "FieldBackground"}), "Box");
     row.Instantiate(MakeScrollingText({.text = line, .alignment = SpriteText::HorizontalAlignment::Center}), "Text");
 }
 
 void AddCrossed(SceneObject& column) {
     SceneObject& row = column.AddChild("Prices");
-    row.Add<Control>().DesignSize = {0, 32};
-    row.Get<Control>()->Anchor[0] = anchor::BOTH_SIDE;
+    row.Add<Control>().designSize = {0, 32};
+    row.Get<Control>()->anchor[0] = Anchor::BothSides;
     auto& crossed =
         *row.Instantiate(MakeCrossedText({.text = "$29.90", .colorTag = "TextFaint", .sizeTag = "SizeTitle"}),
                          "Old price")
              .Get<Control>();
-    crossed.Anchor[0] = anchor::MIN_SIDE;
+    crossed.anchor[0] = Anchor::MinSide;
     auto& now = *row.Instantiate(MakeLabel({.text = "$19.90", .colorTag = "Accent", .sizeTag = "SizeTitle"}), "Price")
                      .Get<Control>();
-    now.Anchor[0] = anchor::MIN_SIDE;
-    now.BorderMin.x = 92;
+    now.anchor[0] = Anchor::MinSide;
+    now.borderMin.x = 92;
 }
 
 }  // namespace
@@ -70,8 +70,8 @@ void BuildLinksPage(SceneObject& page) {
     AddCrossed(column);
 
     auto& wheel = column.AddChild("Wheel").Add<SimpleWaitWheel>();
-    wheel.Anchor[0] = anchor::MIN_SIDE;
-    wheel.DesignSize = {32, 32};
+    wheel.anchor[0] = Anchor::MinSide;
+    wheel.designSize = {32, 32};
     wheel.textureName = "wait";
     wheel.colorTag = "Accent";
 }

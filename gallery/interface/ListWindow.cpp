@@ -15,7 +15,7 @@ void AddListWindow(SceneObject& control, const Engine::FadeWidths& fade) {
     control.Instantiate(
         [&](SceneObject& object) {
             auto& panel = object.Add<FadeClippingPanel>();
-            panel.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+            panel.anchor = {Anchor::BothSides, Anchor::BothSides};
             panel.leftFade = fade.left;
             panel.rightFade = fade.right;
             panel.topFade = fade.top;
@@ -23,8 +23,8 @@ void AddListWindow(SceneObject& control, const Engine::FadeWidths& fade) {
         },
         "Panel");
     SceneObject& rows = control.AddChild("Rows");
-    rows.Add<Control>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    const float width = control.Get<Control>()->DesignSize.x + 24;
+    rows.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
+    const float width = control.Get<Control>()->designSize.x + 24;
     for (int i = 0; i < 8; ++i) {
         SceneObject& row = rows.AddChild("Row");
         PlaceOnPage(row.Add<Control>(), {-12, static_cast<float>(i) * 36 - 18, width, 32});

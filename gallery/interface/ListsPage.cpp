@@ -95,7 +95,7 @@ struct SettingsList : ListControl {
     std::map<ItemIndex, Engine::Ref<ListItem>> rows;
 
     SettingsList() {
-        Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        anchor = {Anchor::BothSides, Anchor::BothSides};
         discreteMagnet = false;
         maxInset = 24;
         SetMouseControl(true);
@@ -136,7 +136,7 @@ struct SettingsList : ListControl {
     int ItemCount(int section) const override { return static_cast<int>(SectionAt(section).settings.size()); }
     float GetHeaderSpace(int) const override { return 40; }
     float GetItemSpace(int section, int index) const override {
-        return rows.at({section, index})->GetHeightWithDescription(ListItem::HEIGHT);
+        return rows.at({section, index})->GetHeightWithDescription(ListItem::Height);
     }
     Control* CreateHeader(int section) override {
         SceneObject& header = Object().Instantiate(MakeListHeader(SectionAt(section).title), SectionAt(section).title);
@@ -158,9 +158,9 @@ struct Pictures : ScrollView {
     std::vector<Control*> pictures;
 
     Pictures() {
-        Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
-        DesignSize.y = kPicture.y;
-        Dimension = 0;
+        anchor = {Anchor::BothSides, Anchor::MaxSide};
+        designSize.y = kPicture.y;
+        dimension = 0;
         SetContentSize(3 * kPeriod);
         SetMouseControl(true);
     }
@@ -172,7 +172,7 @@ struct Pictures : ScrollView {
         if (Displacement() >= 2 * kPeriod) SetDisplacement(Displacement() - kPeriod);
         for (std::size_t i = 0; i < pictures.size(); ++i) {
             const double place = static_cast<double>(i) * kStep - Displacement() + kSide;
-            pictures[i]->BorderMin.x =
+            pictures[i]->borderMin.x =
                 static_cast<float>(std::remainder(place - kPeriod / 2 + kStep, kPeriod) + kPeriod / 2 - kStep);
         }
     }
@@ -188,17 +188,17 @@ void BuildPictures(SceneObject& object) {
     for (const auto& [title, colorTag] : kPictures) {
         SceneObject& picture = object.AddChild(title);
         auto& sprite = picture.Add<MaskedSprite>();
-        sprite.Anchor = {anchor::MIN_SIDE, anchor::CENTER};
-        sprite.DesignSize = Pictures::kPicture;
+        sprite.anchor = {Anchor::MinSide, Anchor::Center};
+        sprite.designSize = Pictures::kPicture;
         sprite.optionalTexture = landscape;
         sprite.colorTag = colorTag;
         SetRoundMask(sprite, 12);
         picture.Instantiate(MakeText({.text = title, .sizeTag = "SizeSmall", .bold = true, .left = 12}), "Title");
-        picture.Find("Title")->Get<Control>()->BorderMax.y = 88;
+        picture.Find("Title")->Get<Control>()->borderMax.y = 88;
         view.pictures.push_back(&sprite);
     }
     // The strip ends with its page.
-    object.AddChild("Window").Add<ClippingPanel>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    object.AddChild("Window").Add<ClippingPanel>().anchor = {Anchor::BothSides, Anchor::BothSides};
     object.SetLayerOfSubtree(Engine::LayerByName("List"));
 }
 
@@ -207,15 +207,15 @@ void BuildPictures(SceneObject& object) {
 void BuildListsPage(SceneObject& page) {
     // From edge to edge.
     auto& strip = AddSample(page, BuildPictures, {0, 0});
-    strip.BorderMin.x = strip.BorderMax.x = -kSide;
+    strip.borderMin.x = strip.borderMax.x = -kSide;
 
     SceneObject& list = page.AddChild("Settings");
     auto& settings = list.Add<SettingsList>();
-    settings.BorderMin = {-kSide, -kSide};
-    settings.BorderMax = {-kSide, Pictures::kPicture.y + 12};
+    settings.borderMin = {-kSide, -kSide};
+    settings.borderMax = {-kSide, Pictures::kPicture.y + 12};
     const auto window = [](SceneObject& object) {
         auto& panel = object.Add<FadeClippingPanel>();
-        panel.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        panel.anchor = {Anchor::BothSides, Anchor::BothSides};
         panel.bottomFade = 32;
     };
     settings.clippingPanel = list.Instantiate(window, "Window").Get<ClippingPanel>();

@@ -17,7 +17,7 @@ void BuildLongWordsPage(Engine::SceneObject& page) {
     column.Add<Column>();
     const auto add = [&](const Engine::Template& build) -> Control& {
         Control& control = *column.Instantiate(build, "Sample").Get<Control>();
-        if (control.Anchor[0] != anchor::BOTH_SIDE) control.Anchor[0] = anchor::MIN_SIDE;
+        if (control.anchor[0] != Anchor::BothSides) control.anchor[0] = Anchor::MinSide;
         return control;
     };
     add(MakeTabs({.texts = {"Sonnenaufgang", "Mondphasen", "Milchstraße"}}));
@@ -26,7 +26,7 @@ void BuildLongWordsPage(Engine::SceneObject& page) {
     add(MakeButton({.text = "Benachrichtigungen erlauben", .look = ButtonLook::Accent, .width = 328}));
     add(MakeButton({.text = "Wiederherstellen", .width = 160}));
     add(MakeTextButton({.text = "Datenschutzbestimmungen"}));
-    add(MakeCheckBox({.text = "Astronomische Dämmerung"})).DesignSize.x = 328;
+    add(MakeCheckBox({.text = "Astronomische Dämmerung"})).designSize.x = 328;
     add(MakeField({.placeholder = "Sehenswürdigkeit oder Koordinaten", .icon = "search"}));
     Control& row = add(MakeListItem({.text = "Höchststand der Sonne über dem Horizont",
                                      .comment = "Mitteleuropäische Sommerzeit, Geländehöhe 3463 m",

@@ -40,7 +40,7 @@ void AddCropped(SceneObject& page, const Photo& photo, const Engine::Rect& place
     frame.Instantiate(
         [&](SceneObject& object) {
             auto& cropped = object.Add<CroppedSprite>();
-            cropped.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+            cropped.anchor = {Anchor::BothSides, Anchor::BothSides};
             cropped.cropMode = mode;
             object.AddChild("Sprite").Add<Sprite>().optionalTexture = photo;
         },
@@ -54,7 +54,7 @@ void AddSoftMask(SceneObject& page, const Photo& photo, float y) {
     SceneObject& picture = frame.Instantiate(
         [&](SceneObject& object) {
             auto& sprite = object.Add<Sprite>();
-            sprite.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+            sprite.anchor = {Anchor::BothSides, Anchor::BothSides};
             sprite.material = std::make_shared<Engine::Material>("SoftMask");
             sprite.optionalTexture = photo;
             sprite.uv_size = {1, 1};
@@ -68,7 +68,7 @@ void AddSoftMask(SceneObject& page, const Photo& photo, float y) {
     frame.Instantiate(
         [&](SceneObject& object) {
             auto& mask = object.Add<Sprite9>();
-            mask.DesignSize = {300, 120};
+            mask.designSize = {300, 120};
             mask.textureName = "shadow";
             mask.color = {1, 1, 1, 0};
             object.Add<SpriteMask>().maskedObjects = {&picture, &text.Object()};

@@ -73,9 +73,9 @@ std::shared_ptr<Texture> DialStrip() {
 
 void BuildDial(SceneObject& object) {
     auto& dial = object.Add<Spinner>();
-    dial.DesignSize = {kView.x, kDialHeight};
+    dial.designSize = {kView.x, kDialHeight};
     dial.SetMouseControl(true);
-    dial.sliderType = Spinner::SliderType::HORIZONTAL;
+    dial.sliderType = Spinner::SliderType::Horizontal;
     dial.discretization = 10;
     dial.repeat_pos = kPeriod;
     dial.uv_size = {kPeriod, kDialHeight * (kBlurLevels + 1)};
@@ -95,8 +95,8 @@ void BuildDial(SceneObject& object) {
 
     SceneObject& sight = object.Instantiate(MakeBox({.radius = 0, .colorTag = "Accent"}), "Sight");
     auto& line = *sight.Get<Control>();
-    line.Anchor = {anchor::CENTER, anchor::CENTER};
-    line.DesignSize = {2, 44};
+    line.anchor = {Anchor::Center, Anchor::Center};
+    line.designSize = {2, 44};
 }
 
 // --- The hours of a night on an arc
@@ -109,8 +109,8 @@ struct Hour : Control, ICurveRollItem {
 
 struct HourRoll : CurveRoll {
     HourRoll() {
-        Anchor = {anchor::BOTH_SIDE, anchor::CENTER};
-        DesignSize.y = 96;
+        anchor = {Anchor::BothSides, Anchor::Center};
+        designSize.y = 96;
         SetMouseControl(true);
     }
 
@@ -122,7 +122,7 @@ struct HourRoll : CurveRoll {
                 object.Add<Hour>();
                 SceneObject& disc =
                     object.Instantiate(MakeIcon({.picture = "circle", .colorTag = "CardBackground"}), "Disc");
-                disc.Get<Control>()->Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+                disc.Get<Control>()->anchor = {Anchor::BothSides, Anchor::BothSides};
                 object.Instantiate(MakeText({.text = std::to_string(((index + 18) % 24 + 24) % 24),
                                              .sizeTag = "SizeTitle",
                                              .alignment = SpriteText::HorizontalAlignment::Center}),
@@ -132,9 +132,9 @@ struct HourRoll : CurveRoll {
             "Hour");
         return item.Get<Hour>();
     }
-    void OnItemClick(int index) override { ScrollToItem(index - VisibleCount / 2, true); }
+    void OnItemClick(int index) override { ScrollToItem(index - visibleCount / 2, true); }
     Vector2 CurveOffset(float progress) const override {
-        return {size(true).x * progress, 28 + 40 * std::sin(progress * kPi)};
+        return {Size(true).x * progress, 28 + 40 * std::sin(progress * kPi)};
     }
     Vector2 CurveSize(float progress) const override {
         const float size = 36 + 24 * std::sin(progress * kPi);
@@ -144,7 +144,7 @@ struct HourRoll : CurveRoll {
 
 void BuildReminder(SceneObject& object) {
     auto& reminder = object.Add<MultistateButton>();
-    reminder.DesignSize = {48, 48};
+    reminder.designSize = {48, 48};
     const char* const pictures[] = {"bell", "clock", "check"};
     for (int i = 0; i < 3; ++i) {
         auto& button =
@@ -164,7 +164,7 @@ void BuildGlass(SceneObject& object) {
     const auto target = std::make_shared<Engine::RenderTexture>(kWidth, kHeight);
 
     auto& view = object.Add<MaskedSprite>();
-    view.DesignSize = kView;
+    view.designSize = kView;
     view.optionalTexture = target;
     view.material = std::make_shared<Engine::Material>("MaskedSprite");
     view.material->SetTexture("_MaskTex", AppropriateResource<Texture>("box12", kInterfaceTextures, 1));
@@ -180,11 +180,11 @@ void BuildGlass(SceneObject& object) {
     blur.downsample = 4;
     blur.blurSize = 16;
     constexpr float kBar = 56;
-    blur.SetBluredRects({{0, static_cast<float>(kHeight) - kBar * kScale, static_cast<float>(kWidth), kBar * kScale}});
+    blur.SetBlurredRects({{0, static_cast<float>(kHeight) - kBar * kScale, static_cast<float>(kWidth), kBar * kScale}});
 
     auto& bar = object.AddChild("Bar").Add<Control>();
-    bar.Anchor = {anchor::BOTH_SIDE, anchor::MIN_SIDE};
-    bar.DesignSize.y = kBar;
+    bar.anchor = {Anchor::BothSides, Anchor::MinSide};
+    bar.designSize.y = kBar;
     bar.Object().Instantiate(MakeText({.text = "Sunset at 19:42", .sizeTag = "SizeLabel", .left = 16}), "Text");
 }
 

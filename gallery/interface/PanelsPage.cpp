@@ -50,23 +50,23 @@ struct Reminders : Page {
     std::string ClassName() const override { return "Reminders"; }
 };
 
-void FillSidePanel(SidePanel& panel, anchor side, const std::string& title, const std::vector<std::string>& lines) {
-    panel.Anchor = {side, anchor::BOTH_SIDE};
-    panel.MaxPanelWidth = 0.8f;
+void FillSidePanel(SidePanel& panel, Anchor side, const std::string& title, const std::vector<std::string>& lines) {
+    panel.anchor = {side, Anchor::BothSides};
+    panel.maxPanelWidth = 0.8f;
     panel.SetMouseControl(true);
     SceneObject& object = panel.Object();
     constexpr float kFar = 2000;  // beyond any screen
     auto& shade = object.AddChild("Shade").Add<Button>();
-    shade.Anchor = {side == anchor::MIN_SIDE ? anchor::MAX_SIDE : anchor::MIN_SIDE, anchor::BOTH_SIDE};
-    shade.DesignSize.x = kFar;
-    shade.BorderMin.x = shade.BorderMax.x = -kFar;
+    shade.anchor = {side == Anchor::MinSide ? Anchor::MaxSide : Anchor::MinSide, Anchor::BothSides};
+    shade.designSize.x = kFar;
+    shade.borderMin.x = shade.borderMax.x = -kFar;
     shade.SetMouseControl(true);
     shade.OnButtonClick.Add([&panel](Button&) { panel.Close(); });
     shade.Object().Instantiate(MakeBox({.radius = 0, .colorTag = "Shade"}), "Box");
     panel.shade = &shade;
     object.Instantiate(MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Background");
     SceneObject& area = object.AddChild("Safe area");
-    area.Add<SafeZoneControl>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    area.Add<SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
     AddCaption(area, title, {16, 28}, "SizeTitle", "Text");
     float y = 64;
     for (const std::string& line : lines) {
@@ -80,7 +80,7 @@ SceneObject& FillPage(Page& panel, const TitleBarOptions& options) {
     const FullPage page = MakeFullPage(panel, options);
     panel.openingTime = 0.4f;
     panel.animator = &page.animator;
-    for (const auto& side : {page.bar.LeftControl, page.bar.RightControl}) {
+    for (const auto& side : {page.bar.leftControl, page.bar.rightControl}) {
         if (side) side->Object().Get<Button>()->OnButtonClick.Add([&panel](Button&) { panel.Close(); });
     }
     return page.content.Object();
@@ -96,16 +96,16 @@ void AddPanel(PanelManager& panels, const std::string& path, const std::function
 PanelManager& AddPanels(SceneObject& root) {
     SceneObject& screen = root.AddChild("Panels");
     screen.SetLocalPosition({0, 0, kPanelsDepth});
-    screen.Add<Control>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    screen.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
     screen.Instantiate(MakeNavigationContainer(), "Bars").SetLocalPosition({0, 0, kBarsDepth});
     auto& panels = screen.Add<PanelManager>();
     panels.panelsParent = &screen;
 
     AddPanel<Layers>(panels, "Gallery/Layers", [](Layers& panel) {
-        FillSidePanel(panel, anchor::MIN_SIDE, "Layers", {"Sun", "Moon", "Milky Way"});
+        FillSidePanel(panel, Anchor::MinSide, "Layers", {"Sun", "Moon", "Milky Way"});
     });
     AddPanel<Tonight>(panels, "Gallery/Tonight", [](Tonight& panel) {
-        FillSidePanel(panel, anchor::MAX_SIDE, "Tonight", {"Golden hour", "Blue hour"});
+        FillSidePanel(panel, Anchor::MaxSide, "Tonight", {"Golden hour", "Blue hour"});
     });
     AddPanel<Settings>(panels, "Gallery/Settings", [&panels](Settings& panel) {
         SceneObject& content = FillPage(panel, {.title = "Settings", .left = "", .right = "close"});

@@ -26,12 +26,12 @@ struct IconGrid : Control {
     static constexpr float kCell = 48;
 
     void OnLayout() override {
-        const float room = size(true).x - kIcon;
+        const float room = Size(true).x - kIcon;
         const int steps = std::max(1, static_cast<int>(room / kCell));
         for (int i = 0; i < Object().ChildCount(); ++i) {
             Control& icon = *GetComponent(*Object().Child(i));
-            icon.BorderMin.x = static_cast<float>(i % (steps + 1)) * room / static_cast<float>(steps);
-            icon.BorderMax.y = static_cast<float>(i / (steps + 1)) * kCell;
+            icon.borderMin.x = static_cast<float>(i % (steps + 1)) * room / static_cast<float>(steps);
+            icon.borderMax.y = static_cast<float>(i / (steps + 1)) * kCell;
         }
     }
 };
@@ -42,15 +42,15 @@ void BuildPicturesPage(Engine::SceneObject& page) {
     AddCaption(page, "\u0543 5:12  \u0521 18°  \u0522 124°  \u0533 61 %  \u0545", {0, 16}, "SizeBody", "Text");
     Engine::SceneObject& object = page.AddChild("Icons");
     auto& grid = object.Add<IconGrid>();
-    grid.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    grid.BorderMax.y = 56;
+    grid.anchor = {Anchor::BothSides, Anchor::BothSides};
+    grid.borderMax.y = 56;
     for (const std::string name : kIcons) {
         const char* color = name.starts_with("moon")    ? "MoonColor"
                             : name.starts_with("milky") ? "MilkyWayColor"
                             : name.starts_with("sun")   ? "SunColor"
                                                         : "IconNormal";
         auto& icon = *object.Instantiate(MakeIcon({.picture = name, .colorTag = color}), name).Get<Sprite>();
-        icon.Anchor = {anchor::MIN_SIDE, anchor::MAX_SIDE};
+        icon.anchor = {Anchor::MinSide, Anchor::MaxSide};
     }
 }
 

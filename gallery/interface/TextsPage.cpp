@@ -22,8 +22,8 @@ void AddParagraph(SceneObject& column, const char* text, const char* sizeTag = "
 void AddLine(SceneObject& column, const char* text, float width) {
     SceneObject& row = column.AddChild("Line");
     auto& control = row.Add<Control>();
-    control.Anchor[0] = anchor::MIN_SIDE;
-    control.DesignSize = {width, 40};
+    control.anchor[0] = Anchor::MinSide;
+    control.designSize = {width, 40};
     row.Instantiate(MakeBox({.radius = 8, .colorTag = "FieldBackground"}), "Box");
     row.Instantiate(MakeText({.text = text, .left = 12, .right = 12}), "Text");
 }

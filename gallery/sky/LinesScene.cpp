@@ -33,7 +33,7 @@ using Engine::Global;
 using Engine::SceneObject;
 using Engine::Vector2;
 using Engine::Vector3;
-using Interface::anchor;
+using Interface::Anchor;
 using Interface::Control;
 using MathLib::Vector3D;
 
@@ -159,7 +159,7 @@ struct Window : Control {
 
     void OnMove(Vector2, Vector2 delta) override {
         // The sky stays under the finger; seen from outside, its near side does.
-        const float degrees = camera->FieldOfView() / size().y * (distance > 0 ? -distance : 1);
+        const float degrees = camera->FieldOfView() / Size().y * (distance > 0 ? -distance : 1);
         azimuth -= delta.x * degrees;
         altitude = std::clamp(altitude - delta.y * degrees, -80.0f, 80.0f);
     }
@@ -167,9 +167,9 @@ struct Window : Control {
     void OnLayout() override {
         const Engine::Screen& screen = Global<Engine::Screen>();
         const Vector2 middle{static_cast<float>(screen.Width()) / 2, static_cast<float>(screen.Height()) / 2};
-        const Vector2 corner = middle + position() - size() / 2;
-        camera->SetPixelViewport({corner.x, corner.y, size().x, size().y});
-        const float upward = reach * std::max(size().y / size().x, 1.0f);
+        const Vector2 corner = middle + Position() - Size() / 2;
+        camera->SetPixelViewport({corner.x, corner.y, Size().x, Size().y});
+        const float upward = reach * std::max(Size().y / Size().x, 1.0f);
         camera->SetPerspective(2 * std::atan(upward) * static_cast<float>(MathLib::MathEx::Rad2Deg));
         const auto turn = Engine::Quaternion::Euler(-altitude, azimuth, 0);
         camera->Object().SetLocalRotation(turn);
@@ -189,8 +189,8 @@ struct Mark : Control {
         const Vector3 seen = window->camera->WorldToViewport(place);
         const Vector2 fromMiddle{seen.x - 0.5f, seen.y - 0.5f};
         alpha = seen.z > 0 && std::abs(fromMiddle.x) < 0.5f && std::abs(fromMiddle.y) < 0.5f ? 1 : 0;
-        const Vector2 size = window->size(true);
-        BorderMin = {2 * fromMiddle.x * size.x, 2 * fromMiddle.y * size.y};
+        const Vector2 size = window->Size(true);
+        borderMin = {2 * fromMiddle.x * size.x, 2 * fromMiddle.y * size.y};
     }
 };
 
@@ -235,7 +235,7 @@ std::shared_ptr<Engine::Texture> Glow() {
 void BuildSunDisc(SceneObject& object) {
     object.Add<Control>();
     auto& glow = object.AddChild("Glow").Add<Interface::Sprite>();
-    glow.DesignSize = {160, 160};
+    glow.designSize = {160, 160};
     glow.optionalTexture = Glow();
     glow.colorTag = "SunColor";
     object.Instantiate(Interface::MakeIcon({.picture = "circle", .colorTag = "SunColor", .size = 20}), "Disc");
@@ -251,7 +251,7 @@ Window& AddWindow(SceneObject& root, const char* surface, const Body& sun, const
 
     SceneObject& object = root.AddChild("Window");
     auto& window = object.Add<Window>();
-    window.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    window.anchor = {Anchor::BothSides, Anchor::BothSides};
     window.camera = &camera;
     AddMark(object, sun.present, BuildSunDisc);
     auto& mark = AddMark<MoonMark>(object, moon.present, Interface::MakeMoonPhase(22));
@@ -266,9 +266,9 @@ struct Windows : Control {
     Window* lower = nullptr;
 
     void OnLayout() override {
-        const float height = size(true).y * 0.4f;
-        upper->BorderMin.y = height;
-        lower->BorderMax.y = size(true).y - height;
+        const float height = Size(true).y * 0.4f;
+        upper->borderMin.y = height;
+        lower->borderMax.y = Size(true).y - height;
     }
 };
 
@@ -318,7 +318,7 @@ void BuildLinesScene(SceneObject& root) {
     root.Add<Interface::BaseInterface>();
     SceneObject& screen = root.AddChild("Windows");
     auto& windows = screen.Add<Windows>();
-    windows.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    windows.anchor = {Anchor::BothSides, Anchor::BothSides};
     windows.upper = &AddWindow(screen, "Outside", sun, moon);
     windows.upper->distance = 5;
     windows.upper->reach = 0.25f;
@@ -342,7 +342,7 @@ void BuildLinesScene(SceneObject& root) {
     }
 
     SceneObject& safe = root.AddChild("Safe area");
-    safe.Add<Interface::SafeZoneControl>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    safe.Add<Interface::SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
     Interface::AddCaption(safe, "Sun and Moon today", {16, 28}, "SizeTitle", "Text");
     Interface::AddCaption(safe, "From outside, and through a long lens", {16, 56});
     Interface::UIUtils::ChangeStyleRecursively(safe);

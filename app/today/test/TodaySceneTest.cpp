@@ -33,7 +33,7 @@ protected:
                                    });
     }
     void TapPlace(const std::string& number) {
-        Tap(page_->Find("Safe area/Places/Items/" + number)->Get<Interface::Control>()->position());
+        Tap(page_->Find("Safe area/Places/Items/" + number)->Get<Interface::Control>()->Position());
         Frame(30);
     }
 

@@ -15,7 +15,7 @@ void LayOut2000Controls(benchmark::State& state) {
     auto& root = Engine::Global<Engine::Scene>().Add("root").Add<BaseInterface>();
     for (int i = 0; i < 500; ++i) {
         Engine::SceneObject& row = root.Object().AddChild("row");
-        row.Add<Control>().DesignSize = {300, 48};
+        row.Add<Control>().designSize = {300, 48};
         row.Instantiate(MakeBox({}), "Box");
         row.Instantiate(MakeIcon({.picture = "sunrise"}), "Icon");
         row.Instantiate(MakeText({.text = "Sunrise at 5:41"}), "Text");

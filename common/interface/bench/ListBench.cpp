@@ -11,9 +11,9 @@ namespace Tovu::Interface {
 namespace {
 
 struct Places : ListControl {
-    Places() { Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE}; }
+    Places() { anchor = {Anchor::BothSides, Anchor::BothSides}; }
     int ItemCount(int) const override { return 10000; }
-    float GetItemSpace(int, int) const override { return ListItem::HEIGHT; }
+    float GetItemSpace(int, int) const override { return ListItem::Height; }
     Control* CreateItem(int, int index) override {
         const ListItemOptions options{.text = std::to_string(index), .comment = "44.0° S, 170.5° E", .icon = "place"};
         return Object().Instantiate(MakeListItem(options), "row").Get<Control>();

@@ -20,8 +20,8 @@ using Engine::Global;
 using Engine::SceneObject;
 
 void PlaceInSlot(Control& control, int index) {
-    control.DesignSize.x = 1;
-    control.BorderMin.x = static_cast<float>(index);
+    control.designSize.x = 1;
+    control.borderMin.x = static_cast<float>(index);
 }
 
 }  // namespace
@@ -38,7 +38,7 @@ void AnimatedTabControl::OnCreate() {
 void AnimatedTabControl::Init(const std::vector<std::string>& localizedTags) {
     if (localizedTags.empty() || !checkBoxContainer) return;
     const int count = static_cast<int>(localizedTags.size());
-    checkBoxContainer->DesignSize.x = checkBoxContainer->InitialSize.x = static_cast<float>(count);
+    checkBoxContainer->designSize.x = checkBoxContainer->initialSize.x = static_cast<float>(count);
     if (switcherMode && !switcherButton_) MakeSwitcherButton();
 
     texts_.clear();
@@ -73,7 +73,7 @@ void AnimatedTabControl::MakeSwitcherButton() {
     checkBoxContainer->Object().Instantiate(
         [this](SceneObject& object) {
             auto& button = object.Add<Button>();
-            button.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+            button.anchor = {Anchor::BothSides, Anchor::BothSides};
             button.SetMouseControl(true);
             button.OnButtonClick.Assign([self = Engine::Ref<AnimatedTabControl>(this)](Button&) {
                 if (self) self->SelectNext();
@@ -203,8 +203,8 @@ void AnimatedTabControl::SlideTo(CheckBox& element, bool animation) {
     const bool isFirst = !highlighted_;
     highlighted_ = &element;
     previousGap_ = std::exchange(gap_, IndexOf(&element));
-    slideEnd_ = element.BorderMin.x;
-    wayLength_ = slider ? slider->BorderMin.x - slideEnd_ : 0;
+    slideEnd_ = element.borderMin.x;
+    wayLength_ = slider ? slider->borderMin.x - slideEnd_ : 0;
     way_.StartAnimation(0, 1, MathLib::Curve::NonLinear, animation ? animationTime : 0);
     if (isFirst) {
         // It just stands there.
@@ -217,7 +217,7 @@ void AnimatedTabControl::SlideTo(CheckBox& element, bool animation) {
 }
 
 void AnimatedTabControl::PlaceHighlight() {
-    if (slider) slider->BorderMin.x = slideEnd_ + way_.Current() * wayLength_;
+    if (slider) slider->borderMin.x = slideEnd_ + way_.Current() * wayLength_;
     // Next to the highlight there is no line.
     const auto opacity = [](int separator, int tab) {
         return tab >= 0 && (separator == tab - 1 || separator == tab) ? 0.0f : 1.0f;

@@ -35,7 +35,7 @@ void Hint::Show(const std::string& value, float timeLive, const std::string& col
 
 void Hint::SetContent(const std::string& value, const std::string& colorTag) {
     text->SetText(value);
-    DesignSize = text->DesignSize + kTextInset * 2;
+    designSize = text->designSize + kTextInset * 2;
     text->colorTag = colorTag.empty() ? defaultColorTag : colorTag;
     UIUtils::ColorizeRecursively(Object(), [](const std::string& tag) { return Global<Styles>().ColorByKey(tag); });
 }

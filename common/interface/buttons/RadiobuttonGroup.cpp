@@ -3,7 +3,7 @@
 namespace Tovu::Interface {
 
 void RadiobuttonGroup::OnStart() {
-    for (const Engine::Ref<CheckBox>& box : Checkboxes) {
+    for (const Engine::Ref<CheckBox>& box : checkboxes) {
         if (!box) continue;
         box->OnButtonClick.Assign([self = Engine::Ref<RadiobuttonGroup>(this), box = box.Get()](Button&) {
             if (self) self->Select(*box);
@@ -16,7 +16,7 @@ void RadiobuttonGroup::Select(CheckBox& tapped) {
         tapped.SetOn(true);
         return;
     }
-    for (const Engine::Ref<CheckBox>& box : Checkboxes) {
+    for (const Engine::Ref<CheckBox>& box : checkboxes) {
         if (box && box != &tapped) box->SetOn(false);
     }
     SelectionChanged(tapped);

@@ -9,7 +9,7 @@ namespace Tovu::Interface {
 // Check boxes of which exactly one is on: a tap on that one leaves it on.
 class RadiobuttonGroup : public Engine::Component {
 public:
-    std::vector<Engine::Ref<CheckBox>> Checkboxes;
+    std::vector<Engine::Ref<CheckBox>> checkboxes;
     // The box that a tap turned on.
     Engine::Event<CheckBox&> SelectionChanged;
 

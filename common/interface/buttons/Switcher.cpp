@@ -67,11 +67,11 @@ void Switcher::OnUpdate() {
 void Switcher::OnLayout() {
     if (lit_) lit_->alpha = place_.Current();
     if (!track_) return;
-    const float width = track_->expected_size(this, true).x;
-    const float left = (size().x / PixelScale() - width) / 2;
+    const float width = track_->ExpectedSize(this, true).x;
+    const float left = (Size().x / PixelScale() - width) / 2;
     for (Button* knob : {offButton_.Get(), onButton_.Get()}) {
         if (!knob) continue;
-        knob->BorderMin.x = left + WholePixel(place_.Current() * (width - knob->expected_size(this, true).x));
+        knob->borderMin.x = left + WholePixel(place_.Current() * (width - knob->ExpectedSize(this, true).x));
     }
 }
 

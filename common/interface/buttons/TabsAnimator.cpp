@@ -5,8 +5,8 @@ namespace {
 
 // Without a change of its width.
 void MoveAside(Control& tab, float x) {
-    tab.BorderMin.x = x;
-    tab.BorderMax.x = -x;
+    tab.borderMin.x = x;
+    tab.borderMax.x = -x;
 }
 
 }  // namespace
@@ -14,7 +14,7 @@ void MoveAside(Control& tab, float x) {
 void TabsAnimator::Init() {
     tab0->SetActive(true);
     tab1->SetActive(true);
-    panelWidth_ = tab0->size(true).x;
+    panelWidth_ = tab0->Size(true).x;
 }
 
 void TabsAnimator::UpdateAppearance(float value) {

@@ -28,11 +28,11 @@ void TextButton::FindParts() {
     border_ = GetChild<SpriteBase>(*this, "Border");
     icon_ = GetChild<SpriteBase>(*this, "Icon");
     if (text_) {
-        borderMin_ = text_->BorderMin.x;
-        borderMax_ = text_->BorderMax.x;
+        borderMin_ = text_->borderMin.x;
+        borderMax_ = text_->borderMax.x;
     }
     if (icon_) {
-        iconHeight_ = icon_->DesignSize.y;
+        iconHeight_ = icon_->designSize.y;
         icon_->SetActive(false);
     }
 }
@@ -106,7 +106,7 @@ void TextButton::SetBorderAlpha(float alpha) {
 }
 
 void TextButton::SetWidth(float width) {
-    DesignSize.x = std::max(MinWidth, std::floor(width / kWidthStep) * kWidthStep);
+    designSize.x = std::max(minWidth, std::floor(width / kWidthStep) * kWidthStep);
 }
 
 float TextButton::GetTextWidth(const std::string& text) const {
@@ -115,7 +115,7 @@ float TextButton::GetTextWidth(const std::string& text) const {
 
 float TextButton::GetDesiredWidth(const std::string& text, bool hasIcon) const {
     const float icon = hasIcon ? IconSize() : 0;
-    return std::max(MinWidth, GetTextWidth(text) + borderMin_ + borderMax_ + kBorders + icon);
+    return std::max(minWidth, GetTextWidth(text) + borderMin_ + borderMax_ + kBorders + icon);
 }
 
 void TextButton::UpdateWidth() {
@@ -124,8 +124,8 @@ void TextButton::UpdateWidth() {
 
 void TextButton::OnLayout() {
     const float icon = IsIconActive() ? IconSize() : 0;
-    if (text_) text_->BorderMax.x = icon + borderMax_;
-    if (icon_) icon_->DesignSize = {IconSize(), IconSize()};
+    if (text_) text_->borderMax.x = icon + borderMax_;
+    if (icon_) icon_->designSize = {IconSize(), IconSize()};
 }
 
 }  // namespace Tovu::Interface

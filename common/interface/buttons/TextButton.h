@@ -14,7 +14,7 @@ class SpriteText;
 // "Icon" on the right, which is hidden at first.
 class TextButton : public Button {
 public:
-    float MinWidth = 0;
+    float minWidth = 0;
 
     const std::string& Text() const;
     void SetText(const std::string& text);
@@ -37,10 +37,10 @@ public:
     void SetBorderAlpha(float alpha);
 
     // Widths are multiples of 4 points.
-    float Width() const { return DesignSize.x; }
+    float Width() const { return designSize.x; }
     void SetWidth(float width);
-    float Height() const { return DesignSize.y; }
-    void SetHeight(float height) { DesignSize.y = height; }
+    float Height() const { return designSize.y; }
+    void SetHeight(float height) { designSize.y = height; }
     float GetTextWidth(const std::string& text) const;
     float GetDesiredWidth(const std::string& text, bool hasIcon) const;
     void UpdateWidth();

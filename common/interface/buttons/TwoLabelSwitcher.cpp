@@ -42,11 +42,11 @@ void TwoLabelSwitcher::OnUpdate() {
 }
 
 void TwoLabelSwitcher::OnLayout() {
-    const float width = size(true).x;
+    const float width = Size(true).x;
     const float way = way_.Processing() ? way_.Progress() : 1;
-    if (knob) knob->BorderMin.x = width / 2 * (rightOn_ ? way : 1 - way);
-    if (leftLabel) leftLabel->BorderMin.x = width / 4;
-    if (rightLabel) rightLabel->BorderMax.x = width / 4;
+    if (knob) knob->borderMin.x = width / 2 * (rightOn_ ? way : 1 - way);
+    if (leftLabel) leftLabel->borderMin.x = width / 4;
+    if (rightLabel) rightLabel->borderMax.x = width / 4;
 }
 
 void TwoLabelSwitcher::ColorLabels() {

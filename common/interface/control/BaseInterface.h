@@ -10,7 +10,7 @@ class BaseInterface : public Control {
 public:
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kInterface;
 
-    BaseInterface() { Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE}; }
+    BaseInterface() { anchor = {Anchor::BothSides, Anchor::BothSides}; }
 
     void OnCreate() override;
     void OnUpdate() override;

@@ -2,12 +2,12 @@
 
 namespace Tovu::Interface {
 
-void BridgeControl::OnEnableImplTovu() {
-    if (destination) destination->OnEnableImplTovu();
+void BridgeControl::OnEnabled() {
+    if (destination) destination->OnEnabled();
 }
 
-void BridgeControl::OnDisableImplTovu() {
-    if (destination) destination->OnDisableImplTovu();
+void BridgeControl::OnDisabled() {
+    if (destination) destination->OnDisabled();
 }
 
 void BridgeControl::OnBegin(Vector2 pos) {

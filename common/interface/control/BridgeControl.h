@@ -10,8 +10,8 @@ class BridgeControl : public Control {
 public:
     Engine::Ref<Control> destination;
 
-    void OnEnableImplTovu() override;
-    void OnDisableImplTovu() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
 
     void OnBegin(Vector2 pos) override;
     void OnEnd() override;

@@ -32,14 +32,14 @@ constexpr float At(Vector2 v, int axis) {
 }  // namespace
 
 void Control::OnEnable() {
-    if (Dot(InitialSize, InitialSize) < kNone) InitialSize = DesignSize;
+    if (Dot(initialSize, initialSize) < kNone) initialSize = designSize;
     if (mouseControl_) Register();
-    OnEnableImplTovu();
+    OnEnabled();
 }
 
 void Control::OnDisable() {
     Unregister();
-    OnDisableImplTovu();
+    OnDisabled();
 }
 
 void Control::Register() {
@@ -60,10 +60,10 @@ void Control::SetMouseControl(bool on) {
 void Control::SetActive(bool active) {
     if (Object().IsActive() == active) return;
     Object().SetActive(active);
-    if (active) Layout(parent());
+    if (active) Layout(Parent());
 }
 
-Control* Control::parent() const {
+Control* Control::Parent() const {
     const SceneObject* above = Object().Parent();
     return above ? GetComponent(*above) : nullptr;
 }
@@ -84,7 +84,7 @@ const std::vector<Control::Child>& Control::Children() const {
 // --- Layout
 
 int Control::ScaleType() const {
-    if (relativeScale == RelativeScale::as_parent) return finalScaleType_;
+    if (relativeScale == RelativeScale::AsParent) return finalScaleType_;
     return std::clamp(static_cast<int>(relativeScale) + 1, 0, 1);
 }
 
@@ -97,31 +97,31 @@ void Control::SetForcedScaleRecursive(float scale) {
     for (const Child& child : Children()) child.control->SetForcedScaleRecursive(scale);
 }
 
-Vector2 Control::ratio() const {
+Vector2 Control::Ratio() const {
     const Vector2 points = size_ / PixelScale();
-    return {InitialSize.x != 0 ? points.x / InitialSize.x : 1, InitialSize.y != 0 ? points.y / InitialSize.y : 1};
+    return {initialSize.x != 0 ? points.x / initialSize.x : 1, initialSize.y != 0 ? points.y / initialSize.y : 1};
 }
 
-Vector2 Control::expected_size(const Control* parent, bool in_points) const {
-    return parent ? expected_size(parent->size_, parent->ratio(), in_points) : size(in_points);
+Vector2 Control::ExpectedSize(const Control* parent, bool inPoints) const {
+    return parent ? ExpectedSize(parent->size_, parent->Ratio(), inPoints) : Size(inPoints);
 }
 
-Vector2 Control::expected_size(Vector2 parent_size, Vector2 parent_ratio, bool in_points) const {
+Vector2 Control::ExpectedSize(Vector2 parentSize, Vector2 parentRatio, bool inPoints) const {
     const float scale = PixelScale();
     const auto length = [&](int i) {
         const auto axis = static_cast<std::size_t>(i);
-        if (Anchor[axis] == anchor::BOTH_SIDE) {
-            return At(parent_size, i) - (At(BorderMin, i) + At(BorderMax, i)) * scale;
+        if (anchor[axis] == Anchor::BothSides) {
+            return At(parentSize, i) - (At(borderMin, i) + At(borderMax, i)) * scale;
         }
-        return At(DesignSize, i) * scale * (Anchor[axis] == anchor::RATIO ? At(parent_ratio, i) : 1);
+        return At(designSize, i) * scale * (anchor[axis] == Anchor::Ratio ? At(parentRatio, i) : 1);
     };
     Vector2 result{length(0), length(1)};
-    if (keepProportions && Dot(InitialSize, InitialSize) >= kNone) {
-        const float kx = InitialSize.x > 0 ? result.x / InitialSize.x : result.y / InitialSize.y;
-        const float ky = InitialSize.y > 0 ? result.y / InitialSize.y : kx;
-        result = InitialSize * std::min(kx, ky);
+    if (keepProportions && Dot(initialSize, initialSize) >= kNone) {
+        const float kx = initialSize.x > 0 ? result.x / initialSize.x : result.y / initialSize.y;
+        const float ky = initialSize.y > 0 ? result.y / initialSize.y : kx;
+        result = initialSize * std::min(kx, ky);
     }
-    return in_points ? result / scale : result;
+    return inPoints ? result / scale : result;
 }
 
 Vector2 Control::Offset(Vector2 parentSize, Vector2 parentRatio) const {
@@ -129,17 +129,17 @@ Vector2 Control::Offset(Vector2 parentSize, Vector2 parentRatio) const {
     const auto offset = [&](int i) {
         const float parent = At(parentSize, i);
         const float own = At(size_, i);
-        const float min = At(BorderMin, i);
-        const float max = At(BorderMax, i);
-        switch (Anchor[static_cast<std::size_t>(i)]) {
-            case anchor::MIN_SIDE:
+        const float min = At(borderMin, i);
+        const float max = At(borderMax, i);
+        switch (anchor[static_cast<std::size_t>(i)]) {
+            case Anchor::MinSide:
                 return own / 2 - parent / 2 + min * scale;
-            case anchor::MAX_SIDE:
+            case Anchor::MaxSide:
                 return parent / 2 - own / 2 - max * scale;
-            case anchor::RATIO:
-                return (At(DesignSize, i) / 2 + min) * scale * At(parentRatio, i) - parent / 2;
-            case anchor::BOTH_SIDE:
-            case anchor::CENTER:
+            case Anchor::Ratio:
+                return (At(designSize, i) / 2 + min) * scale * At(parentRatio, i) - parent / 2;
+            case Anchor::BothSides:
+            case Anchor::Center:
                 break;
         }
         return (min / 2 - max / 2) * scale;
@@ -153,13 +153,13 @@ void Control::Layout(const Control* parent) {
     if (opacity == 0 && finalAlpha_ == 0) return;
     finalAlpha_ = opacity;
 
-    const bool needsRatio = Anchor[0] == anchor::RATIO || Anchor[1] == anchor::RATIO;
+    const bool needsRatio = anchor[0] == Anchor::Ratio || anchor[1] == Anchor::Ratio;
     const Vector2 parentSize = parent ? parent->size_ : ScreenSize();
-    const Vector2 parentRatio = parent && needsRatio ? parent->ratio() : Vector2{1, 1};
+    const Vector2 parentRatio = parent && needsRatio ? parent->Ratio() : Vector2{1, 1};
     const Vector2 origin = parent ? parent->position_ : Vector2{};
     finalScaleType_ = std::clamp((parent ? parent->ScaleType() : 1) + static_cast<int>(relativeScale), 0, 1);
 
-    size_ = expected_size(parentSize, parentRatio);
+    size_ = ExpectedSize(parentSize, parentRatio);
     position_ = origin + Offset(parentSize, parentRatio);
     if (roundPixel) {
         const Vector2 half = ScreenSize() / 2;
@@ -179,16 +179,16 @@ void Control::Layout(const Control* parent) {
     }
 }
 
-Vector2 Control::sufficient_size(bool self_include, bool in_points) const {
+Vector2 Control::SufficientSize(bool withSelf, bool inPoints) const {
     const float scale = PixelScale();
-    Vector2 result = self_include ? DesignSize * scale : Vector2{};
+    Vector2 result = withSelf ? designSize * scale : Vector2{};
     for (const Child& child : Children()) {
         if (!child.object->IsActive()) continue;
         const Control& control = *child.control;
-        const Vector2 needed = control.sufficient_size(true) + (control.BorderMin + control.BorderMax) * scale;
+        const Vector2 needed = control.SufficientSize(true) + (control.borderMin + control.borderMax) * scale;
         result = {std::max(result.x, needed.x), std::max(result.y, needed.y)};
     }
-    return in_points ? result / scale : result;
+    return inPoints ? result / scale : result;
 }
 
 float Control::WholePixel(double x) const {
@@ -211,7 +211,7 @@ bool Control::InRect(Vector2 position, Vector2 size, Vector2 screenPos) {
 }
 
 Vector2 Control::ToLayout(Vector2 pos) const {
-    const Control* above = parent();
+    const Control* above = Parent();
     if (!above) return pos;
     pos = above->ToLayout(pos);
     const Vector2 scale = above->ContentScale();

@@ -13,11 +13,11 @@ namespace Tovu::Interface {
 
 using Engine::Vector2;
 
-// How a control stands in its parent on one axis. MIN is left or bottom, MAX is right or top.
-enum class anchor { MIN_SIDE, MAX_SIDE, BOTH_SIDE, CENTER, RATIO };
+// How a control stands in its parent on one axis. Min is left or bottom, Max is right or top.
+enum class Anchor { MinSide, MaxSide, BothSides, Center, Ratio };
 
 // Which of the two pixel scales a control uses, compared with its parent.
-enum class RelativeScale { small = -1, as_parent = 0, big = 1 };
+enum class RelativeScale { Small = -1, AsParent = 0, Big = 1 };
 
 // The base of everything that the interface shows: a rectangle that finds its place in its parent's.
 //
@@ -25,21 +25,21 @@ enum class RelativeScale { small = -1, as_parent = 0, big = 1 };
 // measured from the middle of the screen, y up. The whole tree is laid out in every frame.
 class Control : public Engine::Component {
 public:
-    std::array<anchor, 2> Anchor = {anchor::CENTER, anchor::CENTER};
-    Vector2 DesignSize;
-    Vector2 InitialSize;  // what ratios and proportions refer to: the design size at the first activation
-    Vector2 BorderMin;
-    Vector2 BorderMax;
+    std::array<Anchor, 2> anchor = {Anchor::Center, Anchor::Center};
+    Vector2 designSize;
+    Vector2 initialSize;  // what ratios and proportions refer to: the design size at the first activation
+    Vector2 borderMin;
+    Vector2 borderMax;
     bool keepProportions = false;
     bool roundPixel = false;  // keeps the centre on whole pixels
     float alpha = 1;
-    RelativeScale relativeScale = RelativeScale::as_parent;
+    RelativeScale relativeScale = RelativeScale::AsParent;
     float forcedScale = 0;  // used instead of the global pixel scale when it is not 0
 
     void OnEnable() final;
     void OnDisable() final;
-    virtual void OnEnableImplTovu() {}
-    virtual void OnDisableImplTovu() {}
+    virtual void OnEnabled() {}
+    virtual void OnDisabled() {}
 
     // --- Layout
 
@@ -48,15 +48,15 @@ public:
     // Runs when the own size and position are known, before the children are laid out.
     virtual void OnLayout() {}
 
-    virtual Vector2 size(bool in_points = false) const { return in_points ? size_ / PixelScale() : size_; }
-    Vector2 position() const { return position_; }
+    virtual Vector2 Size(bool inPoints = false) const { return inPoints ? size_ / PixelScale() : size_; }
+    Vector2 Position() const { return position_; }
     // Laid-out size over designed size.
-    Vector2 ratio() const;
+    Vector2 Ratio() const;
     // The size that the layout would give.
-    Vector2 expected_size(const Control* parent, bool in_points = false) const;
-    Vector2 expected_size(Vector2 parent_size, Vector2 parent_ratio, bool in_points = false) const;
+    Vector2 ExpectedSize(const Control* parent, bool inPoints = false) const;
+    Vector2 ExpectedSize(Vector2 parentSize, Vector2 parentRatio, bool inPoints = false) const;
     // The size that encloses the active children with their borders.
-    Vector2 sufficient_size(bool self_include, bool in_points = false) const;
+    Vector2 SufficientSize(bool withSelf, bool inPoints = false) const;
 
     float FinalAlpha() const { return finalAlpha_; }
     int ScaleType() const;
@@ -73,7 +73,7 @@ public:
     void SetActive(bool active);
 
     // The control on the parent object, and the one on a child object; null where there is none.
-    Control* parent() const;
+    Control* Parent() const;
     static Control* GetComponent(const Engine::SceneObject& child) { return child.Get<Control>(); }
 
     // --- Touch: positions and steps in screen pixels from the bottom left, speeds in pixels per second
@@ -145,7 +145,7 @@ public:
     std::string colorTag;  // a style that names the colour
 
     // What is drawn: the colour with the opacity of all above it. The drawing classes compute it.
-    Engine::Color finalColor() const { return finalColor_; }
+    Engine::Color FinalColor() const { return finalColor_; }
 
     virtual void ColorizeByTag(const std::function<Engine::Color(const std::string&)>& colorByKey);
 

@@ -150,7 +150,7 @@ void MouseManager::FollowTwo(const Input& input) {
 // Without a button held there is no sequence, so the wheel looks for its control itself.
 void MouseManager::TurnWheel(Vector2 pos, float notches) {
     HitTest(pos);
-    for (Control* above = scrolled_.Get(); above && !above->OnWheel(notches);) above = above->parent();
+    for (Control* above = scrolled_.Get(); above && !above->OnWheel(notches);) above = above->Parent();
     current_ = scrolled_ = vertical_ = horizontal_ = nullptr;
 }
 
@@ -284,7 +284,7 @@ void MouseManager::HitTest(Vector2 pos) {
     if (!hit) return;
     current_ = scrolled_ = hit;
 
-    for (Control* above = hit; above; above = above->parent()) {
+    for (Control* above = hit; above; above = above->Parent()) {
         if (above->IsScrollable() && (above == hit || above->MouseControl())) {
             scrolled_ = above;
             break;

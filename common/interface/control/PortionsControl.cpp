@@ -23,13 +23,13 @@ void PortionsControl::OnLayout() {
     }
     if (portions_.size() != count) return;
 
-    const Vector2 whole = size(true);
+    const Vector2 whole = Size(true);
     float offset = 0;
     for (const Child& child : Children()) {
         Control& control = *child.control;
         if (count == 1) {
-            control.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-            control.BorderMin = control.BorderMax = {};
+            control.anchor = {Anchor::BothSides, Anchor::BothSides};
+            control.borderMin = control.borderMax = {};
             return;
         }
         const int index = child.object->IndexInParent();
@@ -37,10 +37,10 @@ void PortionsControl::OnLayout() {
         const bool isLast = index + 1 == Object().ChildCount();
         const float width =
             isLast ? std::trunc(whole.x) - offset : std::trunc(portion < 1 ? whole.x * portion : portion);
-        control.Anchor = {anchor::MIN_SIDE, anchor::BOTH_SIDE};
-        control.BorderMin = {offset, 0};
-        control.BorderMax = {whole.x - (offset + width), 0};
-        control.DesignSize = {width, whole.y};
+        control.anchor = {Anchor::MinSide, Anchor::BothSides};
+        control.borderMin = {offset, 0};
+        control.borderMax = {whole.x - (offset + width), 0};
+        control.designSize = {width, whole.y};
         offset += width;
     }
 }

@@ -20,16 +20,16 @@ bool IsOn(SafeZoneControl::ForcedState forced, bool automatic) {
 SafeZoneControl::Sides SafeZoneControl::TouchedSides(const Control* parent) const {
     const Engine::Screen& device = Engine::Global<Engine::Screen>();
     const Vector2 screen{static_cast<float>(device.Width()), static_cast<float>(device.Height())};
-    const Vector2 half = (parent ? parent->size() : screen) / 2;
-    const Vector2 center = screen / 2 + (parent ? parent->position() : Vector2{});
-    const auto holds = [&](int axis, anchor side) {
-        const anchor own = Anchor[static_cast<std::size_t>(axis)];
-        return own == side || own == anchor::BOTH_SIDE;
+    const Vector2 half = (parent ? parent->Size() : screen) / 2;
+    const Vector2 center = screen / 2 + (parent ? parent->Position() : Vector2{});
+    const auto holds = [&](int axis, Anchor side) {
+        const Anchor own = anchor[static_cast<std::size_t>(axis)];
+        return own == side || own == Anchor::BothSides;
     };
-    return {.left = holds(0, anchor::MIN_SIDE) && center.x - half.x < kHalfPixel,
-            .right = holds(0, anchor::MAX_SIDE) && center.x + half.x > screen.x - kHalfPixel,
-            .top = holds(1, anchor::MAX_SIDE) && center.y + half.y > screen.y - kHalfPixel,
-            .bottom = holds(1, anchor::MIN_SIDE) && center.y - half.y < kHalfPixel};
+    return {.left = holds(0, Anchor::MinSide) && center.x - half.x < kHalfPixel,
+            .right = holds(0, Anchor::MaxSide) && center.x + half.x > screen.x - kHalfPixel,
+            .top = holds(1, Anchor::MaxSide) && center.y + half.y > screen.y - kHalfPixel,
+            .bottom = holds(1, Anchor::MinSide) && center.y - half.y < kHalfPixel};
 }
 
 void SafeZoneControl::Layout(const Control* parent) {
@@ -39,9 +39,9 @@ void SafeZoneControl::Layout(const Control* parent) {
     const auto border = [&](ForcedState forced, bool isTouched, float inset) {
         return IsOn(forced, isTouched) ? inset / scale : 0;
     };
-    BorderMin = {border(forcedLeftSafeZone, automaticSides_.left, insets.left),
+    borderMin = {border(forcedLeftSafeZone, automaticSides_.left, insets.left),
                  border(forcedBottomSafeZone, automaticSides_.bottom, insets.bottom)};
-    BorderMax = {border(forcedRightSafeZone, automaticSides_.right, insets.right),
+    borderMax = {border(forcedRightSafeZone, automaticSides_.right, insets.right),
                  border(forcedTopSafeZone, automaticSides_.top, insets.top)};
     Control::Layout(parent);
 }

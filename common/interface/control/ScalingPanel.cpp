@@ -2,14 +2,14 @@
 
 namespace Tovu::Interface {
 
-Vector2 ScalingPanel::size(bool in_points) const {
+Vector2 ScalingPanel::Size(bool inPoints) const {
     const Vector2 covered{size_.x * scale_.x, size_.y * scale_.y};
-    return in_points ? covered / PixelScale() : covered;
+    return inPoints ? covered / PixelScale() : covered;
 }
 
 void ScalingPanel::OnLayout() {
-    if (InitialSize.x == 0 && InitialSize.y == 0) return;
-    const Vector2 design = InitialSize * PixelScale();
+    if (initialSize.x == 0 && initialSize.y == 0) return;
+    const Vector2 design = initialSize * PixelScale();
     // A side that was designed without a length follows the other one.
     const float across = design.x > 0 && size_.x > 0 ? size_.x / design.x : size_.y / design.y;
     const float along = design.y > 0 && size_.y > 0 ? size_.y / design.y : across;

@@ -8,10 +8,10 @@ namespace Tovu::Interface {
 class ScalingPanel : public Control {
 public:
     // What it covers on the screen.
-    Vector2 size(bool in_points = false) const override;
+    Vector2 Size(bool inPoints = false) const override;
 
     void OnLayout() override;
-    bool HitTest(Vector2 pos) const override { return InRect(position_, size(), ToLayout(pos)); }
+    bool HitTest(Vector2 pos) const override { return InRect(position_, Size(), ToLayout(pos)); }
 
 protected:
     Vector2 ContentScale() const override { return scale_; }

@@ -42,14 +42,14 @@ void BlurManager::OnDisable() {
     buffers_.clear();
 }
 
-void BlurManager::SetBluredRects(std::vector<BluredRect> rects) {
+void BlurManager::SetBlurredRects(std::vector<BlurredRect> rects) {
     const bool wasActive = !rects_.empty();
     rects_ = std::move(rects);
     if (wasActive == !rects_.empty()) return;
     wasActive ? onEndBlur(*this) : onBeginBlur(*this);
 }
 
-BlurManager::WorkArea BlurManager::AreaOf(const BluredRect& rect) const {
+BlurManager::WorkArea BlurManager::AreaOf(const BlurredRect& rect) const {
     const Rect inner{Engine::RoundHalfToEven(rect.x), Engine::RoundHalfToEven(rect.y),
                      Engine::RoundHalfToEven(rect.width), Engine::RoundHalfToEven(rect.height)};
     const float margin = 2 * blurSize;
@@ -67,7 +67,7 @@ void BlurManager::OnPostRender(const std::shared_ptr<RenderTexture>& target) {
     }
     if (buffers_.empty() || rects_ != lastRects_) {
         buffers_.clear();
-        for (const BluredRect& rect : rects_) buffers_.push_back(Blur(AreaOf(rect)));
+        for (const BlurredRect& rect : rects_) buffers_.push_back(Blur(AreaOf(rect)));
         lastRects_ = rects_;
     }
     auto& graphics = Global<Graphics>();

@@ -19,19 +19,19 @@ namespace Tovu::Interface {
 //
 //   auto& blur = camera.Add<BlurManager>();
 //   blur.screenTexture = picture;
-//   blur.SetBluredRects({{.x = 0, .y = 100, .width = 400, .height = 56}});
+//   blur.SetBlurredRects({{.x = 0, .y = 100, .width = 400, .height = 56}});
 //
 // While the rectangles stay the same, what was blurred once is drawn again.
 class BlurManager : public Engine::Component {
 public:
     // In pixels from the upper left corner, y down.
-    struct BluredRect {
+    struct BlurredRect {
         float x = 0;
         float y = 0;
         float width = 0;
         float height = 0;
         float intensity = 1;  // how much of the sharp picture it covers
-        friend bool operator==(const BluredRect&, const BluredRect&) = default;
+        friend bool operator==(const BlurredRect&, const BlurredRect&) = default;
     };
     enum class BlurType { StandardGauss, FastGauss, SimpleBlur };
 
@@ -45,8 +45,8 @@ public:
     float blurSize = 3;
     float blurSpread = 0.6f;  // by which SimpleBlur reaches farther with each iteration
 
-    const std::vector<BluredRect>& BluredRects() const { return rects_; }
-    void SetBluredRects(std::vector<BluredRect> rects);
+    const std::vector<BlurredRect>& BlurredRects() const { return rects_; }
+    void SetBlurredRects(std::vector<BlurredRect> rects);
 
     // A rectangle in whole pixels, the area with a margin that flows into it, and the size of the smaller picture.
     struct WorkArea {
@@ -55,7 +55,7 @@ public:
         int width;
         int height;
     };
-    WorkArea AreaOf(const BluredRect& rect) const;
+    WorkArea AreaOf(const BlurredRect& rect) const;
 
     void OnEnable() override;
     void OnDisable() override;
@@ -64,8 +64,8 @@ private:
     void OnPostRender(const std::shared_ptr<Engine::RenderTexture>& target);
     std::shared_ptr<Engine::RenderTexture> Blur(const WorkArea& area) const;
 
-    std::vector<BluredRect> rects_;
-    std::vector<BluredRect> lastRects_;
+    std::vector<BlurredRect> rects_;
+    std::vector<BlurredRect> lastRects_;
     std::vector<std::shared_ptr<Engine::RenderTexture>> buffers_;  // one for each of the last rectangles
     Engine::Subscription afterRender_;
 };

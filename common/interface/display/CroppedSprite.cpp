@@ -27,7 +27,7 @@ void CroppedSprite::SetTextureAspect(float aspect) {
 }
 
 Vector2 CroppedSprite::ImageSize() const {
-    return sprite_ ? sprite_->DesignSize : Vector2{};
+    return sprite_ ? sprite_->designSize : Vector2{};
 }
 
 bool CroppedSprite::PrepareTextureSize() {
@@ -38,7 +38,7 @@ bool CroppedSprite::PrepareTextureSize() {
 }
 
 void CroppedSprite::OnLayout() {
-    const Vector2 points = size(true);
+    const Vector2 points = Size(true);
     if (points != croppedFor_ || cropMode != lastCropMode_) cropRequired_ = true;
     if (!cropRequired_ || points.x <= 0 || points.y <= 0 || !PrepareTextureSize()) return;
     croppedFor_ = points;
@@ -80,7 +80,7 @@ void CroppedSprite::Crop() {
     sprite_->uv_height = shown.y / texture.y;
     sprite_->uv_left = (1 - sprite_->uv_width) / 2;
     sprite_->uv_top = (1 - sprite_->uv_height) / 2;
-    sprite_->DesignSize = size;
+    sprite_->designSize = size;
     sprite_->UpdateMesh();
 }
 

@@ -34,9 +34,9 @@ void CrossedText::SetText(const std::string& value) {
     FindParts();
     const float width = text_->GetTextWidthForCharacterSize(value, text_->BaseCharacterSize());
     const float angle = std::atan2(kBoxHeight * text_->BaseCharacterSize(), width);
-    DesignSize.x = width;
+    designSize.x = width;
     line_->Object().SetLocalRotation(Engine::Quaternion::AngleAxis(angle * kDegrees, {0, 0, 1}));
-    line_->DesignSize.x = width / std::cos(angle);
+    line_->designSize.x = width / std::cos(angle);
     text_->SetText(value);
 }
 

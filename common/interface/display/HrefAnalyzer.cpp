@@ -42,11 +42,11 @@ void HrefAnalyzer::SetHrefs(std::vector<HrefInfo> hrefs) {
 
 void HrefAnalyzer::FixHrefsForSymbolInsert(int indexWithSceneTags, int indexWithNoTags) {
     for (HrefInfo& href : hrefs_) {
-        if (href.StartInTextWithSceneTags >= indexWithSceneTags) ++href.StartInTextWithSceneTags;
-        if (href.StartInTextWithNoTags >= indexWithNoTags) {
-            ++href.StartInTextWithNoTags;
-        } else if (indexWithNoTags < href.StartInTextWithNoTags + href.Length) {
-            ++href.Length;
+        if (href.startInTextWithSceneTags >= indexWithSceneTags) ++href.startInTextWithSceneTags;
+        if (href.startInTextWithNoTags >= indexWithNoTags) {
+            ++href.startInTextWithNoTags;
+        } else if (indexWithNoTags < href.startInTextWithNoTags + href.length) {
+            ++href.length;
         }
     }
 }
@@ -54,17 +54,17 @@ void HrefAnalyzer::FixHrefsForSymbolInsert(int indexWithSceneTags, int indexWith
 void HrefAnalyzer::PrepareHrefs(const std::vector<Rect>& characters) {
     for (std::size_t i = 0; i < hrefs_.size(); ++i) {
         HrefInfo& href = hrefs_[i];
-        const auto begin = static_cast<std::size_t>(href.StartInTextWithNoTags);
-        const std::size_t end = std::min(begin + static_cast<std::size_t>(href.Length), characters.size());
+        const auto begin = static_cast<std::size_t>(href.startInTextWithNoTags);
+        const std::size_t end = std::min(begin + static_cast<std::size_t>(href.length), characters.size());
         for (std::size_t c = begin; c < end; ++c) {
             const Rect& box = characters[c];
-            if (href.Frames.empty() || href.Frames.back().y != box.y) {
-                href.Frames.push_back(box);
+            if (href.frames.empty() || href.frames.back().y != box.y) {
+                href.frames.push_back(box);
             } else {
-                href.Frames.back().width = box.Right() - href.Frames.back().x;
+                href.frames.back().width = box.Right() - href.frames.back().x;
             }
         }
-        for (const Rect& frame : href.Frames) AddButton(i, frame);
+        for (const Rect& frame : href.frames) AddButton(i, frame);
     }
 }
 
@@ -77,14 +77,14 @@ void HrefAnalyzer::AddButton(std::size_t href, const Rect& frame) {
             button.analyzer = this;
             button.href = href;
             button.forcedScale = text.forcedScale;
-            button.Anchor = {anchor::MIN_SIDE, anchor::MAX_SIDE};
-            button.BorderMin.x = frame.x / scale;
-            button.BorderMax.y = frame.y / scale;
-            button.DesignSize = Vector2{frame.width, frame.height} / scale;
+            button.anchor = {Anchor::MinSide, Anchor::MaxSide};
+            button.borderMin.x = frame.x / scale;
+            button.borderMax.y = frame.y / scale;
+            button.designSize = Vector2{frame.width, frame.height} / scale;
             button.SetMouseControl(true);
             buttons_.push_back(&button);
         },
-        hrefs_[href].Href);
+        hrefs_[href].href);
 }
 
 // --- Touch. What listeners do may replace the links, so they come last.
@@ -95,17 +95,17 @@ void HrefAnalyzer::HrefDown(std::size_t i) {
     href.isPressed = true;
     href.time = Global<Engine::Clock>().RealTime();
     Text().ColorizeHref(href, true);
-    Text().DownHref(Text(), OpenHrefEventsArg{href.Href});
+    Text().DownHref(Text(), OpenHrefEventsArg{href.href});
 }
 
 void HrefAnalyzer::HrefClicked(std::size_t i) {
-    if (!hrefs_[i].ignoreClick) Text().OpenHref(Text(), OpenHrefEventsArg{hrefs_[i].Href});
+    if (!hrefs_[i].ignoreClick) Text().OpenHref(Text(), OpenHrefEventsArg{hrefs_[i].href});
 }
 
 void HrefAnalyzer::HrefUp(std::size_t i) {
     hrefs_[i].isPressed = false;
     Text().ColorizeHref(hrefs_[i], true);
-    Text().UpHref(Text(), OpenHrefEventsArg{hrefs_[i].Href});
+    Text().UpHref(Text(), OpenHrefEventsArg{hrefs_[i].href});
 }
 
 void HrefAnalyzer::OnUpdate() {
@@ -116,7 +116,7 @@ void HrefAnalyzer::OnUpdate() {
         href.isPressed = false;
         href.isSelected = !href.isSelected;
         Text().ColorizeHref(href, true);
-        Text().PressHref(Text(), OpenHrefEventsArg{href.Href});
+        Text().PressHref(Text(), OpenHrefEventsArg{href.href});
         return;  // one finger presses one link
     }
 }

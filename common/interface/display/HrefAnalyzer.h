@@ -14,7 +14,7 @@ class SpriteText;
 //
 //   text.richText = true;
 //   object.Add<HrefAnalyzer>();
-//   text.OpenHref.Add([](SpriteText&, const OpenHrefEventsArg& link) { OpenPage(link.Href); });
+//   text.OpenHref.Add([](SpriteText&, const OpenHrefEventsArg& link) { OpenPage(link.href); });
 //   text.SetText("See <a href=\"moon\">the Moon</a>");
 class HrefAnalyzer : public Engine::Component {
 public:

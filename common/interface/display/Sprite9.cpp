@@ -61,12 +61,12 @@ void Sprite9::UpdateMesh() {
     const Vector2 half = size_ / 2;
     const float scale = PixelScale();
     BuildGrid(std::array<GridLine, 4>{{{-half.x, part.x},
-                                       {-half.x + BorderLeft * scale, part.x + BorderLeft},
-                                       {half.x - BorderRight * scale, part.Right() - BorderRight},
+                                       {-half.x + borderLeft * scale, part.x + borderLeft},
+                                       {half.x - borderRight * scale, part.Right() - borderRight},
                                        {half.x, part.Right()}}},
               std::array<GridLine, 4>{{{-half.y, part.Top()},
-                                       {-half.y + BorderBottom * scale, part.Top() - BorderBottom},
-                                       {half.y - BorderTop * scale, part.y + BorderTop},
+                                       {-half.y + borderBottom * scale, part.Top() - borderBottom},
+                                       {half.y - borderTop * scale, part.y + borderTop},
                                        {half.y, part.y}}});
 }
 
@@ -95,10 +95,10 @@ void MaskedSprite::UpdateMasked(const Engine::Texture& mask) {
 
     const float scale = PixelScale();
     const Vector2 points = size_ / scale;
-    const auto columns = MergeBorders({BorderLeft, BorderRight, part.width},
-                                      {MaskBorderLeft, MaskBorderRight, maskPart.width}, points.x);
-    const auto rows = MergeBorders({BorderBottom, BorderTop, part.height},
-                                   {MaskBorderBottom, MaskBorderTop, maskPart.height}, points.y);
+    const auto columns = MergeBorders({borderLeft, borderRight, part.width},
+                                      {maskBorderLeft, maskBorderRight, maskPart.width}, points.x);
+    const auto rows = MergeBorders({borderBottom, borderTop, part.height},
+                                   {maskBorderBottom, maskBorderTop, maskPart.height}, points.y);
     std::array<GridLine, 6> gridColumns;
     std::array<GridLine, 6> gridRows;
     for (std::size_t i = 0; i < 6; ++i) {

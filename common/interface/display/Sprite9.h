@@ -8,12 +8,12 @@ namespace Tovu::Interface {
 class Sprite9 : public SpriteBase {
 public:
     // Texels of the texture's variant for scale 1, and as many design points on the screen.
-    float BorderLeft = 0;
-    float BorderRight = 0;
-    float BorderTop = 0;
-    float BorderBottom = 0;
+    float borderLeft = 0;
+    float borderRight = 0;
+    float borderTop = 0;
+    float borderBottom = 0;
 
-    void SetBorders(float all) { BorderLeft = BorderRight = BorderTop = BorderBottom = all; }
+    void SetBorders(float all) { borderLeft = borderRight = borderTop = borderBottom = all; }
 
     void UpdateMesh() override;
 };
@@ -27,12 +27,12 @@ public:
     float mask_uv_width = 0;
     float mask_uv_height = 0;
     Vector2 mask_uv_size;
-    float MaskBorderLeft = 0;
-    float MaskBorderRight = 0;
-    float MaskBorderTop = 0;
-    float MaskBorderBottom = 0;
+    float maskBorderLeft = 0;
+    float maskBorderRight = 0;
+    float maskBorderTop = 0;
+    float maskBorderBottom = 0;
 
-    void SetMaskBorders(float all) { MaskBorderLeft = MaskBorderRight = MaskBorderTop = MaskBorderBottom = all; }
+    void SetMaskBorders(float all) { maskBorderLeft = maskBorderRight = maskBorderTop = maskBorderBottom = all; }
 
     void UpdateMesh() override;
 

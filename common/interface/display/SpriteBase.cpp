@@ -52,7 +52,7 @@ bool SpriteBase::SetTexture(std::string_view folder, std::string_view name) {
 
 bool SpriteBase::ShowNow(std::optional<bool> sync) {
     isStale_ = true;
-    if (!sync.value_or(relativeScale != RelativeScale::as_parent) || !Show()) return false;
+    if (!sync.value_or(relativeScale != RelativeScale::AsParent) || !Show()) return false;
     UpdateMesh();
     UpdateColors();
     return true;

@@ -21,7 +21,7 @@ namespace Tovu::Interface {
 // its pixel scale, and rebuilds its mesh only when its size or its picture changes.
 //
 //   auto& icon = object.Add<Sprite>();
-//   icon.DesignSize = {24, 24};
+//   icon.designSize = {24, 24};
 //   icon.textureName = "clock";
 class SpriteBase : public Colored {
 public:

@@ -35,9 +35,9 @@ MaterialParameters SpriteMask::Parameters() const {
     result.worldToMask = Object().WorldToLocal();
     result.maskChannelWeights = channelWeights;
     if (auto* sprite = Object().Get<SpriteBase>()) {
-        const Vector2 half = sprite->size() / 2;
-        const Vector2 low = sprite->position() - half;
-        const Vector2 high = sprite->position() + half;
+        const Vector2 half = sprite->Size() / 2;
+        const Vector2 low = sprite->Position() - half;
+        const Vector2 high = sprite->Position() + half;
         const Engine::Rect uv = sprite->UvRect();
         result.maskRect = {low.x, low.y, high.x, high.y};
         result.maskRectUV = {uv.x, uv.y, uv.Right(), uv.Top()};

@@ -180,25 +180,25 @@ void SpriteText::LayoutText() {
     IsArranged() ? Arrange(analyzer) : ArrangeSimply();
     UpdateMesh();
     needsLayout_ = false;
-    arrangedSize_ = expected_size(parent());
+    arrangedSize_ = ExpectedSize(Parent());
     arrangedScale_ = PixelScale();
 }
 
 void SpriteText::ArrangeSimply() {
     displayString_ = text_;
     if (!text_.empty()) realSize_ = TextLayout(text_, StyleOf(realCharacterSize_)).Size() / PixelScale();
-    if (IsSimple || truncateMode == TruncateMode::Resize) DesignSize = realSize_;
+    if (isSimple || truncateMode == TruncateMode::Resize) designSize = realSize_;
 }
 
 void SpriteText::Arrange(HrefAnalyzer* analyzer) {
     const float scale = PixelScale();
-    const Vector2 own = expected_size(parent());
+    const Vector2 own = ExpectedSize(Parent());
     TextRoom room{expectedWidth_ != 0 ? expectedWidth_ * scale : own.x, 0};
-    if (HasVerticalLimit) room.height = expectedHeight_ != 0 ? expectedHeight_ * scale : own.y;
+    if (hasVerticalLimit) room.height = expectedHeight_ != 0 ? expectedHeight_ * scale : own.y;
 
-    const bool hasRoom = room.width >= 0 && (room.height > 0 || !HasVerticalLimit);
+    const bool hasRoom = room.width >= 0 && (room.height > 0 || !hasVerticalLimit);
     if (font && hasRoom && !text_.empty()) Fill(room, analyzer);
-    if (!HasVerticalLimit || (ShouldResizeToFit && realSize_.y > 0)) DesignSize.y = realSize_.y;
+    if (!hasVerticalLimit || (shouldResizeToFit && realSize_.y > 0)) designSize.y = realSize_.y;
     if (analyzer && !analyzer->Hrefs().empty()) PlaceHrefs(*analyzer);
 }
 
@@ -208,8 +208,8 @@ void SpriteText::Fill(TextRoom room, HrefAnalyzer* analyzer) {
     if (richText) {
         text = TagProcessing::Process(plain);
     } else {
-        text.IsTagMapWithoutNonSceneTags.resize(plain.size());
-        text.StringWithoutNonSceneTags = std::move(plain);
+        text.isTagMapWithoutNonSceneTags.resize(plain.size());
+        text.stringWithoutNonSceneTags = std::move(plain);
     }
 
     const auto wrapping = [&] {
@@ -218,17 +218,17 @@ void SpriteText::Fill(TextRoom room, HrefAnalyzer* analyzer) {
         return style;
     };
     while (minCharacterSize > 0 && realCharacterSize_ - 1 >= minCharacterSize &&
-           IsTooBig(text.StringWithoutNonSceneTags, wrapping(), room)) {
+           IsTooBig(text.stringWithoutNonSceneTags, wrapping(), room)) {
         --realCharacterSize_;
     }
     CutToFit(text, wrapping(), room);
     const std::vector<int> inserted = multiline ? BreakLines(text, wrapping()) : std::vector<int>();
 
-    isTag_ = std::move(text.IsTagMapWithoutNonSceneTags);
-    displayString_ = Engine::ToUtf8(text.StringWithoutNonSceneTags);
+    isTag_ = std::move(text.isTagMapWithoutNonSceneTags);
+    displayString_ = Engine::ToUtf8(text.stringWithoutNonSceneTags);
     realSize_ = TextLayout(displayString_, StyleOf(realCharacterSize_)).Size() / PixelScale();
     if (!analyzer) return;
-    analyzer->SetHrefs(std::move(text.Hrefs));
+    analyzer->SetHrefs(std::move(text.hrefs));
     for (const int index : inserted) {
         const auto tags = std::count(isTag_.begin(), isTag_.begin() + index, true);
         analyzer->FixHrefsForSymbolInsert(index, index - static_cast<int>(tags));
@@ -239,7 +239,7 @@ void SpriteText::Fill(TextRoom room, HrefAnalyzer* analyzer) {
 
 void SpriteText::PlaceHrefs(HrefAnalyzer& analyzer) const {
     const TextLayout layout(displayString_, StyleOf(realCharacterSize_));
-    const Vector2 spare = expected_size(parent()) - layout.Size();
+    const Vector2 spare = ExpectedSize(Parent()) - layout.Size();
     std::vector<Engine::Rect> boxes = BoxesOf(layout, isTag_);
     for (Engine::Rect& box : boxes) {
         box.x += spare.x * PartOnTheLeft(horizontalAlignment);
@@ -254,7 +254,7 @@ void SpriteText::ColorizeHref(const TagProcessing::HrefInfo& href, bool updateMe
     if (!analyzer) return;
     const std::string color = analyzer->GetColorString(href);
     std::size_t at = 0;
-    for (int i = 0; i < href.StartInTextWithSceneTags + TagProcessing::kColorOffset; ++i) {
+    for (int i = 0; i < href.startInTextWithSceneTags + TagProcessing::kColorOffset; ++i) {
         if (at >= displayString_.size()) return;  // the link was cut off
         Engine::NextCodePoint(displayString_, at);
     }

@@ -25,19 +25,19 @@ enum class TruncateMode {
 };
 
 struct OpenHrefEventsArg {
-    std::string Href;
+    std::string href;
 };
 
 // A text in its control:
 //
 //   auto& title = object.Add<SpriteText>();
-//   title.DesignSize = {200, 48};
+//   title.designSize = {200, 48};
 //   title.SetCharacterSizeTag("SizeTitle");
 //   title.colorTag = "Text";
 //   title.SetText("%%TONIGHT*main%%");
 //
 // Sizes are in design points. A text without room for a single character shows nothing, so give the control a size, or
-// let it follow the text with IsSimple. At creation, a text between two "%%" is looked up: its tag, and perhaps "*" and
+// let it follow the text with isSimple. At creation, a text between two "%%" is looked up: its tag, and perhaps "*" and
 // the table.
 class SpriteText : public Colored {
 public:
@@ -52,9 +52,9 @@ public:
     int tabSize = 4;
     bool multiline = false;          // lines wrap
     bool richText = false;           // tags give parts of the text a look of their own
-    bool HasVerticalLimit = true;    // the text must fit the control's height; otherwise the height follows the text
-    bool ShouldResizeToFit = false;  // with a limit, the height still follows what fits
-    bool IsSimple = false;           // never arranged; the control takes the text's size
+    bool hasVerticalLimit = true;    // the text must fit the control's height; otherwise the height follows the text
+    bool shouldResizeToFit = false;  // with a limit, the height still follows what fits
+    bool isSimple = false;           // never arranged; the control takes the text's size
     TruncateMode truncateMode = TruncateMode::Truncate;
     float minCharacterSize = 0;  // how far it may shrink to fit; 0 for not at all
 
@@ -111,7 +111,7 @@ protected:
     void UpdateMesh();
 
 private:
-    bool IsArranged() const { return !IsSimple && truncateMode == TruncateMode::Truncate; }
+    bool IsArranged() const { return !isSimple && truncateMode == TruncateMode::Truncate; }
     Engine::TextStyle StyleOf(float characterSize) const;
     void ArrangeSimply();
     void Arrange(HrefAnalyzer* analyzer);

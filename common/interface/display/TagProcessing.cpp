@@ -49,14 +49,14 @@ public:
             text.remove_prefix(taken);
         }
         TagProcessingResult result;
-        result.IsTagMapWithoutNonSceneTags.resize(output_.size());
+        result.isTagMapWithoutNonSceneTags.resize(output_.size());
         for (const Range& tag : tags_) {
             for (std::size_t i = tag.start; i < tag.start + tag.length; ++i)
-                result.IsTagMapWithoutNonSceneTags[i] = true;
+                result.isTagMapWithoutNonSceneTags[i] = true;
         }
-        result.StringWithoutNonSceneTags = std::move(output_);
+        result.stringWithoutNonSceneTags = std::move(output_);
         for (Link& link : links_) {
-            if (link.hasHref) result.Hrefs.push_back(std::move(link.info));
+            if (link.hasHref) result.hrefs.push_back(std::move(link.info));
         }
         return result;
     }
@@ -124,9 +124,9 @@ private:
     void OpenLink(std::u32string_view tag) {
         const std::optional<std::string> href = HrefOf(tag);
         HrefInfo info;
-        info.Href = href.value_or("");
-        info.StartInTextWithNoTags = VisibleLength();
-        info.StartInTextWithSceneTags = static_cast<int>(output_.size());
+        info.href = href.value_or("");
+        info.startInTextWithNoTags = VisibleLength();
+        info.startInTextWithSceneTags = static_cast<int>(output_.size());
         links_.push_back({std::move(info), href.has_value()});
         open_.push_back({TagType::A, output_.size(), 0});
         open_.push_back(Append(TagType::COLOR, kLinkColor));
@@ -139,7 +139,7 @@ private:
         } else {
             open_.pop_back();
             HrefInfo& info = links_.back().info;
-            info.Length = VisibleLength() - info.StartInTextWithNoTags;
+            info.length = VisibleLength() - info.startInTextWithNoTags;
         }
         return kLinkEnd.size();
     }

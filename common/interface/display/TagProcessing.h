@@ -11,12 +11,12 @@ namespace Tovu::Interface::TagProcessing {
 
 // A link, `<a href="moon">the Moon</a>`, and what happens to it.
 struct HrefInfo {
-    std::string Href;
-    int StartInTextWithNoTags = 0;
-    int StartInTextWithSceneTags = 0;  // of the colour tag around the link's text
-    int Length = 0;                    // of the link's text without tags; 0 for a link that never ends
+    std::string href;
+    int startInTextWithNoTags = 0;
+    int startInTextWithSceneTags = 0;  // of the colour tag around the link's text
+    int length = 0;                    // of the link's text without tags; 0 for a link that never ends
 
-    std::vector<Engine::Rect> Frames;  // one for each line, in pixels from the text's upper left corner, y down
+    std::vector<Engine::Rect> frames;  // one for each line, in pixels from the text's upper left corner, y down
     bool isPressed = false;
     bool isSelected = false;
     bool ignoreClick = false;
@@ -25,9 +25,9 @@ struct HrefInfo {
 
 struct TagProcessingResult {
     // Each link's tags have given way to a colour tag with a placeholder as long as any colour.
-    std::u32string StringWithoutNonSceneTags;
-    std::vector<bool> IsTagMapWithoutNonSceneTags;  // for each character of that text
-    std::vector<HrefInfo> Hrefs;
+    std::u32string stringWithoutNonSceneTags;
+    std::vector<bool> isTagMapWithoutNonSceneTags;  // for each character of that text
+    std::vector<HrefInfo> hrefs;
 };
 
 // Where a link's colour stands behind the beginning of its colour tag.

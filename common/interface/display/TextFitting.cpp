@@ -39,8 +39,8 @@ bool IsTooBig(const std::u32string& text, const TextStyle& style, TextRoom room)
 }
 
 void CutToFit(TagProcessing::TagProcessingResult& text, const TextStyle& style, TextRoom room) {
-    std::u32string& characters = text.StringWithoutNonSceneTags;
-    std::vector<bool>& isTag = text.IsTagMapWithoutNonSceneTags;
+    std::u32string& characters = text.stringWithoutNonSceneTags;
+    std::vector<bool>& isTag = text.isTagMapWithoutNonSceneTags;
     if (Fits(LayoutOf(characters, style), style, room)) return;
 
     std::vector<std::size_t> ends;  // of the text up to each letter
@@ -60,7 +60,7 @@ void CutToFit(TagProcessing::TagProcessingResult& text, const TextStyle& style, 
 }
 
 std::vector<int> BreakLines(TagProcessing::TagProcessingResult& text, const TextStyle& style) {
-    std::u32string& characters = text.StringWithoutNonSceneTags;
+    std::u32string& characters = text.stringWithoutNonSceneTags;
     std::vector<int> inserted;
     const TextLayout layout = LayoutOf(characters, style);
     for (std::size_t i = layout.Lines().size(); i-- > 1;) {
@@ -70,7 +70,7 @@ std::vector<int> BreakLines(TagProcessing::TagProcessingResult& text, const Text
             last = U'\n';
         } else if (last != U'\n') {
             characters.insert(static_cast<std::size_t>(begin), 1, U'\n');
-            text.IsTagMapWithoutNonSceneTags.insert(text.IsTagMapWithoutNonSceneTags.begin() + begin, false);
+            text.isTagMapWithoutNonSceneTags.insert(text.isTagMapWithoutNonSceneTags.begin() + begin, false);
             inserted.push_back(begin);
         }
     }

@@ -85,7 +85,7 @@ void CoordinateControl::SetPlaceholders(const std::string& heightUnitTag) {
 
     const auto set = [&](const std::vector<EditText*>& fields, const std::vector<std::string>& texts) {
         for (std::size_t i = 0; i < fields.size(); ++i) fields[i]->Placeholder()->SetText(texts[i]);
-        auto* unit = GetChild<SpriteText>(*fields.back()->parent(), "Unit");
+        auto* unit = GetChild<SpriteText>(*fields.back()->Parent(), "Unit");
         if (unit) unit->SetText(heightUnitTag);
     };
     const std::string decimal = Text("PLACEHOLDER_DECIMAL_DEGREES");

@@ -48,14 +48,14 @@ void CoordinateSection::SetTextChanged(const std::function<void()>& callback) {
 
 void CoordinateSection::OnLayout() {
     const auto count = static_cast<float>(validator->fields.size());
-    const float room = size(true).x - (switcher ? switcher->DesignSize.x + kGap : 0);
+    const float room = Size(true).x - (switcher ? switcher->designSize.x + kGap : 0);
     const float width = (room - kGap * (count - 1)) / count;
     float x = 0;
     for (const CoordinateField& field : validator->fields) {
-        Control& box = *field.editText->parent();
-        box.Anchor[0] = anchor::MIN_SIDE;
-        box.BorderMin.x = x;
-        box.DesignSize.x = width;
+        Control& box = *field.editText->Parent();
+        box.anchor[0] = Anchor::MinSide;
+        box.borderMin.x = x;
+        box.designSize.x = width;
         x += width + kGap;
     }
 }

@@ -20,7 +20,7 @@ void SetTag(const Engine::Ref<Colored>& control, const std::string& tag) {
 }  // namespace
 
 bool CoordinateField::IsValid() const {
-    return IsEmpty || (ParseResult && *ParseResult >= minimum && *ParseResult <= maximum);
+    return isEmpty || (parseResult && *parseResult >= minimum && *parseResult <= maximum);
 }
 
 // --- All coordinates
@@ -55,8 +55,8 @@ void CoordinateValidator::Validate() {
 void CoordinateValidator::OnValidateData(const EditText& editText, const std::string& text) {
     for (CoordinateField& field : fields) {
         if (!(field.editText == &editText)) continue;
-        field.ParseResult = Parse(text, ReadsWholeNumbers(field));
-        field.IsEmpty = text.empty();
+        field.parseResult = Parse(text, ReadsWholeNumbers(field));
+        field.isEmpty = text.empty();
     }
     Colorize();
     const Styles& styles = Engine::Global<Styles>();
@@ -66,7 +66,7 @@ void CoordinateValidator::OnValidateData(const EditText& editText, const std::st
 
 void CoordinateValidator::Colorize() {
     for (const CoordinateField& field : fields) {
-        SetTag(field.substrate, field.IsEmpty ? defaultColor : field.IsValid() ? validColor : nonValidColor);
+        SetTag(field.substrate, field.isEmpty ? defaultColor : field.IsValid() ? validColor : nonValidColor);
         SetTag(field.placeholder, field.IsValid() ? placeholderValidColor : placeholderNonValidColor);
     }
 }
@@ -74,7 +74,7 @@ void CoordinateValidator::Colorize() {
 // --- Degrees, minutes and seconds
 
 bool CoordinateValidatorDMS::IsEmpty() const {
-    return std::ranges::all_of(fields, &CoordinateField::IsEmpty);
+    return std::ranges::all_of(fields, &CoordinateField::isEmpty);
 }
 
 bool CoordinateValidatorDMS::IsValid() const {
@@ -87,7 +87,7 @@ std::optional<double> CoordinateValidatorDMS::ParseResult() const {
     std::optional<double> seconds;
     double unit = 3600;
     for (const CoordinateField& field : fields) {
-        if (field.ParseResult) seconds = seconds.value_or(0) + *field.ParseResult * unit;
+        if (field.parseResult) seconds = seconds.value_or(0) + *field.parseResult * unit;
         unit /= 60;
     }
     if (!seconds) return std::nullopt;

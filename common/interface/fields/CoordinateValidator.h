@@ -25,8 +25,8 @@ struct CoordinateField {
     double minimum = 0;  // what the field accepts, both ends included
     double maximum = 0;
 
-    std::optional<double> ParseResult;
-    bool IsEmpty = false;
+    std::optional<double> parseResult;
+    bool isEmpty = false;
 
     bool IsValid() const;
 };
@@ -69,8 +69,8 @@ private:
 class CoordinateValidatorDDD : public CoordinateValidator {
 public:
     bool IsValid() const override { return fields.front().IsValid(); }
-    bool IsEmpty() const override { return fields.front().IsEmpty; }
-    std::optional<double> ParseResult() const override { return fields.front().ParseResult; }
+    bool IsEmpty() const override { return fields.front().isEmpty; }
+    std::optional<double> ParseResult() const override { return fields.front().parseResult; }
 
 protected:
     bool ReadsWholeNumbers(const CoordinateField&) const override { return false; }

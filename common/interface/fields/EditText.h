@@ -56,8 +56,8 @@ public:
 
     void OnCreate() override;
     void OnDestroy() override;
-    void OnEnableImplTovu() override { UpdateVisibility(); }
-    void OnDisableImplTovu() override { UpdateVisibility(); }
+    void OnEnabled() override { UpdateVisibility(); }
+    void OnDisabled() override { UpdateVisibility(); }
     void OnGetFocus() override { OnFocusChanged(*this, true, false); }
     void OnLoseFocus() override { OnFocusChanged(*this, false, false); }
     void OnLayout() override;

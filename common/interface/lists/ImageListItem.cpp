@@ -5,9 +5,9 @@
 namespace Tovu::Interface {
 
 void ImageListItem::OnLayout() {
-    if (!NeedLayout) return;
-    if (Control* image = Left()) image->DesignSize.y = std::trunc(image->DesignSize.x * imageAspect);
-    NeedLayout = false;
+    if (!needLayout) return;
+    if (Control* image = Left()) image->designSize.y = std::trunc(image->designSize.x * imageAspect);
+    needLayout = false;
 }
 
 }  // namespace Tovu::Interface

@@ -8,7 +8,7 @@ namespace Tovu::Interface {
 class ImageListItem : public ListItem {
 public:
     float imageAspect = 0.5625f;  // height over width
-    bool NeedLayout = false;      // the width of the picture has changed
+    bool needLayout = false;      // the width of the picture has changed
 
     void OnLayout() override;
 };

@@ -44,7 +44,7 @@ Control* KineticList::GetItem(int section, int index) const {
 }
 
 float KineticList::InsetedSize() const {
-    return Along(size(true)) - minInset - maxInset;
+    return Along(Size(true)) - minInset - maxInset;
 }
 
 // --- Scrolling
@@ -140,7 +140,7 @@ void KineticList::OnMove(Vector2, Vector2 deltaPos) {
         return;
     }
     const float time = Global<Engine::Clock>().FrameTime();
-    double step = (Dimension == 1 ? deltaPos.y : -deltaPos.x) / PixelScale();
+    double step = (dimension == 1 ? deltaPos.y : -deltaPos.x) / PixelScale();
     // Beyond the ends it follows ever more reluctantly.
     const double beyond = std::abs(position_ - ClampPos(position_));
     if (beyond > 0) step *= std::max(0.0, 0.5 - beyond / InsetedSize());
@@ -151,7 +151,7 @@ void KineticList::OnMove(Vector2, Vector2 deltaPos) {
 
 void KineticList::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
     if (!CanScrollContent()) return;
-    const double step = (Dimension == 1 ? deltaPos.y : -deltaPos.x) / PixelScale();
+    const double step = (dimension == 1 ? deltaPos.y : -deltaPos.x) / PixelScale();
     if (step != 0 && deltaTime != 0) {
         speed_ = step / deltaTime;
     } else if (Now() - releaseTime_ > kHesitation) {
@@ -185,7 +185,7 @@ void KineticList::OnClick(Vector2 pos) {
 std::optional<KineticList::ItemIndex> KineticList::Hit(const Children& children, Vector2 pos) const {
     const float place = Along(FromMiddle(pos));
     for (const auto& [index, row] : children) {
-        if (row && std::abs(place - Along(row->position())) < Along(row->size()) / 2) return index;
+        if (row && std::abs(place - Along(row->Position())) < Along(row->Size()) / 2) return index;
     }
     return std::nullopt;
 }
@@ -226,12 +226,12 @@ int KineticList::FirstItemInView(int section) const {
 void KineticList::Place(Control& row, double pos, float /*space*/) {
     if (useWholePixelDisplacement) pos = WholePixel(pos);
     const auto border = static_cast<float>(pos + minInset);
-    if (Dimension == 1) {
-        row.Anchor[1] = anchor::MAX_SIDE;
-        row.BorderMax.y = border;
+    if (dimension == 1) {
+        row.anchor[1] = Anchor::MaxSide;
+        row.borderMax.y = border;
     } else {
-        row.Anchor[0] = anchor::MIN_SIDE;
-        row.BorderMin.x = border;
+        row.anchor[0] = Anchor::MinSide;
+        row.borderMin.x = border;
     }
 }
 
@@ -267,7 +267,7 @@ bool KineticList::ShowSection(int section) {
 void KineticList::OnLayout() {
     if (!clippingPanel) {
         const auto build = [](Engine::SceneObject& object) {
-            object.Add<ClippingPanel>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+            object.Add<ClippingPanel>().anchor = {Anchor::BothSides, Anchor::BothSides};
         };
         clippingPanel = Object().Instantiate(build, "ClippingPanel").Get<ClippingPanel>();
     }

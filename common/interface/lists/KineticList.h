@@ -20,7 +20,7 @@ public:
     using Children = std::map<ItemIndex, Engine::Ref<Control>>;
 
     Engine::Ref<ClippingPanel> clippingPanel;  // cuts the rows; the first layout makes one when there is none
-    int Dimension = 1;                         // 0 scrolls sideways, 1 up and down
+    int dimension = 1;                         // 0 scrolls sideways, 1 up and down
     bool floatingHeader = true;                // a section's header stays in view as long as the section does
     bool useWholePixelDisplacement = false;
     bool discreteMagnet = true;  // comes to rest with a whole item at its beginning
@@ -58,7 +58,7 @@ public:
     virtual void ResetContent(int fromSection, int fromItem);
     void ResetContent() { ResetContent(0, 0); }
 
-    void OnDisableImplTovu() override { StopScrolling(); }
+    void OnDisabled() override { StopScrolling(); }
     void OnUpdate() override;
     void OnLayout() override;
     void OnBegin(Vector2 pos) override;
@@ -68,8 +68,8 @@ public:
     void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) override;
     bool OnWheel(float wheel) override;
     bool IsScrollable() const override { return true; }
-    bool HasVerticalRespond() const override { return Dimension == 1; }
-    bool HasHorizontalRespond() const override { return Dimension == 0; }
+    bool HasVerticalRespond() const override { return dimension == 1; }
+    bool HasHorizontalRespond() const override { return dimension == 0; }
     // While it glides it takes touches before its rows.
     bool ScrollMousePriority() const override;
 
@@ -124,7 +124,7 @@ protected:
     double target_ = 0;
 
 private:
-    float Along(Vector2 v) const { return Dimension == 1 ? v.y : v.x; }
+    float Along(Vector2 v) const { return dimension == 1 ? v.y : v.x; }
     double LastPos() const;
     void Glide();
 

@@ -59,7 +59,7 @@ void ListControl::OnLayout() {
 
 void ListControl::Place(Control& row, double pos, float space) {
     KineticList::Place(row, pos, space);
-    (Dimension == 1 ? row.DesignSize.y : row.DesignSize.x) = space;
+    (dimension == 1 ? row.designSize.y : row.designSize.x) = space;
 }
 
 double ListControl::NearestStop(double pos) const {

@@ -10,7 +10,7 @@ namespace Tovu::Interface {
 //
 //   struct Cities : ListControl {
 //       int ItemCount(int) const override { return static_cast<int>(names.size()); }
-//       float GetItemSpace(int, int) const override { return ListItem::HEIGHT; }
+//       float GetItemSpace(int, int) const override { return ListItem::Height; }
 //       Control* CreateItem(int, int index) override { ... }
 //       void OnItemClick(int, int index) override { ... }
 //   };
@@ -40,7 +40,7 @@ private:
     void Measure() override;
     void Place(Control& row, double pos, float space) override;
     // Its size across the rows, in which their texts wrap.
-    float Breadth() const { return Dimension == 1 ? size(true).x : size(true).y; }
+    float Breadth() const { return dimension == 1 ? Size(true).x : Size(true).y; }
     bool NeedsMeasuring() const;
     void MeasureInPlace();
 

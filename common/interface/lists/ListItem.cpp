@@ -20,8 +20,8 @@ void SetState(Control* line, float offset, SeparatorState state) {
     const auto border = [&](SeparatorState one) {
         return state == one || state == SeparatorState::Bordered ? offset : 0;
     };
-    line->BorderMin.x = border(SeparatorState::LeftBorder);
-    line->BorderMax.x = border(SeparatorState::RightBorder);
+    line->borderMin.x = border(SeparatorState::LeftBorder);
+    line->borderMax.x = border(SeparatorState::RightBorder);
 }
 
 }  // namespace
@@ -50,7 +50,7 @@ void ListItem::SetComment(const std::string& value) {
     comment->SetActive(!value.empty());
     Fill(*comment, value);
     // The text makes room for it.
-    if (text) text->BorderMin.y = value.empty() ? 0 : comment->BaseCharacterSize() + 2;
+    if (text) text->borderMin.y = value.empty() ? 0 : comment->BaseCharacterSize() + 2;
 }
 
 void ListItem::SetDescription(const std::optional<std::string>& value) {
@@ -63,37 +63,37 @@ void ListItem::SetDescription(const std::optional<std::string>& value) {
 
 void ListItem::SetLeft(Control* control) {
     left_ = control;
-    PlaceSide(control, "Left", anchor::MIN_SIDE);
+    PlaceSide(control, "Left", Anchor::MinSide);
 }
 
 void ListItem::SetRight(Control* control) {
     right_ = control;
-    PlaceSide(control, "Right", anchor::MAX_SIDE);
+    PlaceSide(control, "Right", Anchor::MaxSide);
 }
 
-void ListItem::PlaceSide(Control* control, const char* name, anchor side) {
+void ListItem::PlaceSide(Control* control, const char* name, Anchor side) {
     FindParts();
     if (control) {
         if (text) control->Object().SetParent(*text->Object().Parent());
         control->Object().SetName(name);
-        control->Anchor[0] = side;
+        control->anchor[0] = side;
     }
     UpdateBorders();
 }
 
 void ListItem::UpdateBorders() {
-    float right = right_ ? std::max(right_->DesignSize.x + 2, offset) : offset;
+    float right = right_ ? std::max(right_->designSize.x + 2, offset) : offset;
     if (IsShown(right_)) {
-        right_->BorderMax.x = offset;
+        right_->borderMax.x = offset;
         right += offset;
     }
-    if (IsShown(left_)) left_->BorderMin.x = offset;
+    if (IsShown(left_)) left_->borderMin.x = offset;
     for (SpriteText* line : {text.Get(), comment.Get()}) {
         if (!line) continue;
-        line->BorderMin.x = left_ ? leftBorderFull : leftBorderEmpty;
-        line->BorderMax.x = right;
+        line->borderMin.x = left_ ? leftBorderFull : leftBorderEmpty;
+        line->borderMax.x = right;
     }
-    if (description) description->BorderMin.x = description->BorderMax.x = offset;
+    if (description) description->borderMin.x = description->borderMax.x = offset;
 }
 
 void ListItem::SetTopSeparatorState(SeparatorState state) {
@@ -104,7 +104,7 @@ void ListItem::SetBottomSeparatorState(SeparatorState state) {
     FindParts();
     SetState(separator.Get(), offset, state);
     if (Control* pressed = PressedControl()) {
-        pressed->BorderMin.y = state == SeparatorState::None ? pressedBorderMin : 0;
+        pressed->borderMin.y = state == SeparatorState::None ? pressedBorderMin : 0;
     }
 }
 
@@ -117,14 +117,14 @@ float ListItem::GetHeightWithDescription(float cellHeight) {
     float height = 0;
     if (descriptionContainer->Object().IsActive()) {
         height = emptyDescriptionContainerHeight;
-        descriptionContainer->BorderMax.y = cellHeight;
-        if (const Control* list = parent(); list && description->Object().IsActive()) {
-            description->SetExpectedWidth(list->size(true).x - description->BorderMin.x - description->BorderMax.x);
-            height = description->BorderMax.y + description->DesignSize.y + description->BorderMin.y;
+        descriptionContainer->borderMax.y = cellHeight;
+        if (const Control* list = Parent(); list && description->Object().IsActive()) {
+            description->SetExpectedWidth(list->Size(true).x - description->borderMin.x - description->borderMax.x);
+            height = description->borderMax.y + description->designSize.y + description->borderMin.y;
         }
-        descriptionContainer->DesignSize.y = height;
+        descriptionContainer->designSize.y = height;
     }
-    if (cell) cell->BorderMin.y = height;
+    if (cell) cell->borderMin.y = height;
     return cellHeight + height;
 }
 

@@ -15,7 +15,7 @@ enum class SeparatorState { None, Bordered, LeftBorder, RightBorder, Full };
 // below all that perhaps a description. Everything but the text is optional.
 class ListItem : public Button {
 public:
-    static constexpr float HEIGHT = 56;
+    static constexpr float Height = 56;
 
     // --- Set by a template
 
@@ -63,7 +63,7 @@ public:
 
 private:
     void FindParts();
-    void PlaceSide(Control* control, const char* name, anchor side);
+    void PlaceSide(Control* control, const char* name, Anchor side);
 
     Engine::Ref<Control> left_;
     Engine::Ref<Control> right_;

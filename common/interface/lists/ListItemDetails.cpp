@@ -10,7 +10,7 @@ void ListItemDetails::SetCurrentType(ItemDetailsType type) {
     for (const auto& control : detailsControls) {
         if (control) control->SetActive(control == current);
     }
-    DesignSize = current ? current->DesignSize : Vector2{};
+    designSize = current ? current->designSize : Vector2{};
     SetActive(type != ItemDetailsType::None);
 }
 

@@ -22,7 +22,7 @@ void ScrollView::SetDisplacement(double displacement) {
     CalculateOffsets();  // a new length would move the place with it
     const double jump = displacement - position_;
     const bool isAtRest = std::abs(position_ - target_) < 1e-5;
-    if (isAtRest || std::abs(jump) > Size() / 2) {
+    if (isAtRest || std::abs(jump) > VisibleSize() / 2) {
         Shift(jump);
     } else {
         position_ = displacement;

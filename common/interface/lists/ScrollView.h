@@ -13,7 +13,7 @@ public:
     void SetContentSize(float size);
 
     // The length in view, in design points; 0 before the first layout, like the displacement.
-    float Size() const { return item_ ? InsetedSize() : 0; }
+    float VisibleSize() const { return item_ ? InsetedSize() : 0; }
     double Displacement() const { return item_ ? ScrollPosition() : 0; }
     void SetDisplacement(double displacement);
 

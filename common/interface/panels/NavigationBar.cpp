@@ -9,14 +9,14 @@ namespace Tovu::Interface {
 void NavigationBar::ForceInit() {
     if (isMade_) return;
     isMade_ = true;
-    LeftControl = Make(leftObject);
-    CenterControl = Make(centerObject);
-    RightControl = Make(rightObject);
-    if (CenterControl) {
-        const auto* text = dynamic_cast<const SpriteText*>(CenterControl.Get());
+    leftControl = Make(leftObject);
+    centerControl = Make(centerObject);
+    rightControl = Make(rightObject);
+    if (centerControl) {
+        const auto* text = dynamic_cast<const SpriteText*>(centerControl.Get());
         isCenterText_ = text && text->horizontalAlignment == SpriteText::HorizontalAlignment::Center;
-        centerMinBorder_ = CenterControl->BorderMin;
-        centerMaxBorder_ = CenterControl->BorderMax;
+        centerMinBorder_ = centerControl->borderMin;
+        centerMaxBorder_ = centerControl->borderMax;
     }
     Object().SetLayerOfSubtree(Object().Layer());
 }
@@ -26,25 +26,25 @@ Control* NavigationBar::Make(const Part& part) const {
 }
 
 float NavigationBar::Room(const Control& part, float border) const {
-    return (part.sufficient_size(true, true).x + border) * part.PixelScale() / PixelScale();
+    return (part.SufficientSize(true, true).x + border) * part.PixelScale() / PixelScale();
 }
 
 void NavigationBar::OnLayout() {
-    if (LeftControl) {
-        LeftControl->Anchor[0] = anchor::MIN_SIDE;
-        leftRoom_ = Room(*LeftControl, LeftControl->BorderMin.x) + leftSpace;
+    if (leftControl) {
+        leftControl->anchor[0] = Anchor::MinSide;
+        leftRoom_ = Room(*leftControl, leftControl->borderMin.x) + leftSpace;
     }
-    if (RightControl) {
-        RightControl->Anchor[0] = anchor::MAX_SIDE;
-        rightRoom_ = Room(*RightControl, RightControl->BorderMax.x) + rightSpace;
+    if (rightControl) {
+        rightControl->anchor[0] = Anchor::MaxSide;
+        rightRoom_ = Room(*rightControl, rightControl->borderMax.x) + rightSpace;
     }
-    if (!CenterControl) return;
-    CenterControl->Anchor[0] = anchor::BOTH_SIDE;
+    if (!centerControl) return;
+    centerControl->anchor[0] = Anchor::BothSides;
     float left = leftRoom_ + centerMinBorder_.x;
     float right = rightRoom_ + centerMaxBorder_.x;
     if (isCenterText_) left = right = std::max(left, right);
-    CenterControl->BorderMin.x = left;
-    CenterControl->BorderMax.x = right;
+    centerControl->borderMin.x = left;
+    centerControl->borderMax.x = right;
 }
 
 }  // namespace Tovu::Interface

@@ -23,9 +23,9 @@ public:
     float leftSpace = 0;  // between a side and the centre, in design points
     float rightSpace = 0;
 
-    Engine::Ref<Control> LeftControl;
-    Engine::Ref<Control> CenterControl;
-    Engine::Ref<Control> RightControl;
+    Engine::Ref<Control> leftControl;
+    Engine::Ref<Control> centerControl;
+    Engine::Ref<Control> rightControl;
 
     void ForceInit();
 

@@ -17,13 +17,13 @@ void NavigationContainer::Add(Control& navigation, float gradientZ) {
         Engine::SceneObject& shadow = object.Instantiate(gradient, "Gradient");
         shadow.SetLocalPosition({0, 0, gradientZ});
         auto& control = *shadow.Get<Control>();
-        control.BorderMin.y = -control.DesignSize.y;
+        control.borderMin.y = -control.designSize.y;
         control.alpha = 0;
         bars_.push_back({&navigation, &control});
     }
     object.SetParent(Object());
     object.SetLocalPosition({0, 0, 0});
-    navigation.Anchor[1] = anchor::MIN_SIDE;
+    navigation.anchor[1] = Anchor::MinSide;
 }
 
 void NavigationContainer::Remove(Control& navigation) {
@@ -36,7 +36,7 @@ void NavigationContainer::Remove(Control& navigation) {
 void NavigationContainer::UpdateAppearance(const Control& navigation, float progress) {
     const Bar* bar = Find(navigation);
     if (!bar) return;
-    bar->navigation->BorderMin.y = -navigation.DesignSize.y * progress;
+    bar->navigation->borderMin.y = -navigation.designSize.y * progress;
     bar->gradient->alpha = progress;
 }
 

@@ -71,15 +71,15 @@ void Panel::OnUpdate() {
 }
 
 Panel::PanelAnchorType Panel::PanelAnchorX() const {
-    switch (Anchor[0]) {
-        case anchor::MIN_SIDE:
+    switch (anchor[0]) {
+        case Anchor::MinSide:
             return PanelAnchorType::Left;
-        case anchor::MAX_SIDE:
+        case Anchor::MaxSide:
             return PanelAnchorType::Right;
-        case anchor::BOTH_SIDE:
+        case Anchor::BothSides:
             return PanelAnchorType::Full;
-        case anchor::CENTER:
-        case anchor::RATIO:
+        case Anchor::Center:
+        case Anchor::Ratio:
             break;
     }
     return PanelAnchorType::Custom;
@@ -88,7 +88,7 @@ Panel::PanelAnchorType Panel::PanelAnchorX() const {
 float Panel::PanelWidth() const {
     const float screen = static_cast<float>(Global<Engine::Screen>().Width()) / PixelScale();
     const float width = Global<Device>().IsTablet() ? kTabletWidth : kPhoneWidth;
-    return std::min(width > kMostOfScreen * screen ? std::trunc(screen) : width, MaxPanelWidth * screen);
+    return std::min(width > kMostOfScreen * screen ? std::trunc(screen) : width, maxPanelWidth * screen);
 }
 
 float Panel::PanelWidthSafeZones() const {
@@ -107,17 +107,17 @@ float Panel::PanelWidthSafeZones() const {
 
 void Panel::InitSize() {
     const PanelAnchorType side = PanelAnchorX();
-    if (side == PanelAnchorType::Left || side == PanelAnchorType::Right) DesignSize.x = PanelWidthSafeZones();
+    if (side == PanelAnchorType::Left || side == PanelAnchorType::Right) designSize.x = PanelWidthSafeZones();
 }
 
 void Panel::UpdateAppearanceProgress(float progress) {
     const float outside = (progress - kOpened) * PanelWidthSafeZones();
     switch (PanelAnchorX()) {
         case PanelAnchorType::Left:
-            BorderMin.x = outside;
+            borderMin.x = outside;
             break;
         case PanelAnchorType::Right:
-            BorderMax.x = outside;
+            borderMax.x = outside;
             break;
         case PanelAnchorType::Full:
             alpha = progress;

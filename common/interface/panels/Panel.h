@@ -18,7 +18,7 @@ public:
 
     MathLib::Curve animationCurve = MathLib::Curve::NonLinear;
     float openingTime = 0.25f;  // in seconds; closing takes as long
-    float MaxPanelWidth = 1;    // of a side panel, as a part of the screen
+    float maxPanelWidth = 1;    // of a side panel, as a part of the screen
     std::string panelTag;       // what others know it by, once it has closed
 
     Engine::Event<Panel&> OnWillOpen;

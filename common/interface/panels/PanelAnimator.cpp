@@ -20,7 +20,7 @@ void PanelAnimator::OnCreate() {
 
 // A page that goes while it is open takes its bar along.
 void PanelAnimator::OnDestroy() {
-    if (!navigation || !container_ || navigation->parent() != container_.Get()) return;
+    if (!navigation || !container_ || navigation->Parent() != container_.Get()) return;
     container_->Remove(*navigation);
     navigation->Object().Destroy();
 }
@@ -59,10 +59,10 @@ void PanelAnimator::UpdateAppearance(float value, bool isOpening) {
 
 // It rises from below the page.
 void PanelAnimator::ShowBackground(float part) const {
-    const Control* page = background->parent();
-    const float below = (1 - part) * page->size(true).y;
-    background->BorderMin.y = -below;
-    background->BorderMax.y = below;
+    const Control* page = background->Parent();
+    const float below = (1 - part) * page->Size(true).y;
+    background->borderMin.y = -below;
+    background->borderMax.y = below;
     background->alpha = part;
 }
 

@@ -38,17 +38,17 @@ void CurveRoll::ResetContent() {
 // --- The curve
 
 float CurveRoll::Progress(int index) const {
-    return (static_cast<float>(index) + 0.5f - scrollPosition_) / static_cast<float>(VisibleCount);
+    return (static_cast<float>(index) + 0.5f - scrollPosition_) / static_cast<float>(visibleCount);
 }
 
 bool CurveRoll::IsOnCurve(int index) const {
-    const float margin = 0.5f / static_cast<float>(VisibleCount);
+    const float margin = 0.5f / static_cast<float>(visibleCount);
     const float progress = Progress(index);
     return progress > -margin && progress < 1 + margin;
 }
 
 Vector2 CurveRoll::PointAt(float progress) const {
-    return CurveOffset(progress) * PixelScale() + position() - size() / 2;
+    return CurveOffset(progress) * PixelScale() + Position() - Size() / 2;
 }
 
 float CurveRoll::NearestProgress(Vector2 pos) const {
@@ -70,7 +70,7 @@ float CurveRoll::NearestProgress(Vector2 pos) const {
             best = progress;
         }
         reach = step;
-        if (Length(size()) * step < 1) break;
+        if (Length(Size()) * step < 1) break;
     }
     return best;
 }
@@ -81,8 +81,8 @@ float CurveRoll::DistanceToCurve(Vector2 pos) const {
 }
 
 bool CurveRoll::HitTest(Vector2 pos) const {
-    const float margin = ColliderMargin * PixelScale();
-    return InRect(position(), size() + Vector2{margin, margin}, ToLayout(pos)) && DistanceToCurve(pos) < margin;
+    const float margin = colliderMargin * PixelScale();
+    return InRect(Position(), Size() + Vector2{margin, margin}, ToLayout(pos)) && DistanceToCurve(pos) < margin;
 }
 
 // --- Scrolling
@@ -114,7 +114,7 @@ void CurveRoll::OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) {
 }
 
 float CurveRoll::Drag(Vector2 pos, Vector2 deltaPos, float time) {
-    const float items = (NearestProgress(pos - deltaPos) - NearestProgress(pos)) * static_cast<float>(VisibleCount);
+    const float items = (NearestProgress(pos - deltaPos) - NearestProgress(pos)) * static_cast<float>(visibleCount);
     const double now = Global<Engine::Clock>().RunningTime();
     if (items != 0 && time != 0) {
         scrollSpeed_ = items / time;
@@ -133,9 +133,9 @@ void CurveRoll::OnUpdate() {
     scrollTime_ += std::min(Global<Engine::Clock>().FrameTime(), kLongestStep);
     const float left = std::exp(-kFriction * scrollTime_);
     scrollSpeed_ = (restPosition_ - releasePosition_) * kFriction * left;
-    const Vector2 points = size(true);
+    const Vector2 points = Size(true);
     const float length = std::max(1.0f, points.x + points.y);
-    if (std::abs(scrollSpeed_) * length / static_cast<float>(VisibleCount) < kSlowest) {
+    if (std::abs(scrollSpeed_) * length / static_cast<float>(visibleCount) < kSlowest) {
         scrollSpeed_ = 0;
         scrollPosition_ = restPosition_;
         scrollTime_ = -1;
@@ -148,7 +148,7 @@ void CurveRoll::OnClick(Vector2 pos) {
     const Vector2 touch = FromMiddle(pos);
     const auto distance = [&](const auto& entry) {
         const Control* item = entry.second.control.Get();
-        return item ? Length(item->position() - touch) : std::numeric_limits<float>::infinity();
+        return item ? Length(item->Position() - touch) : std::numeric_limits<float>::infinity();
     };
     const auto nearest = std::ranges::min_element(items_, {}, distance);
     if (nearest != items_.end() && nearest->second.control) OnItemClick(nearest->first);
@@ -158,7 +158,7 @@ void CurveRoll::OnClick(Vector2 pos) {
 
 void CurveRoll::OnLayout() {
     const int first = Engine::Truncate<int>(std::floor(scrollPosition_));
-    for (int index = first; index <= first + VisibleCount; ++index) {
+    for (int index = first; index <= first + visibleCount; ++index) {
         if (!IsOnCurve(index)) continue;
         auto entry = items_.find(index);
         if (entry == items_.end()) {
@@ -168,9 +168,9 @@ void CurveRoll::OnLayout() {
         Control* item = entry->second.control.Get();
         if (!item) continue;
         const float progress = Progress(index);
-        item->Anchor = {anchor::MIN_SIDE, anchor::MIN_SIDE};
-        item->DesignSize = CurveSize(progress);
-        item->BorderMin = CurveOffset(progress) - item->expected_size(this, true) / 2;
+        item->anchor = {Anchor::MinSide, Anchor::MinSide};
+        item->designSize = CurveSize(progress);
+        item->borderMin = CurveOffset(progress) - item->ExpectedSize(this, true) / 2;
         if (entry->second.listener) entry->second.listener->VisualProgressDidChanged(progress);
     }
     std::erase_if(items_, [this](const auto& entry) {

@@ -21,8 +21,8 @@ public:
 // are on the curve. A roll can be dragged when SetMouseControl(true) was called.
 class CurveRoll : public Control {
 public:
-    int VisibleCount = 5;
-    float ColliderMargin = 20;  // how far from the curve a touch still counts
+    int visibleCount = 5;
+    float colliderMargin = 20;  // how far from the curve a touch still counts
 
     Control* GetItem(int index) const;
     // Makes all items anew.
@@ -37,7 +37,7 @@ public:
     // From the edge of the items, in pixels.
     float DistanceToCurve(Vector2 pos) const;
 
-    void OnDisableImplTovu() override { StopScrolling(); }
+    void OnDisabled() override { StopScrolling(); }
     void OnUpdate() override;
     void OnLayout() override;
     bool HitTest(Vector2 pos) const override;

@@ -30,9 +30,9 @@ void RangeSlider::ShowDragged(std::optional<Bounds> bound) {
 
 std::optional<float> RangeSlider::NormalizedCoord(Vector2 pos) const {
     const SliderAxis along{horizontal};
-    const float length = along(size());
+    const float length = along(Size());
     if (length <= 0) return {};
-    return std::clamp((along(FromMiddle(pos)) - along(position())) / length + 0.5f, 0.0f, 1.0f);
+    return std::clamp((along(FromMiddle(pos)) - along(Position())) / length + 0.5f, 0.0f, 1.0f);
 }
 
 RangeSlider::Bounds RangeSlider::Nearest(float coordinate) const {
@@ -77,7 +77,7 @@ void RangeSlider::OnEnd() {
 
 void RangeSlider::OnLayout() {
     const SliderAxis along{horizontal};
-    const float length = along(size()) / PixelScale();
+    const float length = along(Size()) / PixelScale();
     const float low = std::clamp(Progress.low, 0.0f, 1.0f) * length;
     const float high = std::clamp(Progress.High(), 0.0f, 1.0f) * length;
     along.Place(low_.normal.Get(), low);
@@ -85,13 +85,13 @@ void RangeSlider::OnLayout() {
     along.Place(high_.normal.Get(), high);
     along.Place(high_.pressed.Get(), high);
     if (track_) {
-        along(track_->BorderMin) = low;
-        along(track_->DesignSize) = high - low;
+        along(track_->borderMin) = low;
+        along(track_->designSize) = high - low;
     }
 }
 
 bool RangeSlider::HitTest(Vector2 pos) const {
-    return InRect(position(), SliderAxis{horizontal}.TouchSize(*this, low_.normal.Get()), ToLayout(pos));
+    return InRect(Position(), SliderAxis{horizontal}.TouchSize(*this, low_.normal.Get()), ToLayout(pos));
 }
 
 }  // namespace Tovu::Interface

@@ -15,8 +15,8 @@ void Slider::OnCreate() {
     }
     ShowPressed(false);
     if (track_) {
-        TrackBorderMin = track_->BorderMin;
-        TrackBorderMax = track_->BorderMax;
+        TrackBorderMin = track_->borderMin;
+        TrackBorderMax = track_->borderMax;
     }
     SetMouseControl(true);
 }
@@ -28,14 +28,14 @@ void Slider::ShowPressed(bool pressed) {
 
 float Slider::Travel() const {
     const SliderAxis along{horizontal};
-    return along(size()) - PixelScale() * (along(TrackBorderMin) + along(TrackBorderMax));
+    return along(Size()) - PixelScale() * (along(TrackBorderMin) + along(TrackBorderMax));
 }
 
 void Slider::SetProgressByPos(Vector2 pos) {
     const SliderAxis along{horizontal};
     const float travel = Travel();
     if (travel <= 0) return;
-    const float start = along(position()) - along(size()) / 2 + PixelScale() * along(TrackBorderMin);
+    const float start = along(Position()) - along(Size()) / 2 + PixelScale() * along(TrackBorderMin);
     Progress = std::clamp((along(FromMiddle(pos)) - start) / travel, 0.0f, 1.0f);
 }
 
@@ -62,11 +62,11 @@ void Slider::OnLayout() {
     const float way = std::clamp(static_cast<float>(Progress), 0.0f, 1.0f) * travel;
     along.Place(normal_.Get(), way + along(TrackBorderMin));
     along.Place(pressed_.Get(), way + along(TrackBorderMin));
-    if (track_) along(track_->DesignSize) = way;
+    if (track_) along(track_->designSize) = way;
 }
 
 bool Slider::HitTest(Vector2 pos) const {
-    return InRect(position(), SliderAxis{horizontal}.TouchSize(*this, normal_.Get()), ToLayout(pos));
+    return InRect(Position(), SliderAxis{horizontal}.TouchSize(*this, normal_.Get()), ToLayout(pos));
 }
 
 }  // namespace Tovu::Interface

@@ -11,17 +11,17 @@ struct SliderAxis {
     float& operator()(Vector2& v) const { return horizontal ? v.x : v.y; }
     float operator()(const Vector2& v) const { return horizontal ? v.x : v.y; }
 
-    void Anchor(Control& look) const { look.Anchor[horizontal ? 0 : 1] = anchor::MIN_SIDE; }
+    void Anchor(Control& look) const { look.anchor[horizontal ? 0 : 1] = Anchor::MinSide; }
 
     // Puts the middle of a thumb there, in points from the start.
     void Place(Control* thumb, float centre) const {
-        if (thumb) (*this)(thumb->BorderMin) = centre - (*this)(thumb->DesignSize) / 2;
+        if (thumb) (*this)(thumb->borderMin) = centre - (*this)(thumb->designSize) / 2;
     }
 
     // A control's rectangle with half a thumb more at both ends.
     Vector2 TouchSize(const Control& slider, const Control* thumb) const {
-        Vector2 size = slider.size();
-        if (thumb) (*this)(size) += (*this)(thumb->DesignSize) * slider.PixelScale();
+        Vector2 size = slider.Size();
+        if (thumb) (*this)(size) += (*this)(thumb->designSize) * slider.PixelScale();
         return size;
     }
 };

@@ -36,24 +36,24 @@ constexpr double kNearStep = 0.1;  // of a step
 
 void Spinner::OnCreate() {
     SpriteBase::OnCreate();
-    if (!StopButton) {
+    if (!stopButton) {
         Object().Instantiate(
             [this](Engine::SceneObject& object) {
                 auto& button = object.Add<Button>();
-                button.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+                button.anchor = {Anchor::BothSides, Anchor::BothSides};
                 button.SetMouseControl(true);
                 object.SetLocalPosition({0, 0, -0.1f});
-                StopButton = &button;
+                stopButton = &button;
             },
             "StopSpinnerButton");
     }
-    StopButton->SetMoveSensitivity(kStopSensitivity);
+    stopButton->SetMoveSensitivity(kStopSensitivity);
     SetMoveSensitivity(kStopSensitivity);
     const Engine::Ref<Spinner> self = this;
-    StopButton->OnButtonDown.Assign([self](Button&) {
+    stopButton->OnButtonDown.Assign([self](Button&) {
         if (self) self->Stop();
     });
-    StopButton->OnButtonClick.Assign([self](Button&) {
+    stopButton->OnButtonClick.Assign([self](Button&) {
         if (!self) return;
         self->Stop();
         self->IgnoreSlide();
@@ -74,7 +74,7 @@ double Spinner::Clamped(double pos) const {
 
 double Spinner::InertionTarget() const {
     double target = sliderPos_;
-    if (physicsType == PhysicsType::SLOWDOWN && std::abs(sliderSpeed_) > kZeroSpeed) {
+    if (physicsType == PhysicsType::Slowdown && std::abs(sliderSpeed_) > kZeroSpeed) {
         target = Clamped(target + sliderSpeed_ * std::abs(sliderSpeed_) / (2 * kBraking));
     }
     if (discretization == 0) return target;
@@ -91,7 +91,7 @@ void Spinner::Stop() {
     speedBeforeStop_ = std::exchange(sliderSpeed_, 0);
     posBeforeStop_ = sliderPos_;
     SetSliderPos(InertionTarget());
-    OnStoped(*this, sliderPos_, 0);
+    OnStopped(*this, sliderPos_, 0);
 }
 
 void Spinner::Continue() {
@@ -135,9 +135,9 @@ void Spinner::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
 }
 
 double Spinner::DraggedBy(double step) const {
-    if (physicsType != PhysicsType::BORDER_SLOWDOWN) return Clamped(sliderPos_ + step);
+    if (physicsType != PhysicsType::BorderSlowdown) return Clamped(sliderPos_ + step);
     // Beyond a bound it gives way less and less, and not at all from half its length on.
-    const double length = IsVertical() ? size(true).y : size(true).x;
+    const double length = IsVertical() ? Size(true).y : Size(true).x;
     const double beyond = std::abs(sliderPos_ - Clamped(sliderPos_));
     if (beyond > 0) step *= std::max(0.0, 0.5 - (length == 0 ? 0 : beyond / length));
     return sliderPos_ + step;
@@ -158,16 +158,16 @@ void Spinner::OnUpdate() {
         const double previousSpeed = sliderSpeed_;
         const double time = Global<Engine::Clock>().FrameTime();
         switch (physicsType) {
-            case PhysicsType::NO_INNERTION:
+            case PhysicsType::NoInertia:
                 sliderSpeed_ = 0;
                 break;
-            case PhysicsType::INFINITE_INNERTION: {
+            case PhysicsType::InfiniteInertia: {
                 const double next = sliderPos_ + sliderSpeed_ * time;
                 sliderPos_ = Clamped(next);
                 if (sliderPos_ != next) sliderSpeed_ = 0;
                 break;
             }
-            case PhysicsType::SLOWDOWN:
+            case PhysicsType::Slowdown:
                 if (std::abs(sliderSpeed_) > kMinSpeed) {
                     Brake(time);
                 } else if (discretization != 0) {
@@ -176,7 +176,7 @@ void Spinner::OnUpdate() {
                     sliderSpeed_ = 0;
                 }
                 break;
-            case PhysicsType::BORDER_SLOWDOWN:
+            case PhysicsType::BorderSlowdown:
                 SwingIn(time);
                 break;
         }

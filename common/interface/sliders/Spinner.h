@@ -20,23 +20,23 @@ class Button;
 class Spinner : public SpriteBase {
 public:
     enum class PhysicsType {
-        INFINITE_INNERTION,  // runs on until it meets a bound
-        SLOWDOWN,            // is braked evenly, then walks to the next step
-        NO_INNERTION,
-        BORDER_SLOWDOWN  // runs on and swings in at the bounds, which a finger can overstretch
+        InfiniteInertia,  // runs on until it meets a bound
+        Slowdown,         // is braked evenly, then walks to the next step
+        NoInertia,
+        BorderSlowdown  // runs on and swings in at the bounds, which a finger can overstretch
     };
-    enum class SliderType { VERTICAL, HORIZONTAL };
+    enum class SliderType { Vertical, Horizontal };
 
     // All tell the position and by how much it changed.
     using SpinnerEvent = Engine::Event<Spinner&, double, double>;
     SpinnerEvent OnSlided;     // by a finger
     SpinnerEvent OnUpdated;    // by itself
-    SpinnerEvent OnStoped;     // by Stop
+    SpinnerEvent OnStopped;    // by Stop
     SpinnerEvent OnContinued;  // by Continue
 
-    Engine::Ref<Button> StopButton;  // covers the reel; made when nobody set it
-    PhysicsType physicsType = PhysicsType::SLOWDOWN;
-    SliderType sliderType = SliderType::VERTICAL;
+    Engine::Ref<Button> stopButton;  // covers the reel; made when nobody set it
+    PhysicsType physicsType = PhysicsType::Slowdown;
+    SliderType sliderType = SliderType::Vertical;
     double minimalPos = -std::numeric_limits<double>::infinity();
     double maximalPos = std::numeric_limits<double>::infinity();
     double discretization = 0;  // the step on which it comes to rest; 0 for none
@@ -93,7 +93,7 @@ private:
         float delta;
     };
 
-    bool IsVertical() const { return sliderType == SliderType::VERTICAL; }
+    bool IsVertical() const { return sliderType == SliderType::Vertical; }
     double Clamped(double pos) const;
     double DraggedBy(double step) const;
     float RecentTravel(double now);

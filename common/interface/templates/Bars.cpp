@@ -19,9 +19,9 @@ constexpr float kButtonInset = 4;
 struct TopmostBar : NavigationBar {
     void Layout(const Control* parent) override {
         const Engine::Insets insets = GetInterfaceSafeZoneInsets();
-        DesignSize.y = kTitleBarHeight + insets.top / PixelScale();
-        if (LeftControl) LeftControl->BorderMin.x = kButtonInset + insets.left / PixelScale();
-        if (RightControl) RightControl->BorderMax.x = kButtonInset + insets.right / PixelScale();
+        designSize.y = kTitleBarHeight + insets.top / PixelScale();
+        if (leftControl) leftControl->borderMin.x = kButtonInset + insets.left / PixelScale();
+        if (rightControl) rightControl->borderMax.x = kButtonInset + insets.right / PixelScale();
         NavigationBar::Layout(parent);
     }
 };
@@ -31,9 +31,9 @@ Engine::Template MakeBarButton(const std::string& picture) {
     return [picture](SceneObject& object) {
         MakeIconButton({.picture = picture})(object);
         auto& button = *object.Get<Control>();
-        button.Anchor[1] = anchor::MIN_SIDE;
-        button.BorderMin = {kButtonInset, kButtonInset};
-        button.BorderMax.x = kButtonInset;
+        button.anchor[1] = Anchor::MinSide;
+        button.borderMin = {kButtonInset, kButtonInset};
+        button.borderMax.x = kButtonInset;
     };
 }
 
@@ -42,8 +42,8 @@ Engine::Template MakeBarButton(const std::string& picture) {
 Engine::Template MakeTitleBar(const TitleBarOptions& options) {
     return [options](SceneObject& object) {
         NavigationBar& bar = options.isTopmost ? object.Add<TopmostBar>() : object.Add<NavigationBar>();
-        bar.Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
-        bar.DesignSize.y = kTitleBarHeight;
+        bar.anchor = {Anchor::BothSides, Anchor::MaxSide};
+        bar.designSize.y = kTitleBarHeight;
         bar.leftSpace = bar.rightSpace = 8;
         bar.leftObject = {"Left", MakeBarButton(options.left)};
         bar.rightObject = {"Right", MakeBarButton(options.right)};
@@ -52,8 +52,8 @@ Engine::Template MakeTitleBar(const TitleBarOptions& options) {
                 MakeText({.text = title, .sizeTag = "SizeTitle", .alignment = SpriteText::HorizontalAlignment::Center})(
                     part);
                 auto& text = *part.Get<Control>();
-                text.Anchor[1] = anchor::MIN_SIDE;
-                text.DesignSize.y = kTitleBarHeight;
+                text.anchor[1] = Anchor::MinSide;
+                text.designSize.y = kTitleBarHeight;
             }};
         object.Instantiate(MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Background");
     };
@@ -63,11 +63,11 @@ Engine::Template MakeNavigationContainer() {
     return [](SceneObject& object) {
         object.SetTag(NavigationContainer::Tag);
         auto& container = object.Add<NavigationContainer>();
-        container.Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
+        container.anchor = {Anchor::BothSides, Anchor::MaxSide};
         container.gradient = [](SceneObject& shadow) {
             auto& picture = shadow.Add<Sprite>();
-            picture.Anchor = {anchor::BOTH_SIDE, anchor::MIN_SIDE};
-            picture.DesignSize.y = 12;
+            picture.anchor = {Anchor::BothSides, Anchor::MinSide};
+            picture.designSize.y = 12;
             picture.textureName = "barShadow";
         };
     };

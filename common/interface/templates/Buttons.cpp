@@ -35,7 +35,7 @@ const LookColors& ColorsOf(ButtonLook look) {
 
 Control& AddPart(SceneObject& parent, const char* name) {
     auto& part = parent.AddChild(name).Add<Control>();
-    part.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    part.anchor = {Anchor::BothSides, Anchor::BothSides};
     return part;
 }
 
@@ -58,7 +58,7 @@ void AddLooks(SceneObject& button, ButtonLook look, const Content& content) {
 Engine::Template MakeButton(const ButtonOptions& options) {
     return [options](SceneObject& object) {
         auto& button = object.Add<ButtonDisabled>();
-        button.DesignSize = {options.width, kHeight};
+        button.designSize = {options.width, kHeight};
         button.SetMouseControl(true);
         AddLooks(object, options.look, [&](SceneObject& part, const char* ink) {
             part.Instantiate(MakeText({.text = options.text,
@@ -75,7 +75,7 @@ Engine::Template MakeButton(const ButtonOptions& options) {
 Engine::Template MakeIconButton(const IconButtonOptions& options) {
     return [options](SceneObject& object) {
         auto& button = object.Add<ButtonDisabled>();
-        button.DesignSize = {kHeight, kHeight};
+        button.designSize = {kHeight, kHeight};
         button.SetMouseControl(true);
         AddLooks(object, options.look, [&](SceneObject& part, const char* ink) {
             part.Instantiate(MakeIcon({.picture = options.picture, .colorTag = ink}), "Icon");
@@ -86,7 +86,7 @@ Engine::Template MakeIconButton(const IconButtonOptions& options) {
 Engine::Template MakeTextButton(const TextButtonOptions& options) {
     return [options](SceneObject& object) {
         auto& button = object.Add<TextButton>();
-        button.DesignSize.y = kHeight;
+        button.designSize.y = kHeight;
         button.SetMouseControl(true);
         object.Instantiate(MakeBox({.radius = kPill, .isFrame = true, .colorTag = options.colorTag}), "Border");
         object.Instantiate(MakeBox({.radius = kPill, .colorTag = "PressedVeil"}), "pressed");
@@ -100,19 +100,19 @@ Engine::Template MakeTextButton(const TextButtonOptions& options) {
         if (options.picture.empty()) return;
         SceneObject& icon =
             object.Instantiate(MakeIcon({.picture = options.picture, .colorTag = options.colorTag}), "Icon");
-        icon.Get<Control>()->Anchor[0] = anchor::MAX_SIDE;
-        icon.Get<Control>()->BorderMax.x = 14;
+        icon.Get<Control>()->anchor[0] = Anchor::MaxSide;
+        icon.Get<Control>()->borderMax.x = 14;
     };
 }
 
 Engine::Template MakeCheckBox(const CheckBoxOptions& options) {
     return [options](SceneObject& object) {
         auto& box = object.Add<CheckBoxDisabled>();
-        box.DesignSize = {options.text.empty() ? kMark : 240, kHeight};
+        box.designSize = {options.text.empty() ? kMark : 240, kHeight};
         const auto addMark = [](SceneObject& parent, const char* name, const IconOptions& icon) {
             auto& mark = *parent.Instantiate(MakeIcon(icon), name).Get<Control>();
-            mark.Anchor[0] = anchor::MIN_SIDE;
-            mark.BorderMin.x = (kMark - icon.size) / 2;
+            mark.anchor[0] = Anchor::MinSide;
+            mark.borderMin.x = (kMark - icon.size) / 2;
         };
         const auto addLook = [&](const char* name, const char* state, const char* color, const char* ink) {
             SceneObject& look = AddPart(object, name).Object();

@@ -28,9 +28,9 @@ constexpr float kHemispheres = 96;
 template <class T = Control>
 T& AddRow(SceneObject& parent, const std::string& name, float top, float height) {
     T& row = parent.AddChild(name).Add<T>();
-    row.Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
-    row.BorderMax.y = top;
-    row.DesignSize.y = height;
+    row.anchor = {Anchor::BothSides, Anchor::MaxSide};
+    row.borderMax.y = top;
+    row.designSize.y = height;
     return row;
 }
 
@@ -66,8 +66,8 @@ SceneObject& AddLine(CoordinateControl& control, CoordinateControl::Line& line, 
         AddRow(control.Object(), name, kTabs + kGap + static_cast<float>(index) * kLine, kTitle + kField).Object();
     auto& title =
         *object.Instantiate(MakeText({.colorTag = "TextQuiet", .sizeTag = "SizeSmall"}), "Title").Get<SpriteText>();
-    title.Anchor[1] = anchor::MAX_SIDE;
-    title.DesignSize.y = kTitle;
+    title.anchor[1] = Anchor::MaxSide;
+    title.designSize.y = kTitle;
     line.title = &title;
     return object;
 }
@@ -86,8 +86,8 @@ void AddAngle(CoordinateControl& control, CoordinateControl::Line& line, const s
                {CoordinateType::Minutes, 0, 59, "′"},
                {CoordinateType::Seconds, 0, 60, "″"}});
     auto& hemispheres = *section.Object().Instantiate(MakeTabs({}), "Hemisphere").Get<AnimatedTabControl>();
-    hemispheres.Anchor[0] = anchor::MAX_SIDE;
-    hemispheres.DesignSize.x = kHemispheres;
+    hemispheres.anchor[0] = Anchor::MaxSide;
+    hemispheres.designSize.x = kHemispheres;
     section.switcher = &hemispheres;
     section.negativeTab = negativeTab;
     line.dms = &section;
@@ -98,12 +98,12 @@ void AddAngle(CoordinateControl& control, CoordinateControl::Line& line, const s
 Engine::Template MakeCoordinateControl() {
     return [](SceneObject& object) {
         auto& control = object.Add<CoordinateControl>();
-        control.Anchor[0] = anchor::BOTH_SIDE;
-        control.DesignSize.y = kTabs + 3 * kLine;
+        control.anchor[0] = Anchor::BothSides;
+        control.designSize.y = kTabs + 3 * kLine;
         control.SetMouseControl(true);
 
         auto& tabs = *object.Instantiate(MakeTabs({}), "Mode").Get<AnimatedTabControl>();
-        tabs.Anchor[1] = anchor::MAX_SIDE;
+        tabs.anchor[1] = Anchor::MaxSide;
         control.tabControl = &tabs;
         // Tabs read from left to right: north and south, west and east.
         AddAngle(control, control.latitude, "Latitude", 0, 90, 1);

@@ -16,7 +16,7 @@ constexpr float kHeight = 48;
 constexpr float kInset = 12;
 constexpr float kIcon = 24;
 
-// Frames the box while one types in it, and shows the unit only behind a number. A tap anywhere on it counts.
+// frames the box while one types in it, and shows the unit only behind a number. A tap anywhere on it counts.
 struct Field : Control {
     EditText* edit = nullptr;
     Control* placeholder = nullptr;
@@ -36,9 +36,9 @@ Control& Add(SceneObject& parent, const Engine::Template& build, const std::stri
 
 void AddClearButton(SceneObject& edit) {
     auto& button = edit.AddChild("ClearButton").Add<Button>();
-    button.Anchor = {anchor::MAX_SIDE, anchor::BOTH_SIDE};
-    button.DesignSize.x = kHeight;
-    button.BorderMax.x = -kHeight;
+    button.anchor = {Anchor::MaxSide, Anchor::BothSides};
+    button.designSize.x = kHeight;
+    button.borderMax.x = -kHeight;
     button.SetMouseControl(true);
     button.Object().Instantiate(MakeIcon({.picture = "close", .colorTag = "TextQuiet", .size = 20}), "normal");
     button.Object().Instantiate(MakeIcon({.picture = "close", .colorTag = "IconPressed", .size = 20}), "pressed");
@@ -49,8 +49,8 @@ void AddClearButton(SceneObject& edit) {
 Engine::Template MakeField(const FieldOptions& options) {
     return [options](SceneObject& object) {
         auto& field = object.Add<Field>();
-        field.Anchor[0] = anchor::BOTH_SIDE;
-        field.DesignSize.y = kHeight;
+        field.anchor[0] = Anchor::BothSides;
+        field.designSize.y = kHeight;
         field.SetMouseControl(true);
         Add(object, MakeBox({.radius = 8, .colorTag = "FieldBackground"}), "Background");
         field.frame = &Add(object, MakeBox({.radius = 8, .isFrame = true, .colorTag = "FieldFocus"}), "Frame");
@@ -60,24 +60,24 @@ Engine::Template MakeField(const FieldOptions& options) {
         float unitWidth = 0;
         if (!options.icon.empty()) {
             Control& icon = Add(object, MakeIcon({.picture = options.icon, .colorTag = "TextQuiet"}), "Icon");
-            icon.Anchor[0] = anchor::MIN_SIDE;
-            icon.BorderMin.x = kInset;
+            icon.anchor[0] = Anchor::MinSide;
+            icon.borderMin.x = kInset;
             left += kIcon + 8;
         }
         if (!options.unit.empty()) {
             const TextOptions look{.text = options.unit, .colorTag = "TextQuiet", .sizeTag = options.sizeTag};
             field.unit = &Add(object, MakeLabel(look), "Unit");
-            field.unit->Anchor[0] = anchor::MAX_SIDE;
-            field.unit->BorderMax.x = kInset;
-            unitWidth = field.unit->DesignSize.x + 4;
+            field.unit->anchor[0] = Anchor::MaxSide;
+            field.unit->borderMax.x = kInset;
+            unitWidth = field.unit->designSize.x + 4;
             right += unitWidth;
         }
 
         auto& edit = object.AddChild("Edit").Add<EditText>();
         field.edit = &edit;
-        edit.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-        edit.BorderMin.x = left;
-        edit.BorderMax.x = right;
+        edit.anchor = {Anchor::BothSides, Anchor::BothSides};
+        edit.borderMin.x = left;
+        edit.borderMax.x = right;
         edit.colorTag = "Text";
         edit.textSize = static_cast<float>(Engine::Global<Styles>().FontSizeByKey(options.sizeTag));
         edit.numeric = options.numeric;

@@ -10,15 +10,15 @@ using Engine::SceneObject;
 
 FullPage MakeFullPage(Panel& panel, TitleBarOptions options) {
     SceneObject& object = panel.Object();
-    panel.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    panel.anchor = {Anchor::BothSides, Anchor::BothSides};
     panel.SetMouseControl(true);  // what lies below is out of reach
     SceneObject& background = object.Instantiate(MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Background");
 
     SceneObject& area = object.AddChild("Safe area");
-    area.Add<SafeZoneControl>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    area.Add<SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
     auto& content = area.AddChild("Content").Add<Control>();
-    content.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    content.BorderMax.y = kTitleBarHeight;
+    content.anchor = {Anchor::BothSides, Anchor::BothSides};
+    content.borderMax.y = kTitleBarHeight;
 
     options.isTopmost = true;
     auto& bar = *object.Instantiate(MakeTitleBar(options), "Bar").Get<NavigationBar>();

@@ -10,11 +10,11 @@ namespace {
 using Engine::SceneObject;
 
 // At its edge of the screen.
-Engine::Template MakeHint(anchor edge, float distance) {
+Engine::Template MakeHint(Anchor edge, float distance) {
     return [=](SceneObject& object) {
         auto& hint = object.Add<Hint>();
-        hint.Anchor[1] = edge;
-        hint.BorderMin.y = hint.BorderMax.y = distance;
+        hint.anchor[1] = edge;
+        hint.borderMin.y = hint.borderMax.y = distance;
         hint.defaultColorTag = "Text";
         SceneObject& box = object.Instantiate(MakeBox({.radius = 12, .colorTag = "HintBackground"}), "Box");
         SceneObject& text = object.Instantiate(MakeLabel({.colorTag = "Text", .sizeTag = "SizeLabel"}), "Text");
@@ -35,14 +35,14 @@ Engine::Template MakeHintControl() {
     return [](SceneObject& object) {
         object.SetTag(HintControl::Tag);
         auto& control = object.Add<HintControl>();
-        control.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-        const auto add = [&](HintType place, const char* name, anchor edge, float distance) {
+        control.anchor = {Anchor::BothSides, Anchor::BothSides};
+        const auto add = [&](HintType place, const char* name, Anchor edge, float distance) {
             control.hints[static_cast<std::size_t>(place)] =
                 object.Instantiate(MakeHint(edge, distance), name).Get<Hint>();
         };
-        add(HintType::Top, "Top", anchor::MAX_SIDE, 72);
-        add(HintType::BottomMainScreen, "BottomMainScreen", anchor::MIN_SIDE, 120);
-        add(HintType::BottomTableScreen, "BottomTableScreen", anchor::MIN_SIDE, 72);
+        add(HintType::Top, "Top", Anchor::MaxSide, 72);
+        add(HintType::BottomMainScreen, "BottomMainScreen", Anchor::MinSide, 120);
+        add(HintType::BottomTableScreen, "BottomTableScreen", Anchor::MinSide, 72);
     };
 }
 

@@ -17,22 +17,22 @@ constexpr float kHeader = 40;
 
 Control& AddFilling(SceneObject& parent, const char* name) {
     auto& part = parent.AddChild(name).Add<Control>();
-    part.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    part.anchor = {Anchor::BothSides, Anchor::BothSides};
     return part;
 }
 
-Control& AddLine(SceneObject& row, const char* name, anchor side) {
+Control& AddLine(SceneObject& row, const char* name, Anchor side) {
     auto& line = *row.Instantiate(MakeBox({.radius = 0, .colorTag = "Separator"}), name).Get<Control>();
-    line.Anchor[1] = side;
-    line.DesignSize.y = 1;
+    line.anchor[1] = side;
+    line.designSize.y = 1;
     line.Object().SetActive(false);
     return line;
 }
 
 void FillRow(ListItem& row, const ListItemOptions& options) {
     SceneObject& object = row.Object();
-    row.Anchor[0] = anchor::BOTH_SIDE;
-    row.DesignSize.y = ListItem::HEIGHT;
+    row.anchor[0] = Anchor::BothSides;
+    row.designSize.y = ListItem::Height;
     row.SetMouseControl(true);
     object.Instantiate(MakeBox({.radius = 0, .colorTag = "PressedVeil"}), "pressed");
 
@@ -41,17 +41,17 @@ void FillRow(ListItem& row, const ListItemOptions& options) {
     row.text = cell.Instantiate(MakeText({}), "Text").Get<SpriteText>();
     const TextOptions quiet{.colorTag = "TextQuiet", .sizeTag = "SizeSmall"};
     row.comment = cell.Instantiate(MakeText(quiet), "Comment").Get<SpriteText>();
-    row.comment->BorderMax.y = 22;
+    row.comment->borderMax.y = 22;
 
     auto& below = object.AddChild("Below").Add<Control>();
-    below.Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
+    below.anchor = {Anchor::BothSides, Anchor::MaxSide};
     below.Object().SetActive(false);
     row.descriptionContainer = &below;
     row.description = below.Object().Instantiate(MakeParagraph(quiet), "Description").Get<SpriteText>();
-    row.description->BorderMin.y = 16;
+    row.description->borderMin.y = 16;
 
-    row.separator = &AddLine(object, "Separator", anchor::MIN_SIDE);
-    row.topSeparator = &AddLine(object, "Top separator", anchor::MAX_SIDE);
+    row.separator = &AddLine(object, "Separator", Anchor::MinSide);
+    row.topSeparator = &AddLine(object, "Top separator", Anchor::MaxSide);
     row.SetText(options.text);
     row.SetComment(options.comment);
 }
@@ -76,11 +76,11 @@ Engine::Template MakeImageListItem(const ListItemOptions& options, std::shared_p
         auto& row = object.Add<ImageListItem>();
         FillRow(row, options);
         auto& image = object.AddChild("Left").Add<MaskedSprite>();
-        image.DesignSize.x = kWidth;
+        image.designSize.x = kWidth;
         image.optionalTexture = picture;
         SetRoundMask(image, 4);
         row.leftBorderFull = row.offset + kWidth + 12;
-        row.NeedLayout = true;
+        row.needLayout = true;
         row.SetLeft(&image);
     };
 }
@@ -88,8 +88,8 @@ Engine::Template MakeImageListItem(const ListItemOptions& options, std::shared_p
 Engine::Template MakeListHeader(const std::string& text) {
     return [text](SceneObject& object) {
         auto& header = object.Add<Control>();
-        header.Anchor[0] = anchor::BOTH_SIDE;
-        header.DesignSize.y = kHeader;
+        header.anchor[0] = Anchor::BothSides;
+        header.designSize.y = kHeader;
         header.SetMouseControl(true);  // otherwise a tap would reach the row below
         object.Instantiate(MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Background");
         const TextOptions look{.text = text, .colorTag = "Accent", .sizeTag = "SizeSmall", .bold = true, .left = 16};
@@ -103,25 +103,25 @@ Engine::Template MakeListItemDetails(const std::string& value) {
         constexpr float kInner = 6;  // from the picture's edge to the mark's
         auto& details = object.Add<ListItemDetails>();
         auto& group = object.AddChild("Group").Add<Control>();
-        group.DesignSize = {kMark, kMark};
+        group.designSize = {kMark, kMark};
         SceneObject& mark = group.Object().Instantiate(
             MakeIcon({.picture = "chevronRight", .colorTag = "TextFaint", .size = kMark}), "Mark");
-        mark.Get<Control>()->Anchor[0] = anchor::MAX_SIDE;
-        mark.Get<Control>()->BorderMax.x = -kInner;
+        mark.Get<Control>()->anchor[0] = Anchor::MaxSide;
+        mark.Get<Control>()->borderMax.x = -kInner;
         if (!value.empty()) {
             auto& text = *group.Object()
                               .Instantiate(MakeLabel({.text = value, .colorTag = "TextQuiet"}), "Value")
                               .Get<SpriteText>();
-            text.Anchor[0] = anchor::MIN_SIDE;
-            group.DesignSize.x += text.GetTextSizeSimple(value).x + 4;
+            text.anchor[0] = Anchor::MinSide;
+            group.designSize.x += text.GetTextSizeSimple(value).x + 4;
         }
         SceneObject& button = object.Instantiate(MakeIconButton({.picture = "chevronRight"}), "Selectable group");
         // Its mark stands below those of other rows, its touch area reaches the edge of the list.
-        button.Get<Control>()->Anchor[0] = anchor::MAX_SIDE;
-        button.Get<Control>()->BorderMax.x = -18;
+        button.Get<Control>()->anchor[0] = Anchor::MaxSide;
+        button.Get<Control>()->borderMax.x = -18;
         auto& line = *button.Instantiate(MakeBox({.radius = 0, .colorTag = "Border"}), "Line").Get<Control>();
-        line.Anchor = {anchor::MIN_SIDE, anchor::CENTER};
-        line.DesignSize = {1, 24};
+        line.anchor = {Anchor::MinSide, Anchor::Center};
+        line.designSize = {1, 24};
         details.detailsControls = {nullptr, &group, button.Get<Control>()};
         details.SetCurrentType(ItemDetailsType::Group);
     };

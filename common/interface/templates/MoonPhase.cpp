@@ -9,7 +9,7 @@ namespace Tovu::Interface {
 Engine::Template MakeMoonPhase(float size) {
     return [size](Engine::SceneObject& object) {
         auto& moon = object.Add<MoonPhaseControl>();
-        moon.DesignSize = {size, size};
+        moon.designSize = {size, size};
         auto& disc = *object.Instantiate(MakeIcon({.picture = "moonDisc", .colorTag = "Text", .size = size}), "Disc")
                           .Get<SpriteBase>();
         disc.material = std::make_shared<Engine::Material>("MoonDisc");

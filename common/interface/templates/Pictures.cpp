@@ -11,7 +11,7 @@ namespace Tovu::Interface {
 Engine::Template MakeIcon(const IconOptions& options) {
     return [options](Engine::SceneObject& object) {
         auto& icon = object.Add<Sprite>();
-        icon.DesignSize = {options.size, options.size};
+        icon.designSize = {options.size, options.size};
         icon.roundPixel = true;
         icon.textureName = options.picture;
         icon.colorTag = options.colorTag;
@@ -21,7 +21,7 @@ Engine::Template MakeIcon(const IconOptions& options) {
 Engine::Template MakeBox(const BoxOptions& options) {
     return [options](Engine::SceneObject& object) {
         auto& box = object.Add<Sprite9>();
-        box.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        box.anchor = {Anchor::BothSides, Anchor::BothSides};
         box.colorTag = options.colorTag;
         if (options.radius == 0) {
             box.uv_size = {1, 1};
@@ -36,9 +36,9 @@ Engine::Template MakeShadow() {
     return [](Engine::SceneObject& object) {
         constexpr float kReach = 12;
         auto& shadow = object.Add<Sprite9>();
-        shadow.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-        shadow.BorderMin = {-kReach, -kReach - 4};
-        shadow.BorderMax = {-kReach, -kReach + 4};
+        shadow.anchor = {Anchor::BothSides, Anchor::BothSides};
+        shadow.borderMin = {-kReach, -kReach - 4};
+        shadow.borderMax = {-kReach, -kReach + 4};
         shadow.textureName = "shadow";
         shadow.SetBorders(2 * kReach);
     };

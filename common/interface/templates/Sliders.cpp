@@ -17,8 +17,8 @@ constexpr float kMargin = 12;  // half of what shows of a thumb
 
 Control& AddTrack(SceneObject& slider, const char* name, const std::string& colorTag) {
     auto& track = *slider.Instantiate(MakeBox({.radius = 4, .colorTag = colorTag}), name).Get<Control>();
-    track.Anchor = {anchor::BOTH_SIDE, anchor::CENTER};
-    track.DesignSize.y = kTrack;
+    track.anchor = {Anchor::BothSides, Anchor::Center};
+    track.designSize.y = kTrack;
     return track;
 }
 
@@ -31,13 +31,13 @@ void AddThumb(SceneObject& slider, const char* name, float size) {
 Engine::Template MakeSlider(const std::string& colorTag) {
     return [colorTag](SceneObject& object) {
         auto& slider = object.Add<Slider>();
-        slider.Anchor = {anchor::BOTH_SIDE, anchor::CENTER};
-        slider.DesignSize.y = kHeight;
+        slider.anchor = {Anchor::BothSides, Anchor::Center};
+        slider.designSize.y = kHeight;
         Control& groove = AddTrack(object, "Groove", "SwitcherOff");
         Control& track = AddTrack(object, "track", colorTag);
-        track.Anchor[0] = anchor::MIN_SIDE;
-        track.BorderMin.x = track.BorderMax.x = kMargin;
-        groove.BorderMin.x = groove.BorderMax.x = kMargin;
+        track.anchor[0] = Anchor::MinSide;
+        track.borderMin.x = track.borderMax.x = kMargin;
+        groove.borderMin.x = groove.borderMax.x = kMargin;
         AddThumb(object, "normal", kThumb);
         AddThumb(object, "pressed", kPressedThumb);
     };
@@ -46,11 +46,11 @@ Engine::Template MakeSlider(const std::string& colorTag) {
 Engine::Template MakeRangeSlider(const std::string& colorTag) {
     return [colorTag](SceneObject& object) {
         auto& slider = object.Add<RangeSlider>();
-        slider.Anchor = {anchor::BOTH_SIDE, anchor::CENTER};
-        slider.DesignSize.y = kHeight;
-        slider.BorderMin.x = slider.BorderMax.x = kMargin;
+        slider.anchor = {Anchor::BothSides, Anchor::Center};
+        slider.designSize.y = kHeight;
+        slider.borderMin.x = slider.borderMax.x = kMargin;
         AddTrack(object, "Groove", "SwitcherOff");
-        AddTrack(object, "track", colorTag).Anchor[0] = anchor::MIN_SIDE;
+        AddTrack(object, "track", colorTag).anchor[0] = Anchor::MinSide;
         for (const char* name : {"normalLow", "normalHigh"}) AddThumb(object, name, kThumb);
         for (const char* name : {"pressedLow", "pressedHigh"}) AddThumb(object, name, kPressedThumb);
     };

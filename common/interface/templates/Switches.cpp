@@ -16,22 +16,22 @@ using Alignment = SpriteText::HorizontalAlignment;
 constexpr float kHeight = 48;
 constexpr float kInset = 4;  // from a bar's edge to its highlight
 constexpr float kSmallestText = 12;
-constexpr std::array kFill{anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+constexpr std::array kFill{Anchor::BothSides, Anchor::BothSides};
 
 template <class T = Control>
 T& AddFilling(SceneObject& parent, const std::string& name) {
     T& part = parent.AddChild(name).Add<T>();
-    part.Anchor = kFill;
+    part.anchor = kFill;
     return part;
 }
 
 void AddHighlight(SceneObject& object) {
     SceneObject& box = object.Instantiate(MakeBox({.radius = 8, .colorTag = "TabSelected"}), "Box");
-    box.Get<Control>()->BorderMin = box.Get<Control>()->BorderMax = {kInset, kInset};
+    box.Get<Control>()->borderMin = box.Get<Control>()->borderMax = {kInset, kInset};
 }
 
 void BuildTab(SceneObject& tab) {
-    tab.Add<CheckBox>().Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
+    tab.Add<CheckBox>().anchor = {Anchor::Ratio, Anchor::BothSides};
     const auto add = [&](const char* look, const char* colorTag) {
         const TextOptions options{.colorTag = colorTag, .alignment = Alignment::Center, .left = 8, .right = 8};
         tab.Instantiate(MakeText(options), look).Get<SpriteText>()->minCharacterSize = kSmallestText;
@@ -41,11 +41,11 @@ void BuildTab(SceneObject& tab) {
 }
 
 void BuildSeparator(SceneObject& separator) {
-    separator.Add<Control>().Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
+    separator.Add<Control>().anchor = {Anchor::Ratio, Anchor::BothSides};
     SceneObject& line = separator.Instantiate(MakeBox({.radius = 0, .colorTag = "Border"}), "Line");
     auto& control = *line.Get<Control>();
-    control.Anchor = {anchor::MAX_SIDE, anchor::CENTER};
-    control.DesignSize = {1, 20};
+    control.anchor = {Anchor::MaxSide, Anchor::Center};
+    control.designSize = {1, 20};
 }
 
 }  // namespace
@@ -53,18 +53,18 @@ void BuildSeparator(SceneObject& separator) {
 Engine::Template MakeSwitcher(const std::string& colorTag) {
     return [colorTag](SceneObject& object) {
         constexpr Vector2 kTrack{52, 32};
-        object.Add<Switcher>().DesignSize = {kTrack.x, kHeight};
+        object.Add<Switcher>().designSize = {kTrack.x, kHeight};
         const auto addTrack = [&](const char* name, const std::string& color) {
             auto& track = *object.Instantiate(MakeBox({.radius = 16, .colorTag = color}), name).Get<Control>();
-            track.Anchor = {anchor::CENTER, anchor::CENTER};
-            track.DesignSize = kTrack;
+            track.anchor = {Anchor::Center, Anchor::Center};
+            track.designSize = kTrack;
         };
         addTrack("normal", "SwitcherOff");
         addTrack("lit", colorTag);
         const auto addKnob = [&](const char* name, const char* color) {
             auto& knob = object.AddChild(name).Add<Button>();
-            knob.Anchor[0] = anchor::MIN_SIDE;
-            knob.DesignSize = {kTrack.y, kTrack.y};
+            knob.anchor[0] = Anchor::MinSide;
+            knob.designSize = {kTrack.y, kTrack.y};
             knob.Object().Instantiate(MakeIcon({.picture = "knob", .colorTag = color, .size = 32}), "normal");
             knob.Object().Instantiate(MakeIcon({.picture = "knob", .colorTag = color, .size = 37}), "pressed");
         };
@@ -76,25 +76,25 @@ Engine::Template MakeSwitcher(const std::string& colorTag) {
 Engine::Template MakeTwoLabelSwitcher(const TwoLabelSwitcherOptions& options) {
     return [options](SceneObject& object) {
         auto& switcher = object.Add<TwoLabelSwitcher>();
-        switcher.DesignSize = {options.width, kHeight};
+        switcher.designSize = {options.width, kHeight};
         object.Instantiate(MakeBox({.colorTag = "FieldBackground"}), "Box");
 
         auto& knob = object.AddChild("Knob").Add<Control>();
-        knob.Anchor = {anchor::MIN_SIDE, anchor::BOTH_SIDE};
-        knob.DesignSize.x = options.width / 2;
+        knob.anchor = {Anchor::MinSide, Anchor::BothSides};
+        knob.designSize.x = options.width / 2;
         AddHighlight(knob.Object());
         switcher.knob = &knob;
 
         // Centred about a quarter of the width.
-        const auto addLabel = [&](const char* name, const std::string& text, anchor side) {
+        const auto addLabel = [&](const char* name, const std::string& text, Anchor side) {
             auto& label =
                 *object.Instantiate(MakeText({.text = text, .alignment = Alignment::Center}), name).Get<SpriteText>();
-            label.Anchor[0] = side;
+            label.anchor[0] = side;
             label.truncateMode = TruncateMode::DoNothing;
             return &label;
         };
-        switcher.leftLabel = addLabel("Left", options.left, anchor::MIN_SIDE);
-        switcher.rightLabel = addLabel("Right", options.right, anchor::MAX_SIDE);
+        switcher.leftLabel = addLabel("Left", options.left, Anchor::MinSide);
+        switcher.rightLabel = addLabel("Right", options.right, Anchor::MaxSide);
 
         auto& button = AddFilling<Button>(object, "Button");
         button.SetMouseControl(true);
@@ -106,8 +106,8 @@ Engine::Template MakeTwoLabelSwitcher(const TwoLabelSwitcherOptions& options) {
 Engine::Template MakeTabs(const TabsOptions& options) {
     return [options](SceneObject& object) {
         auto& bar = object.Add<AnimatedTabControl>();
-        bar.Anchor = {anchor::BOTH_SIDE, anchor::CENTER};
-        bar.DesignSize.y = kHeight;
+        bar.anchor = {Anchor::BothSides, Anchor::Center};
+        bar.designSize.y = kHeight;
         bar.Selected = options.selected;
         bar.switcherMode = options.switcherMode;
         bar.checkBoxTemplate = BuildTab;
@@ -117,8 +117,8 @@ Engine::Template MakeTabs(const TabsOptions& options) {
         auto& items = AddFilling(object, "Items");
         bar.checkBoxContainer = &items;
         auto& highlight = items.Object().AddChild("Highlight").Add<BridgeControl>();
-        highlight.Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
-        highlight.DesignSize.x = 1;
+        highlight.anchor = {Anchor::Ratio, Anchor::BothSides};
+        highlight.designSize.x = 1;
         highlight.destination = &bar;
         highlight.SetMouseControl(true);
         bar.slider = &highlight;

@@ -18,8 +18,8 @@ T& AddText(Engine::SceneObject& object, const TextOptions& options) {
     text.colorTag = options.colorTag;
     text.horizontalAlignment = options.alignment;
     text.fontStyle.bold = options.bold;
-    text.BorderMin.x = options.left;
-    text.BorderMax.x = options.right;
+    text.borderMin.x = options.left;
+    text.borderMax.x = options.right;
     return text;
 }
 
@@ -28,7 +28,7 @@ T& AddText(Engine::SceneObject& object, const TextOptions& options) {
 Engine::Template MakeText(const TextOptions& options) {
     return [options](Engine::SceneObject& object) {
         SpriteText& text = AddText(object, options);
-        text.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        text.anchor = {Anchor::BothSides, Anchor::BothSides};
         text.minCharacterSize = text.BaseCharacterSize() * kSmallest;
         text.SetText(options.text);
     };
@@ -37,9 +37,9 @@ Engine::Template MakeText(const TextOptions& options) {
 Engine::Template MakeParagraph(const TextOptions& options) {
     return [options](Engine::SceneObject& object) {
         SpriteText& text = AddText(object, options);
-        text.Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
+        text.anchor = {Anchor::BothSides, Anchor::MaxSide};
         text.multiline = true;
-        text.HasVerticalLimit = false;
+        text.hasVerticalLimit = false;
         text.SetText(options.text);
     };
 }
@@ -47,7 +47,7 @@ Engine::Template MakeParagraph(const TextOptions& options) {
 Engine::Template MakeLabel(const TextOptions& options) {
     return [options](Engine::SceneObject& object) {
         SpriteText& text = AddText(object, options);
-        text.IsSimple = true;
+        text.isSimple = true;
         text.SetText(options.text);
     };
 }
@@ -56,7 +56,7 @@ Engine::Template MakeScrollingText(const TextOptions& options) {
     return [options](Engine::SceneObject& object) {
         auto& text = AddText<ScrollingText>(object, options);
         const float scale = PixelScale(1);
-        text.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        text.anchor = {Anchor::BothSides, Anchor::BothSides};
         text.leftFadeBorder = text.rightFadeBorder = 12 * scale;
         text.scrollSpeed = 40 * scale;
         text.SetText(options.text);
@@ -68,9 +68,9 @@ Engine::Template MakeCrossedText(const TextOptions& options) {
         auto& crossed = object.Add<CrossedText>();
         crossed.colorTag = options.colorTag;
         auto& text = *object.Instantiate(MakeLabel(options), "Text").Get<SpriteText>();
-        crossed.DesignSize.y = text.DesignSize.y;
+        crossed.designSize.y = text.designSize.y;
         auto& line = object.AddChild("Line").Add<Sprite>();
-        line.DesignSize.y = 1.5f;
+        line.designSize.y = 1.5f;
         line.uv_size = {1, 1};
         crossed.SetText(options.text);
     };

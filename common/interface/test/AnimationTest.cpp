@@ -67,16 +67,16 @@ TEST_F(AnimationTest, TabsStandSideBySideHalfWay) {
     auto& tabs = root->Object().Add<TabsAnimator>();
     for (auto* tab : {&tabs.tab0, &tabs.tab1}) {
         *tab = &Make(*root, "Tab");
-        (*tab)->Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        (*tab)->anchor = {Anchor::BothSides, Anchor::BothSides};
     }
     Frame();
     tabs.tab1->SetActive(false);
     animation->animator = &tabs;
     animation->SetAnimationState(0.5f);
     Frame();
-    EXPECT_EQ(tabs.tab0->position().x, -500);
-    EXPECT_EQ(tabs.tab1->position().x, 500);
-    EXPECT_EQ(tabs.tab1->size().x, 1000);
+    EXPECT_EQ(tabs.tab0->Position().x, -500);
+    EXPECT_EQ(tabs.tab1->Position().x, 500);
+    EXPECT_EQ(tabs.tab1->Size().x, 1000);
 }
 
 }  // namespace

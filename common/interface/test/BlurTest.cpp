@@ -1,7 +1,7 @@
 #include <array>
 
 #include "common/interface/display/BlurManager.h"
-#include "common/interface/display/BluredInterfaceDynamicObject.h"
+#include "common/interface/display/BlurredInterfaceDynamicObject.h"
 #include "engine/render/test/RenderFixture.h"
 
 namespace Tovu::Interface {
@@ -39,9 +39,9 @@ TEST_F(BlurTest, TellsOnceWhenItBeginsAndEnds) {
     std::string calls;
     blur.onBeginBlur.Add([&](BlurManager&) { calls += "begin "; });
     blur.onEndBlur.Add([&](BlurManager&) { calls += "end "; });
-    blur.SetBluredRects({{0, 0, 10, 10}});
-    blur.SetBluredRects({{0, 0, 10, 10}});
-    blur.SetBluredRects({});
+    blur.SetBlurredRects({{0, 0, 10, 10}});
+    blur.SetBlurredRects({{0, 0, 10, 10}});
+    blur.SetBlurredRects({});
     EXPECT_EQ(calls, "begin end ");
 }
 
@@ -52,7 +52,7 @@ TEST_F(BlurTest, BlursOnlyItsRectanglesAndMeetsThePictureWithoutASeam) {
          {BlurManager::BlurType::StandardGauss, BlurManager::BlurType::FastGauss, BlurManager::BlurType::SimpleBlur}) {
         blur.blurType = type;
         // Two of them, 20 pixels high: near the top, and in the lower half at half strength.
-        blur.SetBluredRects({{20, 10, 61, 20}, {20, 50, 61, 20, 0.5f}});
+        blur.SetBlurredRects({{20, 10, 61, 20}, {20, 50, 61, 20, 0.5f}});
         for (int frame = 0; frame < 2; ++frame) {  // the second one draws what was blurred before
             Draw();
             const int top = kHeight - 20;
@@ -68,7 +68,7 @@ TEST_F(BlurTest, BlursOnlyItsRectanglesAndMeetsThePictureWithoutASeam) {
             EXPECT_NEAR(Red(20, top), 255, 2);
             EXPECT_NEAR(Red(80, top), 0, 2);
         }
-        blur.SetBluredRects({});
+        blur.SetBlurredRects({});
         Draw();
     }
 }
@@ -77,7 +77,7 @@ TEST_F(BlurTest, ABackdropFollowsTheViewportOfEachCamera) {
     const auto glass = std::make_shared<Material>("Backdrop");
     glass->SetMainTexture(Halves());
     auto& panel = AddSprite(Root(), {0, 0}, {400, 400}, {1, 1, 1, 1}, glass);
-    panel.Object().Add<BluredInterfaceDynamicObject>();
+    panel.Object().Add<BlurredInterfaceDynamicObject>();
     for (const Engine::Rect& viewport : {Engine::Rect{0, 0, 1, 1}, {0.25f, 0, 0.5f, 1}, {-0.1f, 0, 1, 1}}) {
         camera->SetViewport(viewport);
         Draw();

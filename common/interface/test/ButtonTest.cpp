@@ -18,10 +18,10 @@ protected:
         root->Object().Instantiate(
             [&](Engine::SceneObject& object) {
                 made = &object.Add<T>();
-                made->DesignSize = {200, 80};
-                made->BorderMin = place * 2.0f;
+                made->designSize = {200, 80};
+                made->borderMin = place * 2.0f;
                 made->forcedScale = 1;
-                for (const char* look : looks) object.AddChild(look).Add<Control>().DesignSize = {200, 80};
+                for (const char* look : looks) object.AddChild(look).Add<Control>().designSize = {200, 80};
             },
             name);
         made->SetMouseControl(true);

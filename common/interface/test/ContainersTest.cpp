@@ -14,21 +14,21 @@ TEST_F(ContainersTest, SafeZonesInsetOnlyWhereTheParentReachesTheEdge) {
     Global<Engine::Screen>().Set(2000, 1000, 480, {.top = 0, .right = 0, .bottom = 33, .left = 110});
     auto& panel = Make<Control>(*root, "panel");
     auto& safe = Make<SafeZoneControl>(panel, "safe");
-    panel.Anchor = safe.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    panel.anchor = safe.anchor = {Anchor::BothSides, Anchor::BothSides};
     safe.forcedScale = 3;
     Frame();
     // The design takes 36 of 44 parts of a notch.
-    EXPECT_EQ(safe.BorderMin, Vector2(30, 11));
-    EXPECT_EQ(safe.BorderMax, Vector2(0, 0));
-    EXPECT_EQ(safe.size(), Vector2(1910, 967));
+    EXPECT_EQ(safe.borderMin, Vector2(30, 11));
+    EXPECT_EQ(safe.borderMax, Vector2(0, 0));
+    EXPECT_EQ(safe.Size(), Vector2(1910, 967));
 
-    panel.BorderMin.x = 1;
+    panel.borderMin.x = 1;
     Frame();
-    EXPECT_EQ(safe.BorderMin, Vector2(0, 11));
+    EXPECT_EQ(safe.borderMin, Vector2(0, 11));
     safe.forcedLeftSafeZone = SafeZoneControl::ForcedState::ForcedEnabled;
     safe.forcedBottomSafeZone = SafeZoneControl::ForcedState::ForcedDisabled;
     Frame();
-    EXPECT_EQ(safe.BorderMin, Vector2(30, 0));
+    EXPECT_EQ(safe.borderMin, Vector2(30, 0));
 }
 
 struct TouchCounter : Control {
@@ -39,11 +39,11 @@ struct TouchCounter : Control {
 
 TEST_F(ContainersTest, EverythingBelowAScalingPanelIsStretched) {
     auto& panel = Make<ScalingPanel>(*root, "panel", {300, 100}, {50, 0});
-    panel.InitialSize = {200, 50};
+    panel.initialSize = {200, 50};
     auto& child = Make<Control>(panel, "child", {40, 40}, {100, 0});
     auto& grandchild = Make<TouchCounter>(child, "grandchild", {10, 10}, {0, 20});
     Frame();
-    EXPECT_EQ(panel.size(), Vector2(300, 100));
+    EXPECT_EQ(panel.Size(), Vector2(300, 100));
     EXPECT_EQ(panel.Object().LocalScale(), Engine::Vector3(1.5f, 2, 1));
     EXPECT_EQ(child.Object().Position().XY(), Vector2(200, 0));
     EXPECT_EQ(grandchild.Object().Position().XY(), Vector2(200, 40));
@@ -53,7 +53,7 @@ TEST_F(ContainersTest, EverythingBelowAScalingPanelIsStretched) {
     Tap({150, 20});  // where it would be without the scale
     EXPECT_EQ(grandchild.clicks, 1);
 
-    panel.DesignSize = {400, 50};
+    panel.designSize = {400, 50};
     Frame();
     EXPECT_EQ(grandchild.Object().Position().XY(), Vector2(250, 20));
 }

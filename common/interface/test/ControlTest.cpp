@@ -9,28 +9,28 @@ using Engine::SceneObject;
 
 TEST_F(InterfaceTest, AnchorsPlaceAndSizeAControlInItsParent) {
     struct Case {
-        anchor side;
+        Anchor side;
         float designSize, borderMin, borderMax;
         float size, position;  // along x, in a parent 1000 wide at scale 2
     };
     const Case cases[] = {
-        {anchor::MIN_SIDE, 100, 10, 0, 200, -380},  {anchor::MAX_SIDE, 100, 0, 10, 200, 380},
-        {anchor::BOTH_SIDE, 100, 10, 30, 920, -20}, {anchor::CENTER, 100, 10, 30, 200, -20},
-        {anchor::RATIO, 100, 10, 0, 400, -260},  // the parent is twice as wide as it was designed
+        {Anchor::MinSide, 100, 10, 0, 200, -380},   {Anchor::MaxSide, 100, 0, 10, 200, 380},
+        {Anchor::BothSides, 100, 10, 30, 920, -20}, {Anchor::Center, 100, 10, 30, 200, -20},
+        {Anchor::Ratio, 100, 10, 0, 400, -260},  // the parent is twice as wide as it was designed
     };
     Control& parent = Make(*root, "parent");
-    parent.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    parent.InitialSize = {500, 2000};
+    parent.anchor = {Anchor::BothSides, Anchor::BothSides};
+    parent.initialSize = {500, 2000};
     Control& child = Make(parent, "child");
     child.forcedScale = 2;
     for (const Case& c : cases) {
-        child.Anchor[0] = c.side;
-        child.DesignSize = {c.designSize, 50};
-        child.BorderMin = {c.borderMin, 0};
-        child.BorderMax = {c.borderMax, 0};
+        child.anchor[0] = c.side;
+        child.designSize = {c.designSize, 50};
+        child.borderMin = {c.borderMin, 0};
+        child.borderMax = {c.borderMax, 0};
         Frame();
-        EXPECT_FLOAT_EQ(child.size().x, c.size) << static_cast<int>(c.side);
-        EXPECT_FLOAT_EQ(child.position().x, c.position) << static_cast<int>(c.side);
+        EXPECT_FLOAT_EQ(child.Size().x, c.size) << static_cast<int>(c.side);
+        EXPECT_FLOAT_EQ(child.Position().x, c.position) << static_cast<int>(c.side);
         EXPECT_FLOAT_EQ(child.Object().Position().x, c.position) << static_cast<int>(c.side);
     }
 }
@@ -38,11 +38,11 @@ TEST_F(InterfaceTest, AnchorsPlaceAndSizeAControlInItsParent) {
 TEST_F(InterfaceTest, ProportionsAreKept) {
     Control& parent = Make(*root, "parent", {400, 100});
     Control& child = Make(parent, "child");
-    child.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    child.InitialSize = {100, 50};
+    child.anchor = {Anchor::BothSides, Anchor::BothSides};
+    child.initialSize = {100, 50};
     child.keepProportions = true;
     Frame();
-    EXPECT_EQ(child.size(), (Vector2{200, 100}));
+    EXPECT_EQ(child.Size(), (Vector2{200, 100}));
 }
 
 TEST_F(InterfaceTest, ATransparentSubtreeIsLaidOutOnceMoreAndThenLeftAlone) {
@@ -50,16 +50,16 @@ TEST_F(InterfaceTest, ATransparentSubtreeIsLaidOutOnceMoreAndThenLeftAlone) {
     Control& child = Make(parent, "child", {10, 10});
     Frame();
     parent.alpha = 0;
-    child.DesignSize = {20, 20};
+    child.designSize = {20, 20};
     Frame();
     EXPECT_EQ(child.FinalAlpha(), 0);
-    EXPECT_EQ(child.size().x, 20);
-    child.DesignSize = {30, 30};
+    EXPECT_EQ(child.Size().x, 20);
+    child.designSize = {30, 30};
     Frame();
-    EXPECT_EQ(child.size().x, 20);
+    EXPECT_EQ(child.Size().x, 20);
     parent.alpha = 0.5f;
     Frame();
-    EXPECT_EQ(child.size().x, 30);
+    EXPECT_EQ(child.Size().x, 30);
     EXPECT_EQ(child.FinalAlpha(), 0.5f);
 }
 
@@ -67,8 +67,8 @@ TEST_F(InterfaceTest, ScaleTypesFollowTheParentUnlessTheySaySo) {
     Control& small = Make(*root, "small");
     Control& below = Make(small, "below");
     Control& big = Make(small, "big");
-    small.relativeScale = RelativeScale::small;
-    big.relativeScale = RelativeScale::big;
+    small.relativeScale = RelativeScale::Small;
+    big.relativeScale = RelativeScale::Big;
     Frame();
     EXPECT_EQ(root->ScaleType(), 1);
     EXPECT_EQ(small.ScaleType(), 0);
@@ -80,10 +80,10 @@ TEST_F(InterfaceTest, WhatIsActivatedIsLaidOutAtOnce) {
     Control& parent = Make(*root, "parent", {100, 100});
     Control& child = Make(parent, "child", {10, 10}, {5, 0});
     child.SetActive(false);
-    child.DesignSize = {40, 40};
+    child.designSize = {40, 40};
     Frame();
     child.SetActive(true);
-    EXPECT_EQ(child.size().x, 40);
+    EXPECT_EQ(child.Size().x, 40);
 }
 
 TEST_F(InterfaceTest, WholePixels) {
@@ -94,7 +94,7 @@ TEST_F(InterfaceTest, WholePixels) {
     control.roundPixel = true;
     Engine::Global<Engine::Screen>().Set(1001, 2000, 320, {});
     Frame();
-    EXPECT_EQ(control.position().x, 0.5f);
+    EXPECT_EQ(control.Position().x, 0.5f);
 }
 
 TEST_F(InterfaceTest, SufficientSizeEnclosesActiveChildrenWithTheirBorders) {
@@ -102,15 +102,15 @@ TEST_F(InterfaceTest, SufficientSizeEnclosesActiveChildrenWithTheirBorders) {
     Make(parent, "wide", {100, 5}, {10, 0});
     Make(parent, "high", {5, 80});
     Make(parent, "hidden", {500, 500}).SetActive(false);
-    EXPECT_EQ(parent.sufficient_size(false), (Vector2{120, 80}));
+    EXPECT_EQ(parent.SufficientSize(false), (Vector2{120, 80}));
 }
 
 TEST_F(InterfaceTest, DescendantsAreFoundLevelByLevel) {
     Control& a = Make(*root, "a");
     Make(Make(a, "b"), "x", {1, 1});
     Make(a, "x", {2, 2});
-    EXPECT_EQ(GetChildRecursively<Control>(*root, "x")->DesignSize.x, 2);
-    EXPECT_EQ(GetChild<Control>(*root, "a/b/x")->DesignSize.x, 1);
+    EXPECT_EQ(GetChildRecursively<Control>(*root, "x")->designSize.x, 2);
+    EXPECT_EQ(GetChild<Control>(*root, "a/b/x")->designSize.x, 1);
     EXPECT_EQ(GetChild<Control>(*root, "a/c"), nullptr);
     EXPECT_EQ(GetChildRecursively<Control>(*root, "root"), nullptr);
 }

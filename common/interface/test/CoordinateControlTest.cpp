@@ -39,7 +39,7 @@ protected:
         return *section->validator->fields[i].editText;
     }
     static void Enter(EditText& field, const std::string& text) {
-        Tap(field.position());
+        Tap(field.Position());
         Global<Input>().PressKey(Key::SelectAll);
         Global<Input>().PressKey(Key::Backspace);
         Frame();
@@ -48,7 +48,7 @@ protected:
     }
     // A tab of the way of writing or of a hemisphere.
     static void TapTab(const AnimatedTabControl& bar, const std::string& name) {
-        Tap(bar.checkBoxContainer->Object().Find(name)->Get<Control>()->position());
+        Tap(bar.checkBoxContainer->Object().Find(name)->Get<Control>()->Position());
         Frame(30);
     }
 
@@ -135,7 +135,7 @@ TEST_F(CoordinateTest, TheReturnKeyWalksThroughTheFields) {
         Global<Input>().ReleaseKey(Key::Return);
         Frame(2);
     };
-    Tap(Field(entry->latitude.ddd).position());
+    Tap(Field(entry->latitude.ddd).Position());
     pressReturn();
     EXPECT_TRUE(Field(entry->longitude.ddd).GetFocus());
     pressReturn();
@@ -143,9 +143,9 @@ TEST_F(CoordinateTest, TheReturnKeyWalksThroughTheFields) {
     pressReturn();
     EXPECT_FALSE(Field(entry->elevation.ddd).GetFocus());
 
-    Tap(Field(entry->latitude.ddd).position());
+    Tap(Field(entry->latitude.ddd).Position());
     Frame();
-    Tap(entry->latitude.title->position());
+    Tap(entry->latitude.title->Position());
     EXPECT_FALSE(Field(entry->latitude.ddd).GetFocus()) << "a touch beside the fields puts the keyboard away";
 }
 

@@ -40,7 +40,7 @@ protected:
 
 TEST_F(CurveRollTest, OnlyItemsOnTheCurveExist) {
     EXPECT_EQ(row->shown, (std::set<int>{0, 1, 2, 3, 4}));
-    for (int i = 0; i < 5; ++i) EXPECT_FLOAT_EQ(row->GetItem(i)->position().x, -200 + 100 * static_cast<float>(i));
+    for (int i = 0; i < 5; ++i) EXPECT_FLOAT_EQ(row->GetItem(i)->Position().x, -200 + 100 * static_cast<float>(i));
     row->ScrollToItem(10, false);
     Frame();
     EXPECT_EQ(row->shown, (std::set<int>{10, 11, 12, 13, 14}));

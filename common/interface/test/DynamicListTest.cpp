@@ -32,7 +32,7 @@ struct Content : IListProvider, IListDelegate {
     Control* Make(const std::string& name, float height) const {
         auto& made = shelf->AddChild(name).Add<Control>();
         made.forcedScale = 1;
-        made.DesignSize = {500, height};
+        made.designSize = {500, height};
         return &made;
     }
     Control* CreateHeader(int section) override { return Make(fmt::format("h{}", section), 40); }
@@ -61,7 +61,7 @@ protected:
     // The distance of a row's beginning from the list's.
     float PlaceOf(const char* row) const {
         const auto& control = *list->Object().Find(row)->Get<Control>();
-        return 250 - control.position().y - control.size().y / 2;
+        return 250 - control.Position().y - control.Size().y / 2;
     }
 
     Content content;
@@ -83,7 +83,7 @@ TEST_F(DynamicListTest, ShowsTheRowsOfItsProviderInTheirOwnSize) {
     list->SetDelegate(content);
     Frame();
     EXPECT_EQ(PlaceOf("0.2"), 240);
-    EXPECT_EQ(list->GetItem(0, 2)->size().y, 60);
+    EXPECT_EQ(list->GetItem(0, 2)->Size().y, 60);
     Tap({0, 240});
     Tap({0, 250 - 270});
     Tap({0, 250 - 320});  // between two rows

@@ -19,16 +19,16 @@ protected:
         root->Object().Instantiate(
             [&](Engine::SceneObject& object) {
                 made = &object.Add<EditText>();
-                made->DesignSize = size;
-                made->BorderMin = place * 2.0f;
+                made->designSize = size;
+                made->borderMin = place * 2.0f;
                 made->forcedScale = 1;
                 made->textSize = 16;
                 auto& hint = object.AddChild("PlaceHolder").Add<SpriteText>();
                 hint.SetText("Place");
                 auto& clear = object.AddChild("ClearButton").Add<Button>();
                 clear.forcedScale = 1;
-                clear.DesignSize = {40, 40};
-                clear.BorderMin.x = size.x + 40;  // beside the field
+                clear.designSize = {40, 40};
+                clear.borderMin.x = size.x + 40;  // beside the field
                 clear.SetMouseControl(true);
             },
             "field");
@@ -102,7 +102,7 @@ TEST_F(EditTextTest, PlaceholderAndClearButtonFollowTheText) {
     Frame();
     EXPECT_FALSE(field.Placeholder()->Object().IsActive());
     EXPECT_EQ(clear->alpha, 1);
-    Tap(clear->position());
+    Tap(clear->Position());
     Frame();
     EXPECT_EQ(field.GetText(), "");
     EXPECT_TRUE(field.Placeholder()->Object().IsActive());
@@ -156,9 +156,9 @@ TEST_F(EditTextTest, ATapAnywhereOnItsBoxOpensTheKeyboard) {
     auto& edit = *box.Find("Edit")->Get<EditText>();
     edit.SetText("Tekapo");
     Frame(2);
-    Tap(box.Find("Icon")->Get<Control>()->position());
+    Tap(box.Find("Icon")->Get<Control>()->Position());
     EXPECT_TRUE(edit.GetFocus());
-    Tap(box.Find("Edit/ClearButton")->Get<Control>()->position());
+    Tap(box.Find("Edit/ClearButton")->Get<Control>()->Position());
     EXPECT_EQ(edit.GetText(), "");
 }
 

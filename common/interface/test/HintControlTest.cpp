@@ -36,7 +36,7 @@ TEST_F(HintControlTest, ATextComesStaysAndGoes) {
     EXPECT_LT(Opacity(), 0.8f);
     Frame(kFade);
     EXPECT_EQ(Opacity(), 1);
-    EXPECT_EQ(Top().DesignSize, Top().text->DesignSize + Vector2(16, 8));
+    EXPECT_EQ(Top().designSize, Top().text->designSize + Vector2(16, 8));
     EXPECT_EQ(Top().text->color, Global<Styles>().ColorByKey("SunColor"));
     EXPECT_FALSE(hints->hints[1]->Object().IsActive());
     Frame(kStay + kFade);

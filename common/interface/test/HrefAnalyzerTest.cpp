@@ -17,7 +17,7 @@ protected:
         links = &text.Object().Add<HrefAnalyzer>();
         text.SetText(value);
         const auto note = [this](const std::string& what) {
-            return [this, what](SpriteText&, const OpenHrefEventsArg& link) { heard += what + link.Href + " "; };
+            return [this, what](SpriteText&, const OpenHrefEventsArg& link) { heard += what + link.href + " "; };
         };
         text.OpenHref.Add(note("open:"));
         text.PressHref.Add(note("press:"));
@@ -29,8 +29,8 @@ protected:
     // The middle of a link's line, from the middle of the screen.
     Engine::Vector2 Place(std::size_t link, std::size_t line) {
         const auto* text = links->Object().Get<SpriteText>();
-        const Engine::Vector2 at = links->Hrefs()[link].Frames[line].Center();
-        return text->position() + Engine::Vector2{at.x - text->size().x / 2, text->size().y / 2 - at.y};
+        const Engine::Vector2 at = links->Hrefs()[link].frames[line].Center();
+        return text->Position() + Engine::Vector2{at.x - text->Size().x / 2, text->Size().y / 2 - at.y};
     }
 
     HrefAnalyzer* links = nullptr;
@@ -40,7 +40,7 @@ protected:
 TEST_F(HrefTest, ALinkOverTwoLinesOpensFromBoth) {
     const SpriteText& text = Show("We follow <a href=\"core\">the core of the galaxy</a> all night", {190, 100});
     ASSERT_EQ(links->Hrefs().size(), 1u);
-    ASSERT_EQ(links->Hrefs()[0].Frames.size(), 2u) << text.DisplayString();
+    ASSERT_EQ(links->Hrefs()[0].frames.size(), 2u) << text.DisplayString();
     Tap(Place(0, 0));
     EXPECT_EQ(heard, "down:core open:core up:core ");
     heard.clear();
@@ -75,16 +75,16 @@ TEST_F(HrefTest, ALongPressSelectsInsteadOfOpening) {
 TEST_F(HrefTest, LinksThatWereCutOffCannotBeTouched) {
     Show("<a href=\"sun\">Sun</a> and a long way behind it <a href=\"moon\">Moon</a>", {120, 24});
     ASSERT_EQ(links->Hrefs().size(), 2u);
-    EXPECT_EQ(links->Hrefs()[0].Frames.size(), 1u);
-    EXPECT_TRUE(links->Hrefs()[1].Frames.empty());
+    EXPECT_EQ(links->Hrefs()[0].frames.size(), 1u);
+    EXPECT_TRUE(links->Hrefs()[1].frames.empty());
 }
 
 TEST_F(HrefTest, InsertedLineBreaksMoveWhatFollows) {
     // There is no space between ideographs that a line break could replace.
     const SpriteText& text = Show("天の川の<b>中心</b>が見える<a href=\"x\">今夜</a>", {82, 200});
     const TagProcessing::HrefInfo& link = links->Hrefs()[0];
-    EXPECT_EQ(link.Frames.size(), 1u) << text.DisplayString();
-    EXPECT_NEAR(link.Frames[0].width, 40, 1) << "two ideographs of 20 pixels";
+    EXPECT_EQ(link.frames.size(), 1u) << text.DisplayString();
+    EXPECT_NEAR(link.frames[0].width, 40, 1) << "two ideographs of 20 pixels";
     EXPECT_NE(text.DisplayString().find(links->GetColorString(link)), std::string::npos);
 }
 

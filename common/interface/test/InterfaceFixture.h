@@ -33,8 +33,8 @@ protected:
         parent.Object().Instantiate(
             [&](Engine::SceneObject& object) {
                 made = &object.Add<T>();
-                made->DesignSize = size;
-                made->BorderMin = place * 2.0f;  // a centred control moves by half of its border
+                made->designSize = size;
+                made->borderMin = place * 2.0f;  // a centred control moves by half of its border
                 made->forcedScale = 1;
             },
             name);

@@ -24,11 +24,11 @@ struct Rows : ListControl {
     int SectionCount() const override { return static_cast<int>(counts.size()); }
     int ItemCount(int section) const override { return counts[static_cast<std::size_t>(section)]; }
     float GetHeaderSpace(int) const override { return header; }
-    float GetItemSpace(int, int) const override { return rowsWrap ? row * 500 / std::max(1.0f, size().x) : row; }
+    float GetItemSpace(int, int) const override { return rowsWrap ? row * 500 / std::max(1.0f, Size().x) : row; }
     Control* Make(const std::string& name) {
         auto& made = Object().AddChild(name).Add<Control>();
         made.forcedScale = 1;
-        made.DesignSize = {500, 500};
+        made.designSize = {500, 500};
         made.SetMouseControl(rowsTakeTouches);
         return &made;
     }
@@ -54,8 +54,8 @@ protected:
             const Engine::SceneObject& row = *list->Object().Child(i);
             if (!row.IsActive() || row.Name() == "ClippingPanel") continue;
             const Control& control = *row.Get<Control>();
-            const float place = list->Dimension == 1 ? 250 - control.position().y - control.size().y / 2
-                                                     : 250 + control.position().x - control.size().x / 2;
+            const float place = list->dimension == 1 ? 250 - control.Position().y - control.Size().y / 2
+                                                     : 250 + control.Position().x - control.Size().x / 2;
             result += fmt::format("{}:{:.0f} ", row.Name(), place);
         }
         return result;
@@ -94,7 +94,7 @@ TEST_F(ListControlTest, InsetsLeaveRoomAtBothEnds) {
 }
 
 TEST_F(ListControlTest, RowsLieAlongTheOtherAxisToo) {
-    list->Dimension = 0;
+    list->dimension = 0;
     Frame();
     Press({0, 0});
     MoveTo({-130, 0});
@@ -362,7 +362,7 @@ TEST_F(ListControlTest, RowsThatWrapKeepTheirPlaceInAnotherWidth) {
     list->ScrollToItem(0, 3, false);  // before it has a width
     Frame();
     EXPECT_EQ(Shown(), "0.3:0 0.4:100 0.5:200 0.6:300 0.7:400 ");
-    list->DesignSize.x = 250;  // as when the phone turns
+    list->designSize.x = 250;  // as when the phone turns
     Frame();
     EXPECT_EQ(Shown(), "0.3:0 0.4:200 0.5:400 ");
 }

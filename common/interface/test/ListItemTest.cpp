@@ -16,7 +16,7 @@ protected:
         root->Object().Instantiate(
             [&](Engine::SceneObject& object) {
                 row = &object.Add<T>();
-                row->DesignSize = {1000, ListItem::HEIGHT};
+                row->designSize = {1000, ListItem::Height};
                 row->forcedScale = 1;
                 row->offset = 12;
                 object.Instantiate(MakeText({}), "Text");
@@ -37,24 +37,24 @@ protected:
 
 TEST_F(ListItemTest, TextsMakeRoomForTheControlsAtTheirSides) {
     ListItem& row = MakeRow();
-    EXPECT_EQ(row.text->BorderMin.x, 16);
-    EXPECT_EQ(row.text->BorderMax.x, 12);
+    EXPECT_EQ(row.text->borderMin.x, 16);
+    EXPECT_EQ(row.text->borderMax.x, 12);
     Control& right = MakeSide(30);
     row.SetRight(&right);
     EXPECT_EQ(row.Object().Find("Right"), &right.Object());
-    EXPECT_EQ(right.BorderMax.x, 12);
-    EXPECT_EQ(row.text->BorderMax.x, 44);
-    EXPECT_EQ(row.comment->BorderMax.x, 44);
+    EXPECT_EQ(right.borderMax.x, 12);
+    EXPECT_EQ(row.text->borderMax.x, 44);
+    EXPECT_EQ(row.comment->borderMax.x, 44);
     right.SetActive(false);
     row.UpdateBorders();
-    EXPECT_EQ(row.text->BorderMax.x, 32);
+    EXPECT_EQ(row.text->borderMax.x, 32);
     row.SetRight(&MakeSide(4));
-    EXPECT_EQ(row.text->BorderMax.x, 24);
+    EXPECT_EQ(row.text->borderMax.x, 24);
 
     row.SetLeft(&MakeSide(24));
-    EXPECT_EQ(row.text->BorderMin.x, 64);
+    EXPECT_EQ(row.text->borderMin.x, 64);
     row.SetLeft(nullptr);
-    EXPECT_EQ(row.text->BorderMin.x, 16);
+    EXPECT_EQ(row.text->borderMin.x, 16);
 }
 
 TEST_F(ListItemTest, TextsAreLiteralUnlessTheyNameAColor) {
@@ -69,10 +69,10 @@ TEST_F(ListItemTest, TheTextRisesAboveAComment) {
     ListItem& row = MakeRow();
     row.SetComment("48 km");
     EXPECT_TRUE(row.comment->Object().IsActive());
-    EXPECT_EQ(row.text->BorderMin.y, row.comment->BaseCharacterSize() + 2);
+    EXPECT_EQ(row.text->borderMin.y, row.comment->BaseCharacterSize() + 2);
     row.SetComment("");
     EXPECT_FALSE(row.comment->Object().IsActive());
-    EXPECT_EQ(row.text->BorderMin.y, 0);
+    EXPECT_EQ(row.text->borderMin.y, 0);
 }
 
 TEST_F(ListItemTest, ADescriptionMakesTheRowHigher) {
@@ -88,7 +88,7 @@ TEST_F(ListItemTest, ADescriptionMakesTheRowHigher) {
     for (int i = 0; i < 60; ++i) text += "Longer ";
     row.SetDescription(text);
     EXPECT_GT(row.GetHeightWithDescription(56), one + (one - 56)) << "it wraps";
-    EXPECT_EQ(row.descriptionContainer->BorderMax.y, 56);
+    EXPECT_EQ(row.descriptionContainer->borderMax.y, 56);
 }
 
 TEST_F(ListItemTest, LinesKeepAwayFromTheSides) {
@@ -102,12 +102,12 @@ TEST_F(ListItemTest, LinesKeepAwayFromTheSides) {
     for (const auto& [state, left, right] : kCases) {
         row.SetBottomSeparatorState(SeparatorState::None);
         EXPECT_FALSE(row.separator->Object().IsActive());
-        EXPECT_EQ(pressed.BorderMin.y, 1);
+        EXPECT_EQ(pressed.borderMin.y, 1);
         row.SetBottomSeparatorState(state);
         EXPECT_TRUE(row.separator->Object().IsActive());
-        EXPECT_EQ(row.separator->BorderMin.x, left);
-        EXPECT_EQ(row.separator->BorderMax.x, right);
-        EXPECT_EQ(pressed.BorderMin.y, 0);
+        EXPECT_EQ(row.separator->borderMin.x, left);
+        EXPECT_EQ(row.separator->borderMax.x, right);
+        EXPECT_EQ(pressed.borderMin.y, 0);
     }
 }
 
@@ -116,10 +116,10 @@ TEST_F(ListItemTest, APictureKeepsItsProportions) {
     Control& picture = MakeSide(100);
     row.SetLeft(&picture);
     Frame();
-    EXPECT_EQ(picture.DesignSize.y, 24);
-    row.NeedLayout = true;
+    EXPECT_EQ(picture.designSize.y, 24);
+    row.needLayout = true;
     Frame();
-    EXPECT_EQ(picture.DesignSize.y, 56);
+    EXPECT_EQ(picture.designSize.y, 56);
 }
 
 TEST_F(ListItemTest, DetailsShowTheMarkOfTheirType) {
@@ -128,7 +128,7 @@ TEST_F(ListItemTest, DetailsShowTheMarkOfTheirType) {
     auto& selectable = Make<Button>(details, "selectable", {48, 40});
     details.detailsControls = {nullptr, &group, &selectable};
     details.SetCurrentType(ItemDetailsType::SelectableGroup);
-    EXPECT_EQ(details.DesignSize, (Vector2{48, 40}));
+    EXPECT_EQ(details.designSize, (Vector2{48, 40}));
     EXPECT_FALSE(group.Object().IsActive());
     int taps = 0;
     details.SetOnDetailClick([&](Button&) { taps += 1; });
@@ -139,7 +139,7 @@ TEST_F(ListItemTest, DetailsShowTheMarkOfTheirType) {
     EXPECT_EQ(taps, 10);
 
     details.SetCurrentType(ItemDetailsType::None);
-    EXPECT_EQ(details.DesignSize, Vector2{});
+    EXPECT_EQ(details.designSize, Vector2{});
     EXPECT_FALSE(details.Object().IsActive());
 }
 

@@ -120,7 +120,7 @@ TEST_F(TouchTest, TwoFingersNeverClick) {
 TEST_F(TouchTest, WhatAClippingPanelHidesIsNotHit) {
     Control& list = Make(*root, "list", {400, 400});
     auto& panel = Make<ClippingPanel>(list, "panel", {400, 400});
-    panel.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    panel.anchor = {Anchor::BothSides, Anchor::BothSides};
     Receiver& row = MakeReceiver(list, "row", {400, 100}, {0, 200});
     row.Object().SetLayer(Engine::LayerByName("List"));
     MakeReceiver(*root, "free", {100, 100}, {0, 300});

@@ -16,11 +16,11 @@ protected:
                     .Instantiate(
                         [&](Engine::SceneObject& object) {
                             auto& bar = object.Add<NavigationBar>();
-                            bar.DesignSize = {400, 56};
+                            bar.designSize = {400, 56};
                             bar.forcedScale = 1;
                             bar.leftSpace = 8;
                             bar.leftObject = {"Back", [](Engine::SceneObject& part) {
-                                                  part.Add<Control>().DesignSize = {44, 44};
+                                                  part.Add<Control>().designSize = {44, 44};
                                                   part.Get<Control>()->forcedScale = 1;
                                               }};
                             bar.centerObject = {"Title", [&](Engine::SceneObject& part) {
@@ -39,22 +39,22 @@ TEST_F(NavigationBarTest, ACentredTitleStaysInTheMiddle) {
     const NavigationBar& bar = MakeBar(Alignment::Center);
     Frame();
     EXPECT_EQ(bar.Object().ChildCount(), 2) << "its parts are made once";
-    EXPECT_EQ(bar.LeftControl->position().x, -178);
-    EXPECT_EQ(bar.CenterControl->position().x, 0);
-    EXPECT_EQ(bar.CenterControl->size().x, 400 - 2 * 52);
+    EXPECT_EQ(bar.leftControl->Position().x, -178);
+    EXPECT_EQ(bar.centerControl->Position().x, 0);
+    EXPECT_EQ(bar.centerControl->Size().x, 400 - 2 * 52);
 }
 
 TEST_F(NavigationBarTest, AnotherTitleTakesAllTheRoom) {
     NavigationBar& bar = MakeBar(Alignment::Left);
     Frame();
-    EXPECT_EQ(bar.CenterControl->position().x, 26);
-    EXPECT_EQ(bar.CenterControl->size().x, 400 - 52);
+    EXPECT_EQ(bar.centerControl->Position().x, 26);
+    EXPECT_EQ(bar.centerControl->Size().x, 400 - 52);
 
     auto& wide = Make(bar, "Menu", {88, 44});
-    bar.RightControl = &wide;
+    bar.rightControl = &wide;
     Frame();
-    EXPECT_EQ(wide.position().x, 156);
-    EXPECT_EQ(bar.CenterControl->size().x, 400 - 52 - 88) << "a part that a screen puts in counts like its own";
+    EXPECT_EQ(wide.Position().x, 156);
+    EXPECT_EQ(bar.centerControl->Size().x, 400 - 52 - 88) << "a part that a screen puts in counts like its own";
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ TEST_F(PanelAnimatorTest, OpensAndClosesInStages) {
     const auto look = [&](float value, bool opens) {
         animator.Object().Get<PanelAnimator>()->UpdateAppearance(value, opens);
         return std::array<float, 3>{animator.background->alpha, animator.content->alpha,
-                                    -bar.BorderMin.y / bar.DesignSize.y};
+                                    -bar.borderMin.y / bar.designSize.y};
     };
     Page& page = *animator.Object().Parent()->Get<Page>();
     page.Open();
@@ -71,10 +71,10 @@ TEST_F(PanelAnimatorTest, TheBackgroundRisesFromBelow) {
     page.Open();
     Frame(15);
     const Control& background = *page.animator->background;
-    EXPECT_LT(background.position().y, -400);
-    EXPECT_EQ(background.size().y, 2000);
+    EXPECT_LT(background.Position().y, -400);
+    EXPECT_EQ(background.Size().y, 2000);
     Frame(60);
-    EXPECT_EQ(background.position().y, 0);
+    EXPECT_EQ(background.Position().y, 0);
 }
 
 TEST_F(PanelAnimatorTest, TitleBarsOfPagesStack) {
@@ -83,22 +83,22 @@ TEST_F(PanelAnimatorTest, TitleBarsOfPagesStack) {
     Frame(70);
     for (const Page* page : pages) {
         const NavigationBar& bar = *page->animator->navigation;
-        EXPECT_EQ(bar.parent(), bars);
-        EXPECT_EQ(bar.position().y + bar.size().y / 2, 1000) << "at the upper edge of the screen";
-        EXPECT_EQ(bar.CenterControl->alpha, 1);
+        EXPECT_EQ(bar.Parent(), bars);
+        EXPECT_EQ(bar.Position().y + bar.Size().y / 2, 1000) << "at the upper edge of the screen";
+        EXPECT_EQ(bar.centerControl->alpha, 1);
     }
     const int partsWithShadow = pages[1]->animator->navigation->Object().ChildCount();
     pages[1]->Close();
     Frame(70);
     EXPECT_EQ(bars->Object().ChildCount(), 1);
-    EXPECT_EQ(pages[1]->animator->navigation->parent(), pages[1]);
+    EXPECT_EQ(pages[1]->animator->navigation->Parent(), pages[1]);
     EXPECT_EQ(pages[1]->animator->navigation->Object().ChildCount(), partsWithShadow - 1);
 
     // One that was taken elsewhere comes back, with the shadow that it has.
     NavigationBar& bar = *pages[0]->animator->navigation;
     bar.Object().SetParent(root->Object());
     Frame();
-    EXPECT_EQ(bar.parent(), bars);
+    EXPECT_EQ(bar.Parent(), bars);
     EXPECT_EQ(bar.Object().ChildCount(), partsWithShadow);
 }
 
@@ -108,16 +108,16 @@ TEST_F(PanelAnimatorTest, TheButtonsOfABarBelowAreOutOfReach) {
     const NavigationBar& lowerBar = *lower.animator->navigation;
     const NavigationBar& upperBar = *upper.animator->navigation;
     const auto closes = [](Page& page) { return [&page](Button&) { page.Close(); }; };
-    for (const auto& side : {lowerBar.LeftControl, lowerBar.RightControl}) {
+    for (const auto& side : {lowerBar.leftControl, lowerBar.rightControl}) {
         side->Object().Get<Button>()->OnButtonClick.Add(closes(lower));
     }
-    upperBar.LeftControl->Object().Get<Button>()->OnButtonClick.Add(closes(upper));
+    upperBar.leftControl->Object().Get<Button>()->OnButtonClick.Add(closes(upper));
     lower.Open();
     upper.Open();
     Frame(70);
-    Tap(lowerBar.RightControl->position());
+    Tap(lowerBar.rightControl->Position());
     EXPECT_TRUE(lower.IsOpened() && upper.IsOpened());
-    Tap(upperBar.LeftControl->position());
+    Tap(upperBar.leftControl->Position());
     EXPECT_TRUE(lower.IsOpened() && upper.IsClosing());
 }
 
@@ -126,7 +126,7 @@ TEST_F(PanelAnimatorTest, ABarShowsItsShadowOnlyAsItComesDown) {
     page.Open();
     root->Layout(nullptr);
     const NavigationBar& bar = *page.animator->navigation;
-    ASSERT_EQ(bar.parent(), bars);
+    ASSERT_EQ(bar.Parent(), bars);
     EXPECT_EQ(GetChild<Control>(bar, "Gradient")->FinalAlpha(), 0) << "nor in the first frame";
     Frame(70);
     EXPECT_EQ(GetChild<Control>(bar, "Gradient")->FinalAlpha(), 1);

@@ -12,11 +12,11 @@ namespace {
 using Engine::Global;
 
 struct Drawer : Panel {
-    Drawer() { Anchor = {anchor::MIN_SIDE, anchor::BOTH_SIDE}; }
+    Drawer() { anchor = {Anchor::MinSide, Anchor::BothSides}; }
     std::string ClassName() const override { return "Drawer"; }
 };
 struct Page : Panel {
-    Page() { Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE}; }
+    Page() { anchor = {Anchor::BothSides, Anchor::BothSides}; }
     std::string ClassName() const override { return "Page"; }
 };
 
@@ -50,26 +50,26 @@ TEST_F(PanelTest, SidePanelsSuitTheScreen) {
         int width, height;
         float density, scale;
         Engine::Insets insets;
-        anchor side;
+        Anchor side;
         float most;
         float points;
     };
     const Case cases[] = {
-        {"phone", 1080, 2340, 420, 3, {}, anchor::MIN_SIDE, 1, 360},
-        {"tablet", 2048, 2732, 264, 2, {}, anchor::MIN_SIDE, 1, 400},
-        {"tablet, limited", 2048, 2732, 264, 2, {}, anchor::MAX_SIDE, 0.15f, 153.6f},
-        {"turned phone with a notch", 2340, 1080, 420, 2, {.left = 49}, anchor::MIN_SIDE, 1, 340},
-        {"turned phone, other side", 2340, 1080, 420, 2, {.left = 49}, anchor::MAX_SIDE, 1, 320},
+        {"phone", 1080, 2340, 420, 3, {}, Anchor::MinSide, 1, 360},
+        {"tablet", 2048, 2732, 264, 2, {}, Anchor::MinSide, 1, 400},
+        {"tablet, limited", 2048, 2732, 264, 2, {}, Anchor::MaxSide, 0.15f, 153.6f},
+        {"turned phone with a notch", 2340, 1080, 420, 2, {.left = 49}, Anchor::MinSide, 1, 340},
+        {"turned phone, other side", 2340, 1080, 420, 2, {.left = 49}, Anchor::MaxSide, 1, 320},
     };
     for (const Case& c : cases) {
         SetUp();
         Global<Engine::Screen>().Set(c.width, c.height, c.density, c.insets);
         auto& panel = MakePanel<Drawer>();
-        panel.Anchor[0] = c.side;
+        panel.anchor[0] = c.side;
         panel.forcedScale = c.scale;
-        panel.MaxPanelWidth = c.most;
+        panel.maxPanelWidth = c.most;
         panel.Open();
-        EXPECT_FLOAT_EQ(panel.DesignSize.x, c.points) << c.name;
+        EXPECT_FLOAT_EQ(panel.designSize.x, c.points) << c.name;
     }
 }
 
@@ -77,12 +77,12 @@ TEST_F(PanelTest, SlidesInFromItsSide) {
     auto& panel = MakePanel<Drawer>();
     panel.Open();
     Frame();
-    EXPECT_LT(panel.position().x + panel.size().x / 2, -450) << "it starts outside";
+    EXPECT_LT(panel.Position().x + panel.Size().x / 2, -450) << "it starts outside";
     Frame(7);
-    EXPECT_NEAR(panel.position().x, -500, 20) << "half of it shows after half of the time";
+    EXPECT_NEAR(panel.Position().x, -500, 20) << "half of it shows after half of the time";
     EXPECT_EQ(steps, "will open, ");
     FramesUntilRest(panel);
-    EXPECT_EQ(panel.position().x, -340);
+    EXPECT_EQ(panel.Position().x, -340);
     EXPECT_EQ(steps, "will open, did open, ");
 
     panel.Open();
@@ -240,11 +240,11 @@ TEST_F(PanelManagerTest, OpenPanelsFollowATurnOfTheScreen) {
     Panel& drawer = *manager->GetPanel<Drawer>(false);
     drawer.forcedScale = 4;
     drawer.InitSize();
-    EXPECT_EQ(drawer.DesignSize.x, 250);
+    EXPECT_EQ(drawer.designSize.x, 250);
     Global<Engine::Screen>().Set(2000, 1000, 320, {.bottom = 10});
     Frame();
-    EXPECT_EQ(drawer.DesignSize.x, 320);
-    EXPECT_EQ(drawer.size().x, 4 * 320);
+    EXPECT_EQ(drawer.designSize.x, 320);
+    EXPECT_EQ(drawer.Size().x, 4 * 320);
 
     manager->Object().Destroy();
     Global<Engine::Screen>().Turn();

@@ -18,9 +18,9 @@ protected:
         std::string places;
         for (const Control* child : row.Object().GetAllBelow<Control>()) {
             if (child == &row) continue;
-            EXPECT_EQ(child->size().y, 50);
-            const float left = child->position().x - row.position().x + (row.size().x - child->size().x) / 2;
-            places += std::to_string(std::lround(left)) + "+" + std::to_string(std::lround(child->size().x)) + " ";
+            EXPECT_EQ(child->Size().y, 50);
+            const float left = child->Position().x - row.Position().x + (row.Size().x - child->Size().x) / 2;
+            places += std::to_string(std::lround(left)) + "+" + std::to_string(std::lround(child->Size().x)) + " ";
         }
         return places;
     }

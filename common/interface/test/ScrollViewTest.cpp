@@ -10,7 +10,7 @@ protected:
     void SetUp() override {
         InterfaceTest::SetUp();
         view = &Make<ScrollView>(*root, "view", {1000, 100});
-        view->Dimension = 0;
+        view->dimension = 0;
         view->SetContentSize(3000);
         view->SetMouseControl(true);
     }
@@ -18,11 +18,11 @@ protected:
 };
 
 TEST_F(ScrollViewTest, HasNoLengthBeforeItsFirstLayout) {
-    EXPECT_EQ(view->Size(), 0);
+    EXPECT_EQ(view->VisibleSize(), 0);
     view->SetDisplacement(500);
     EXPECT_EQ(view->Displacement(), 0);
     Frame();
-    EXPECT_EQ(view->Size(), 1000);
+    EXPECT_EQ(view->VisibleSize(), 1000);
     EXPECT_TRUE(view->Object().Find("Item 0 0"));
 }
 

@@ -17,12 +17,12 @@ protected:
         root->Object().Instantiate(
             [&](Engine::SceneObject& object) {
                 made = &object.Add<T>();
-                made->DesignSize = {400, 60};
-                for (const char* thumb : thumbs) object.AddChild(thumb).Add<Control>().DesignSize = {40, 40};
+                made->designSize = {400, 60};
+                for (const char* thumb : thumbs) object.AddChild(thumb).Add<Control>().designSize = {40, 40};
                 auto& track = object.AddChild("track").Add<Control>();
-                track.Anchor[0] = anchor::MIN_SIDE;
-                track.BorderMin.x = insets.x;
-                track.BorderMax.x = insets.y;
+                track.anchor[0] = Anchor::MinSide;
+                track.borderMin.x = insets.x;
+                track.borderMax.x = insets.y;
             },
             "slider");
         made->SetForcedScaleRecursive(1);
@@ -30,7 +30,7 @@ protected:
         return *made;
     }
     static float Place(const Control& slider, const char* child) {
-        return GetChild<Control>(slider, child)->position().x;
+        return GetChild<Control>(slider, child)->Position().x;
     }
 };
 
@@ -47,7 +47,7 @@ TEST_F(SliderTest, TheThumbStaysUnderTheFingerAndInsideItsInsets) {
         EXPECT_FLOAT_EQ(Place(slider, "pressed"), c.thumb);
         EXPECT_FALSE(GetChild<Control>(slider, "normal")->Object().IsActive());
         const auto& track = *GetChild<Control>(slider, "track");
-        EXPECT_FLOAT_EQ(track.position().x + track.size().x / 2, c.thumb);
+        EXPECT_FLOAT_EQ(track.Position().x + track.Size().x / 2, c.thumb);
         Lift();
         Frame();
     }
@@ -114,7 +114,7 @@ TEST_F(RangeSliderTest, TheNearerThumbFollowsTheFinger) {
     PressAt(0.65f);
     ExpectRange(slider, 0.5f, 0.65f);
     EXPECT_FLOAT_EQ(Place(slider, "pressedHigh"), 60);
-    EXPECT_FLOAT_EQ(GetChild<Control>(slider, "track")->size().x, 60);
+    EXPECT_FLOAT_EQ(GetChild<Control>(slider, "track")->Size().x, 60);
 }
 
 TEST_F(RangeSliderTest, PassingTheOtherThumbTakesItAlong) {

@@ -26,16 +26,16 @@ TEST_F(SmallControlsTest, ATapOnTheChosenRadioBoxKeepsIt) {
             for (const char* name : {"a", "b"}) {
                 auto& box = object.AddChild(name).Add<CheckBox>();
                 box.forcedScale = 1;
-                box.DesignSize = {100, 100};
-                box.BorderMin.x = *name == 'a' ? -200.0f : 200.0f;
-                group->Checkboxes.emplace_back(&box);
+                box.designSize = {100, 100};
+                box.borderMin.x = *name == 'a' ? -200.0f : 200.0f;
+                group->checkboxes.emplace_back(&box);
             }
         },
         "group");
     group->SelectionChanged.Add([&](CheckBox& box) { calls += box.Name(); });
     Frame();
     const auto state = [&] {
-        return std::string(group->Checkboxes[0]->GetOn() ? "A" : "a") + (group->Checkboxes[1]->GetOn() ? "B" : "b");
+        return std::string(group->checkboxes[0]->GetOn() ? "A" : "a") + (group->checkboxes[1]->GetOn() ? "B" : "b");
     };
     Tap({-100, 0});
     EXPECT_EQ(state(), "Ab");
@@ -93,15 +93,15 @@ TEST_F(SmallControlsTest, TheKnobOfATwoLabelSwitcherMovesToTheTappedSide) {
     root->Object().Instantiate(
         [&](Engine::SceneObject& object) {
             switcher = &object.Add<TwoLabelSwitcher>();
-            switcher->DesignSize = {200, 60};
+            switcher->designSize = {200, 60};
             auto& knob = object.AddChild("knob").Add<Control>();
-            knob.Anchor[0] = anchor::MIN_SIDE;
-            knob.DesignSize = {100, 60};
+            knob.anchor[0] = Anchor::MinSide;
+            knob.designSize = {100, 60};
             switcher->knob = &knob;
             switcher->leftLabel = &object.AddChild("left").Add<SpriteText>();
             switcher->rightLabel = &object.AddChild("right").Add<SpriteText>();
             auto& button = object.AddChild("button").Add<Button>();
-            button.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+            button.anchor = {Anchor::BothSides, Anchor::BothSides};
             button.SetMouseControl(true);
             switcher->button = &button;
         },
@@ -110,10 +110,10 @@ TEST_F(SmallControlsTest, TheKnobOfATwoLabelSwitcherMovesToTheTappedSide) {
     std::string calls;
     switcher->OnStateChanged.Add([&](TwoLabelSwitcher&, bool right) { calls += right ? "right " : "left "; });
     Frame();
-    EXPECT_FLOAT_EQ(switcher->knob->position().x, -50);
+    EXPECT_FLOAT_EQ(switcher->knob->Position().x, -50);
     Tap({0, 0});
     Frame(20);
-    EXPECT_FLOAT_EQ(switcher->knob->position().x, 50);
+    EXPECT_FLOAT_EQ(switcher->knob->Position().x, 50);
     EXPECT_EQ(switcher->rightLabel->colorTag, "SwitcherLabelOn");
     EXPECT_EQ(switcher->leftLabel->colorTag, "SwitcherLabelOff");
     switcher->UserSetOn(true);
@@ -136,14 +136,14 @@ TEST_F(SmallControlsTest, ATextButtonIsAsWideAsItsTextAndShowsItsIconWhenAsked) 
     root->Object().Instantiate(
         [&](Engine::SceneObject& object) {
             button = &object.Add<TextButton>();
-            button->DesignSize.y = 48;
+            button->designSize.y = 48;
             auto& text = object.AddChild("Text").Add<SpriteText>();
-            text.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-            text.BorderMin.x = text.BorderMax.x = 8;
+            text.anchor = {Anchor::BothSides, Anchor::BothSides};
+            text.borderMin.x = text.borderMax.x = 8;
             text.SetBaseCharacterSize(18);
             auto& icon = object.AddChild("Icon").Add<Sprite>();
-            icon.Anchor[0] = anchor::MAX_SIDE;
-            icon.DesignSize = {24, 24};
+            icon.anchor[0] = Anchor::MaxSide;
+            icon.designSize = {24, 24};
         },
         "button");
     button->SetForcedScaleRecursive(1);
@@ -155,7 +155,7 @@ TEST_F(SmallControlsTest, ATextButtonIsAsWideAsItsTextAndShowsItsIconWhenAsked) 
         EXPECT_GT(button->Width(), needed - 4);
         EXPECT_EQ(std::fmod(button->Width(), 4), 0);
     }
-    button->MinWidth = 300;
+    button->minWidth = 300;
     button->SetText("Ok");
     EXPECT_EQ(button->Width(), 300);
 
@@ -165,7 +165,7 @@ TEST_F(SmallControlsTest, ATextButtonIsAsWideAsItsTextAndShowsItsIconWhenAsked) 
     button->SetIconActive(true);
     Frame(3);
     EXPECT_TRUE(icon.Object().IsActive());
-    EXPECT_EQ(icon.size(), (Vector2{18, 18}));
+    EXPECT_EQ(icon.Size(), (Vector2{18, 18}));
 }
 
 }  // namespace

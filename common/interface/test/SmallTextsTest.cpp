@@ -35,7 +35,7 @@ TEST_F(SmallTextsTest, ALineThatIsTooWideRunsInALoop) {
     Frame(29);
     EXPECT_EQ(text.Shift(), 0);
 
-    text.DesignSize.x = 600;
+    text.designSize.x = 600;
     Frame();
     EXPECT_EQ(text.Text(), line);
     EXPECT_EQ(text.horizontalAlignment, SpriteText::HorizontalAlignment::Center);
@@ -48,8 +48,8 @@ TEST_F(SmallTextsTest, TheLineThroughATextIsTheDiagonalOfItsBox) {
     text.SetBaseCharacterSize(20);
     crossed.SetText("$ 29.90 a year");
     const float width = text.GetTextWidth("$ 29.90 a year");
-    EXPECT_FLOAT_EQ(crossed.DesignSize.x, width);
-    EXPECT_NEAR(line.DesignSize.x, std::hypot(width, 24.0f), 0.01f);
+    EXPECT_FLOAT_EQ(crossed.designSize.x, width);
+    EXPECT_NEAR(line.designSize.x, std::hypot(width, 24.0f), 0.01f);
     const Engine::Vector3 direction = line.Object().LocalRotation() * Engine::Vector3{1, 0, 0};
     EXPECT_NEAR(direction.y / direction.x, 24 / width, 1e-4f);
 

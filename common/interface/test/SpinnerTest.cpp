@@ -93,7 +93,7 @@ TEST_F(SpinnerTest, AShortDragGivesNoSpeedAndATapStopsTheReel) {
 }
 
 TEST_F(SpinnerTest, GivesWayBeyondABoundAndComesBack) {
-    reel->physicsType = Spinner::PhysicsType::BORDER_SLOWDOWN;
+    reel->physicsType = Spinner::PhysicsType::BorderSlowdown;
     reel->minimalPos = 0;
     reel->maximalPos = 1000;
     reel->SetSliderPos(-40);
@@ -114,8 +114,8 @@ TEST_F(SpinnerTest, GivesWayBeyondABoundAndComesBack) {
 
 TEST_F(SpinnerTest, RunsIntoABoundWithoutPassingIt) {
     reel->maximalPos = 150;
-    for (const auto physics : {Spinner::PhysicsType::SLOWDOWN, Spinner::PhysicsType::INFINITE_INNERTION,
-                               Spinner::PhysicsType::BORDER_SLOWDOWN}) {
+    for (const auto physics : {Spinner::PhysicsType::Slowdown, Spinner::PhysicsType::InfiniteInertia,
+                               Spinner::PhysicsType::BorderSlowdown}) {
         reel->physicsType = physics;
         reel->SetSliderPos(0);
         double highest = 0;

@@ -47,7 +47,7 @@ TEST_F(SpriteMaskTest, TellsMaterialsWhereTheMaskIsAndWhatItShows) {
     EXPECT_EQ(component.Parameters().SampleMask({20, 30}), 0);
 
     masked.Object().SetActive(false);
-    mask.DesignSize = {200, 50};
+    mask.designSize = {200, 50};
     Frame(2);
     EXPECT_EQ(masked.ActualMaterial()->GetVector("_TovuMask_Rect"), Vector4(-30, -15, 70, 35));
     EXPECT_EQ(textMaterial->GetVector("_TovuMask_Rect"), Vector4(-80, -15, 120, 35));

@@ -94,7 +94,7 @@ TEST_F(SpriteTest, ColoursChangeWithoutANewMesh) {
     Frame();
     EXPECT_EQ(mesh.Positions(), mark);
     EXPECT_EQ(mesh.Colors(), std::vector(4, Engine::Color32(Engine::Color{1, 0, 0, 0.4f})));
-    sprite.DesignSize = {20, 10};
+    sprite.designSize = {20, 10};
     Frame();
     EXPECT_EQ(mesh.Positions().back(), Vector3(10, 5, 0));
 }
@@ -131,7 +131,7 @@ TEST_F(SpriteTest, NineSlicesKeepTheirBorders) {
     EXPECT_FLOAT_EQ(MeshOf(box).Uv()[5].x, 16 / 36.0f);
     EXPECT_FLOAT_EQ(MeshOf(box).Uv()[5].y, 16 / 36.0f);
 
-    box.DesignSize = {50, 10};  // lower than both borders: the lines cross
+    box.designSize = {50, 10};  // lower than both borders: the lines cross
     Frame();
     EXPECT_EQ(Rows(box, 4), (std::vector<float>{-10, 6, -6, 10}));
 }
@@ -185,7 +185,7 @@ TEST_F(SpriteTest, PicturesAreCropped) {
         root->Object().Instantiate(
             [&](Engine::SceneObject& object) {
                 cropped = &object.Add<CroppedSprite>();
-                cropped->DesignSize = c.control;
+                cropped->designSize = c.control;
                 cropped->cropMode = c.mode;
                 child = &object.AddChild("Sprite").Add<Sprite>();
                 cropped->forcedScale = child->forcedScale = 2;

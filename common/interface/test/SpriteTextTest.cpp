@@ -53,7 +53,7 @@ TEST_F(SpriteTextTest, ShrinksBeforeItCuts) {
     EXPECT_LT(shrunk.RealCharacterSize(), 14);
     EXPECT_EQ(shrunk.DisplayString(), "Milky Way");
 
-    shrunk.DesignSize.y = 60;
+    shrunk.designSize.y = 60;
     Frame();
     EXPECT_EQ(shrunk.RealCharacterSize(), 14) << "with more room it begins anew";
 }
@@ -68,11 +68,11 @@ TEST_F(SpriteTextTest, WritesLineBreaksInPlaceOfSpaces) {
 TEST_F(SpriteTextTest, TheHeightFollowsATextWithoutALimit) {
     SpriteText& text = Show("Golden hour begins", {120, 10}, [](SpriteText& t) {
         t.multiline = true;
-        t.HasVerticalLimit = false;
+        t.hasVerticalLimit = false;
     });
     EXPECT_EQ(text.DisplayString(), "Golden hour\nbegins");
-    EXPECT_EQ(text.size().y, text.DesignSize.y);
-    EXPECT_GT(text.size().y, 40);
+    EXPECT_EQ(text.Size().y, text.designSize.y);
+    EXPECT_GT(text.Size().y, 40);
 }
 
 TEST_F(SpriteTextTest, LooksUpItsTagAtCreation) {
@@ -97,12 +97,12 @@ TEST_F(SpriteTextTest, LooksUpItsTagAtCreation) {
 
 TEST_F(SpriteTextTest, ASimpleTextGivesItsControlItsSize) {
     SpriteText& text = Make<SpriteText>(*root, "text");
-    text.IsSimple = true;
+    text.isSimple = true;
     text.SetText("21:29");
-    const float width = text.DesignSize.x;
+    const float width = text.designSize.x;
     EXPECT_GT(width, 0);
     text.SetText("21:29:30");
-    EXPECT_GT(text.DesignSize.x, width);
+    EXPECT_GT(text.designSize.x, width);
 }
 
 TEST_F(SpriteTextTest, AnExpectedWidthIsWholePixels) {

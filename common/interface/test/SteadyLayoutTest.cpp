@@ -20,11 +20,11 @@ namespace {
 // Rests in the middle of its rows.
 struct Rows : ListControl {
     Rows() {
-        DesignSize = {300, 500};
+        designSize = {300, 500};
         ScrollToPos(5000, false, false);
     }
     int ItemCount(int) const override { return 1000; }
-    float GetItemSpace(int, int) const override { return ListItem::HEIGHT; }
+    float GetItemSpace(int, int) const override { return ListItem::Height; }
     Control* CreateItem(int, int) override {
         return Object().Instantiate(MakeListItem({.text = "Sunrise", .icon = "sunrise"}), "row").Get<Control>();
     }

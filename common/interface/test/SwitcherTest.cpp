@@ -16,13 +16,13 @@ protected:
         root->Object().Instantiate(
             [&](Engine::SceneObject& object) {
                 switcher = &object.Add<Switcher>();
-                switcher->DesignSize = {120, 60};
+                switcher->designSize = {120, 60};
                 switcher->forcedScale = 1;
-                object.AddChild("normal").Add<Control>().DesignSize = {100, 50};
+                object.AddChild("normal").Add<Control>().designSize = {100, 50};
                 for (const char* name : {"off", "on"}) {
                     auto& knob = object.AddChild(name).Add<Button>();
-                    knob.Anchor[0] = anchor::MIN_SIDE;
-                    knob.DesignSize = {40, 40};
+                    knob.anchor[0] = Anchor::MinSide;
+                    knob.designSize = {40, 40};
                 }
             },
             "switcher");
@@ -39,7 +39,7 @@ protected:
         Frame();
     }
     // The centre of the visible knob, measured from the middle of the switcher.
-    float Knob() const { return GetChild<Control>(*switcher, switcher->GetOn() ? "on" : "off")->position().x; }
+    float Knob() const { return GetChild<Control>(*switcher, switcher->GetOn() ? "on" : "off")->Position().x; }
     std::string Take() { return std::exchange(calls, {}); }
 
     Switcher* switcher = nullptr;

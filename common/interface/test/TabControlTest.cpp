@@ -39,8 +39,8 @@ TEST_F(TabControlTest, ATapLeavesExactlyOneTabOn) {
             for (const char* name : {"a", "b", "c"}) {
                 auto& tab = object.AddChild(name).Add<CheckBox>();
                 tab.forcedScale = 1;
-                tab.DesignSize = {100, 100};
-                tab.BorderMin.x = 200.0f * static_cast<float>(name[0] - 'b');
+                tab.designSize = {100, 100};
+                tab.borderMin.x = 200.0f * static_cast<float>(name[0] - 'b');
             }
         },
         "tabs");
@@ -63,28 +63,28 @@ protected:
         root->Object().Instantiate(
             [&](Engine::SceneObject& object) {
                 bar = &object.Add<AnimatedTabControl>();
-                bar->DesignSize = {600, 60};
+                bar->designSize = {600, 60};
                 bar->switcherMode = switcherMode;
                 bar->tags = tags;
                 auto& items = object.AddChild("items").Add<Control>();
-                items.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+                items.anchor = {Anchor::BothSides, Anchor::BothSides};
                 container = &items.Object();
                 auto& highlight = items.Object().AddChild("highlight").Add<BridgeControl>();
-                highlight.Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
-                highlight.DesignSize.x = 1;
+                highlight.anchor = {Anchor::Ratio, Anchor::BothSides};
+                highlight.designSize.x = 1;
                 highlight.destination = bar;
                 highlight.SetMouseControl(true);
                 highlight.Object().SetLocalPosition({0, 0, -1});
                 bar->checkBoxContainer = &items;
                 bar->slider = &highlight;
                 bar->checkBoxTemplate = [](Engine::SceneObject& tab) {
-                    tab.Add<CheckBox>().Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
+                    tab.Add<CheckBox>().anchor = {Anchor::Ratio, Anchor::BothSides};
                     for (const char* look : {"off", "on"}) {
-                        tab.AddChild(look).Add<SpriteText>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+                        tab.AddChild(look).Add<SpriteText>().anchor = {Anchor::BothSides, Anchor::BothSides};
                     }
                 };
                 bar->separatorTemplate = [](Engine::SceneObject& separator) {
-                    separator.Add<Control>().Anchor = {anchor::RATIO, anchor::BOTH_SIDE};
+                    separator.Add<Control>().anchor = {Anchor::Ratio, Anchor::BothSides};
                 };
             },
             "bar");
@@ -99,7 +99,7 @@ protected:
         bar->Init(texts);
         bar->SetForcedScaleRecursive(1);
     }
-    float Highlight() const { return bar->slider->position().x; }
+    float Highlight() const { return bar->slider->Position().x; }
     float SeparatorAlpha(int index) const { return Separator(index)->Get<Control>()->alpha; }
     Engine::SceneObject* Separator(int index) const { return container->Find("sep" + std::to_string(index)); }
 
@@ -116,8 +116,8 @@ TEST_F(AnimatedTabsTest, ThreeTabsHaveTwoSeparatorsAndTwoTabsNone) {
     EXPECT_TRUE(Separator(1)->IsActive());
     EXPECT_FALSE(Separator(2));
     const Control& third = *container->Find("2")->Get<Control>();
-    EXPECT_FLOAT_EQ(third.position().x, 200);
-    EXPECT_FLOAT_EQ(third.size().x, 200);
+    EXPECT_FLOAT_EQ(third.Position().x, 200);
+    EXPECT_FLOAT_EQ(third.Size().x, 200);
     EXPECT_EQ(container->Find("2/on")->Get<SpriteText>()->Text(), "Milky Way");
     Init({"Sun", "Moon"});
     EXPECT_FALSE(container->Find("2")->IsActive());
@@ -233,7 +233,7 @@ TEST_F(AnimatedTabsTest, AllTextsShrinkWithTheLongestOne) {
         return found;
     };
     EXPECT_EQ(sizes(), std::set<float>{12});
-    frame.DesignSize.x = 400;
+    frame.designSize.x = 400;
     EXPECT_EQ(sizes(), std::set<float>{16});
 }
 

@@ -7,9 +7,9 @@ namespace {
 
 // The text with "." for each character that belongs to a tag.
 std::u32string Visible(const TagProcessingResult& result) {
-    std::u32string text = result.StringWithoutNonSceneTags;
+    std::u32string text = result.stringWithoutNonSceneTags;
     for (std::size_t i = 0; i < text.size(); ++i) {
-        if (result.IsTagMapWithoutNonSceneTags[i]) text[i] = U'.';
+        if (result.isTagMapWithoutNonSceneTags[i]) text[i] = U'.';
     }
     return text;
 }
@@ -32,37 +32,37 @@ TEST(TagProcessing, KnowsTheCharactersOfTags) {
     };
     for (const Case& c : kCases) {
         const TagProcessingResult result = Process(c.text);
-        EXPECT_EQ(result.StringWithoutNonSceneTags, c.text);
+        EXPECT_EQ(result.stringWithoutNonSceneTags, c.text);
         EXPECT_EQ(Visible(result), c.visible);
-        EXPECT_TRUE(result.Hrefs.empty());
+        EXPECT_TRUE(result.hrefs.empty());
     }
 }
 
 TEST(TagProcessing, LinksBecomeColours) {
     const auto result = Process(U"A <a href=\"page1\">Go</a>, <a class=\"x\" href=\"page2\">stay</a>");
-    EXPECT_EQ(result.StringWithoutNonSceneTags, U"A <color=#XXXXXX>Go</color>, <color=#XXXXXX>stay</color>");
+    EXPECT_EQ(result.stringWithoutNonSceneTags, U"A <color=#XXXXXX>Go</color>, <color=#XXXXXX>stay</color>");
     EXPECT_EQ(Visible(result), U"A ...............Go........, ...............stay........");
-    ASSERT_EQ(result.Hrefs.size(), 2u);
-    const HrefInfo& first = result.Hrefs[0];
-    EXPECT_EQ(first.Href, "page1");
-    EXPECT_EQ(first.StartInTextWithNoTags, 2);
-    EXPECT_EQ(first.StartInTextWithSceneTags, 2);
-    EXPECT_EQ(first.Length, 2);
-    const HrefInfo& second = result.Hrefs[1];
-    EXPECT_EQ(second.Href, "page2");
-    EXPECT_EQ(second.StartInTextWithNoTags, 6);
-    EXPECT_EQ(second.StartInTextWithSceneTags, 2 + 15 + 2 + 8 + 2);
-    EXPECT_EQ(second.Length, 4);
-    EXPECT_EQ(result.StringWithoutNonSceneTags.substr(static_cast<std::size_t>(second.StartInTextWithSceneTags), 7),
+    ASSERT_EQ(result.hrefs.size(), 2u);
+    const HrefInfo& first = result.hrefs[0];
+    EXPECT_EQ(first.href, "page1");
+    EXPECT_EQ(first.startInTextWithNoTags, 2);
+    EXPECT_EQ(first.startInTextWithSceneTags, 2);
+    EXPECT_EQ(first.length, 2);
+    const HrefInfo& second = result.hrefs[1];
+    EXPECT_EQ(second.href, "page2");
+    EXPECT_EQ(second.startInTextWithNoTags, 6);
+    EXPECT_EQ(second.startInTextWithSceneTags, 2 + 15 + 2 + 8 + 2);
+    EXPECT_EQ(second.length, 4);
+    EXPECT_EQ(result.stringWithoutNonSceneTags.substr(static_cast<std::size_t>(second.startInTextWithSceneTags), 7),
               U"<color=");
 }
 
 TEST(TagProcessing, ALinkWithoutAddressIsColouredButNotListed) {
     const auto result = Process(U"<a name=\"top\">x</a><a href=\"moon\">y</a>");
-    EXPECT_EQ(result.StringWithoutNonSceneTags, U"<color=#XXXXXX>x</color><color=#XXXXXX>y</color>");
-    ASSERT_EQ(result.Hrefs.size(), 1u);
-    EXPECT_EQ(result.Hrefs[0].Href, "moon");
-    EXPECT_EQ(result.Hrefs[0].StartInTextWithNoTags, 1);
+    EXPECT_EQ(result.stringWithoutNonSceneTags, U"<color=#XXXXXX>x</color><color=#XXXXXX>y</color>");
+    ASSERT_EQ(result.hrefs.size(), 1u);
+    EXPECT_EQ(result.hrefs[0].href, "moon");
+    EXPECT_EQ(result.hrefs[0].startInTextWithNoTags, 1);
 }
 
 }  // namespace

@@ -7,7 +7,7 @@ namespace Tovu::Interface {
 
 // Stands on a sprite that shows a picture of the screen (shader "Backdrop") and tells its material which part of the
 // screen each camera draws to.
-class BluredInterfaceDynamicObject : public Engine::Component {
+class BlurredInterfaceDynamicObject : public Engine::Component {
 public:
     void OnEnable() override;
     void OnDisable() override { beforeDraw_.Cancel(); }

@@ -1,4 +1,4 @@
-#include "common/interface/display/BluredInterfaceDynamicObject.h"
+#include "common/interface/display/BlurredInterfaceDynamicObject.h"
 
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
@@ -6,7 +6,7 @@
 
 namespace Tovu::Interface {
 
-void BluredInterfaceDynamicObject::OnEnable() {
+void BlurredInterfaceDynamicObject::OnEnable() {
     auto& renderer = Object().GetOrAdd<Engine::MeshRenderer>();
     beforeDraw_ = renderer.BeforeDraw.Subscribe([&renderer](Engine::Camera& camera) {
         const auto material = renderer.OwnMaterial();
