@@ -61,7 +61,7 @@ void CameraPicture::Draw() {
     };
     set("_Forward", {0, 0, -side});
     set("_Right", {0, -reach, 0});
-    set("_Up", {side * across, 0, 0});
+    set("_Up", {camera_.isMirrored ? -side * across : side * across, 0, 0});
     Graphics& graphics = Global<Graphics>();
     const std::shared_ptr<RenderTexture> previous = graphics.Target();
     graphics.SetTarget(picture_);

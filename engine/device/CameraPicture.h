@@ -21,6 +21,8 @@ public:
     std::shared_ptr<Texture> GetTexture() const;
     // Clockwise degrees that set the picture upright on the screen as it stands now.
     int Rotation() const;
+    // Whether top and bottom of the texture are exchanged. Undo that first, then rotate.
+    bool IsMirrored() const { return camera_.isMirrored; }
 
 private:
     void Draw();

@@ -14,7 +14,8 @@ public:
     struct Camera {
         std::string name;
         bool isFrontFacing = false;
-        float fieldOfView = 0;  // degrees, along the longer side
+        float fieldOfView = 0;    // degrees, along the longer side
+        bool isMirrored = false;  // delivers its pictures with the first row at the top
     };
 
     virtual const std::vector<Camera>& List() const = 0;

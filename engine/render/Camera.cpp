@@ -7,7 +7,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "engine/math/Rounding.h"
-#include "engine/render/Cameras.h"
+#include "engine/render/ActiveCameras.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/scene/SceneObject.h"
@@ -15,11 +15,11 @@
 namespace Engine {
 
 void Camera::OnEnable() {
-    Global<Cameras>().all.push_back(this);
+    Global<ActiveCameras>().all.push_back(this);
 }
 
 void Camera::OnDisable() {
-    std::erase(Global<Cameras>().all, this);
+    std::erase(Global<ActiveCameras>().all, this);
 }
 
 void Camera::SetOrthographic(float halfHeight) {

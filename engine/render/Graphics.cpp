@@ -9,9 +9,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Screen.h"
 #include "engine/math/Rounding.h"
+#include "engine/render/ActiveCameras.h"
 #include "engine/render/Batch.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Cameras.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Program.h"
@@ -59,6 +59,10 @@ struct CameraPass {
     std::vector<Command> commands;
     Detail::Batch batch;
 };
+
+bool HoldsFloats(TargetFormat format) {
+    return format != TargetFormat::R8 && format != TargetFormat::Rgba8;
+}
 
 }  // namespace
 
@@ -154,7 +158,7 @@ void Graphics::DrawFrame() {
     // What a camera raises may destroy others, so the frame walks a list of its own.
     std::vector<Ref<Camera>>& cameras = state_->cameras;
     cameras.clear();
-    for (Camera* camera : Global<Cameras>().all) {
+    for (Camera* camera : Global<ActiveCameras>().all) {
         const auto depth = [](const Ref<Camera>& other) { return other->Depth(); };
         cameras.insert(std::ranges::upper_bound(cameras, camera->Depth(), {}, depth), camera);
     }
@@ -294,9 +298,19 @@ void Graphics::SetTarget(std::shared_ptr<RenderTexture> target) {
 }
 
 bool Graphics::Supports(TargetFormat format) {
-    RenderTexture probe(2, 2, RenderTexture::DepthBuffer::None, format);
-    const bool isSupported = Detail::GpuTexture::BindAsTarget(probe);
-    SetTarget(state_->target);
+    const std::shared_ptr<RenderTexture> previous = state_->target;
+    const Rect viewport = state_->viewport;
+    const Matrix4x4 pixelMatrix = state_->pixelMatrix;
+    const auto probe = std::make_shared<RenderTexture>(2, 2, RenderTexture::DepthBuffer::None, format);
+    const bool isDrawn = Detail::GpuTexture::BindAsTarget(*probe);
+    if (isDrawn) {
+        SetTarget(probe);
+        Clear({1, 0, 0, 1});
+    }
+    const bool isSupported = isDrawn && ReadPixels().pixels[0] == 255;
+    SetTarget(previous);
+    SetViewport(viewport);
+    state_->pixelMatrix = pixelMatrix;
     return isSupported;
 }
 
@@ -311,7 +325,15 @@ Image Graphics::ReadPixels(int channels) {
     all.pixels.resize(count * 4);
     if (state_->target) Detail::GpuTexture::Finish(*state_->target);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, all.width, all.height, GL_RGBA, GL_UNSIGNED_BYTE, all.pixels.data());
+    if (state_->target && HoldsFloats(state_->target->Target())) {
+        std::vector<float> values(all.pixels.size());
+        glReadPixels(0, 0, all.width, all.height, GL_RGBA, GL_FLOAT, values.data());
+        std::ranges::transform(values, all.pixels.begin(), [](float value) {
+            return Truncate<std::uint8_t>(RoundHalfUp(value > 0 ? std::min(value, 1.0f) * 255 : 0));
+        });
+    } else {
+        glReadPixels(0, 0, all.width, all.height, GL_RGBA, GL_UNSIGNED_BYTE, all.pixels.data());
+    }
     if (state_->target) Detail::GpuTexture::BindAsTarget(*state_->target);
     if (channels == 4) return all;
     for (std::size_t i = 0; i < count; ++i) {

@@ -27,10 +27,11 @@ public:
     // Where the following operations draw to; null is the screen. Whoever sets another one puts the old one back.
     const std::shared_ptr<RenderTexture>& Target() const;
     void SetTarget(std::shared_ptr<RenderTexture> target);
+    // Whether what is drawn to such a target can be read back.
     bool Supports(TargetFormat format);
 
     void Clear(const Color& color);
-    // 3 channels leave the coverage out.
+    // 3 channels leave the coverage out. Targets of floats are cut to 0 to 1.
     Image ReadPixels(int channels = 3);
 
     // Draws the source over the whole target, as it is or with a material, whose main texture it then is.

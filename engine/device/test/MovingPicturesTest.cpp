@@ -35,7 +35,8 @@ protected:
         const Image image = Global<Graphics>().ReadPixels();
         Global<Graphics>().SetTarget(nullptr);
         const float turn = static_cast<float>(view.Rotation());
-        const Vector2 at = (Quaternion::AngleAxis(turn, {0, 0, 1}) * Vector3(place)).XY();
+        Vector2 at = (Quaternion::AngleAxis(turn, {0, 0, 1}) * Vector3(place)).XY();
+        if (view.IsMirrored()) at.y = -at.y;
         const std::uint8_t* pixel = image.At(static_cast<int>(320 + at.x * 319), static_cast<int>(180 + at.y * 179));
         if (pixel[0] > 2 * pixel[1]) return "post";
         return pixel[2] > pixel[1] ? "sky" : "plain";
@@ -53,8 +54,8 @@ TEST_F(MovingPicturesTest, ACameraNeedsThePermission) {
 }
 
 TEST_F(MovingPicturesTest, ACameraShowsWhereTheDeviceIsAimedInEachOrientation) {
-    CameraPicture view({"Rear camera", false, 66}, 640, 360);
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < 8; ++i) {
+        CameraPicture view({"Rear camera", false, 66, i >= 4}, 640, 360);
         const int turns = static_cast<int>(Global<Screen>().Orientation());
         const auto hold = [&](float azimuth, float altitude) {
             Global<SimulatedDevice>().answers.attitude =

@@ -89,8 +89,17 @@ TEST_F(GraphicsTest, TemporaryTexturesAreUsedAgain) {
     EXPECT_EQ(RenderTexture::Temporary(8, 8).get(), first);
 }
 
-TEST_F(GraphicsTest, KnowsTheFormatsOfThisDevice) {
-    EXPECT_TRUE(Global<Graphics>().Supports(TargetFormat::Rgba8));
+TEST_F(GraphicsTest, AFormatThatIsSupportedReadsBack) {
+    Graphics& graphics = Global<Graphics>();
+    EXPECT_TRUE(graphics.Supports(TargetFormat::Rgba8));
+    for (const TargetFormat format : {TargetFormat::R8, TargetFormat::Rgba8, TargetFormat::R16F, TargetFormat::Rgba16F,
+                                      TargetFormat::R32F, TargetFormat::Rgba32F}) {
+        if (!graphics.Supports(format)) continue;
+        graphics.SetTarget(RenderTexture::Temporary(2, 2, RenderTexture::DepthBuffer::None, format));
+        graphics.Clear({0.2f, 0, 0, 1});
+        EXPECT_EQ(Pixel(1, 1), "330000ff") << static_cast<int>(format);
+        graphics.SetTarget(nullptr);
+    }
 }
 
 }  // namespace

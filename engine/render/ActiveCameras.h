@@ -6,8 +6,8 @@ namespace Engine {
 
 class Camera;
 
-// All active cameras: Global<Cameras>().
-struct Cameras {
+// All active cameras: Global<ActiveCameras>().
+struct ActiveCameras {
     std::vector<Camera*> all;
 };
 
