@@ -38,6 +38,7 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"hints", "Hints", BuildHintsPage},
         {"portions", "Portions", BuildPortionsPage},
         {"words", "Long words", BuildLongWordsPage},
+        {"alerts", "Alerts", BuildAlertsPage},
     };
     // clang-format on
     return pages;

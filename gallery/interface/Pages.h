@@ -25,5 +25,6 @@ void BuildMotionPage(Engine::SceneObject& page);
 void BuildPanelsPage(Engine::SceneObject& page);
 void BuildHintsPage(Engine::SceneObject& page);
 void BuildPortionsPage(Engine::SceneObject& page);
+void BuildAlertsPage(Engine::SceneObject& page);
 
 }  // namespace Tovu::Interface

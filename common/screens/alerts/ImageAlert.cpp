@@ -1,0 +1,122 @@
+#include "common/screens/alerts/ImageAlert.h"
+
+#include <algorithm>
+
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+
+namespace Tovu::Interface::Alerts {
+namespace {
+
+constexpr float kAspect = 2;  // of the box, its long side to its short one
+
+bool IsPortrait() {
+    const auto& screen = Engine::Global<Engine::Screen>();
+    return screen.Height() > screen.Width();
+}
+
+float Sides(const Control& control) {
+    return control.BorderMin.x + control.BorderMax.x;
+}
+
+}  // namespace
+
+void ImageAlert::OnCreate() {
+    Alert::OnCreate();
+    initialImageMaskSize_ = image->mask_uv_width;
+    initialImageBorder_ = image->MaskBorderLeft;
+}
+
+void ImageAlert::SetImageTexture(std::shared_ptr<Engine::Texture> texture) {
+    if (texture == imageTexture_) return;
+    imageTexture_ = std::move(texture);
+    image->SetTexture(imageTexture_);
+    ResizeBox();
+}
+
+// --- Layout
+
+void ImageAlert::SetAlertBoxSizes(Vector2 most, Vector2 borders) {
+    const Vector2 room = size(true) - borders * 2.0f;
+    const Vector2 shape = IsPortrait() ? Vector2{1, kAspect} : Vector2{kAspect, 1};
+    const float unit = std::min(std::min(most.x, room.x) / shape.x, std::min(most.y, room.y) / shape.y);
+    boxSize_ = shape * unit;
+}
+
+void ImageAlert::UpdateInnerLayout() {
+    SetAlertBoxSizes(DesignSize, boxOuterBorders);
+    LayoutImage();
+    LayoutMessage(LayoutButtons());
+    ShowBoxSize();
+}
+
+// The picture covers the upper or the left part of the box and is round only where the box is.
+void ImageAlert::LayoutImage() {
+    const bool isPortrait = IsPortrait();
+    const float side = boxSize_.x / (isPortrait ? 1 : kAspect);
+    imageControl->DesignSize = {side, side};
+    image->mask_uv_width = initialImageMaskSize_ - (isPortrait ? 0 : initialImageBorder_);
+    image->mask_uv_height = initialImageMaskSize_ - (isPortrait ? initialImageBorder_ : 0);
+    image->MaskBorderRight = isPortrait ? initialImageBorder_ : 0;
+    image->MaskBorderBottom = isPortrait ? 0 : initialImageBorder_;
+    image->UpdateMesh();
+}
+
+// The way out stands below the main button, and takes no room while it has no caption.
+float ImageAlert::LayoutButtons() {
+    float height = buttonOk->BorderMax.y + buttonOk->DesignSize.y;
+    const bool hasCancel = !CancelTitle().empty();
+    buttonCancel->SetActive(hasCancel);
+    if (hasCancel) {
+        buttonCancel->BorderMax.y = height + spaces;
+        height = buttonCancel->BorderMax.y + buttonCancel->DesignSize.y;
+    }
+    buttonsControl->DesignSize.y = height;
+    return height;
+}
+
+void ImageAlert::LayoutMessage(float buttonsHeight) {
+    const bool isPortrait = IsPortrait();
+    const float side = imageControl->DesignSize.y;
+    const float width = boxSize_.x / (isPortrait ? 1 : kAspect);
+    messageControl->BorderMin.x = titleControl->BorderMin.x = isPortrait ? 0 : side;
+    messageControl->BorderMax.y = isPortrait ? side : 0;
+    buttonsControl->BorderMin.y = isPortrait ? innerBorder : 0;
+
+    // Upright, the title stands on the picture.
+    titleControl->SetActive(HasTitle());
+    const float titleHeight = HasTitle() ? initialTitleDesignSize_.y : 0;
+    if (HasTitle()) {
+        alertTitle->SetExpectedWidthAndHeight(width - Sides(*alertTitle),
+                                              titleHeight - alertTitle->BorderMin.y - alertTitle->BorderMax.y);
+    }
+    const float free = side - buttonsHeight - buttonsControl->BorderMin.y - 2 * spaces - (isPortrait ? 0 : titleHeight);
+    float textHeight = 0;
+    if (!Text().empty()) {
+        alertText->SetExpectedWidthAndHeight(WholePixel(width - Sides(*alertText)), free);
+        textHeight = alertText->DesignSize.y;
+    }
+
+    if (isPortrait) {
+        alertText->BorderMax.y = spaces;
+        boxSize_.y -= free - textHeight;
+        titleControl->BorderMax.y = innerBorder;
+        messageControl->BorderMin.y = 0;
+    } else {
+        const float content = buttonsHeight + spaces + titleHeight + spaces + textHeight;
+        const float margin = WholePixel((boxSize_.y - content) / 2);
+        messageControl->BorderMax.y = messageControl->BorderMin.y = titleControl->BorderMax.y = margin;
+        alertText->BorderMax.y = HasTitle() ? titleHeight + spaces : 0;
+    }
+    FitCancelButton(width);
+}
+
+void ImageAlert::FitCancelButton(float width) {
+    const SpriteText& caption = *buttonCancelCaption;
+    const float least = std::max(caption.DesignSize.x, width / 3);
+    const float most = std::max(least, width - Sides(caption));
+    const float wanted = caption.GetTextWidth(CancelTitle()) + Sides(caption);
+    buttonCancel->DesignSize.x = buttonCancel->EvenSize(std::clamp(wanted, least, most));
+}
+
+}  // namespace Tovu::Interface::Alerts
