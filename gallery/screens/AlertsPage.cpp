@@ -39,7 +39,7 @@ struct BackKey : Engine::Component {
 AlertManager& AddManager(SceneObject& root) {
     SceneObject& screen = root.AddChild("Alerts");
     screen.SetLocalPosition({0, 0, kAlertsDepth});
-    screen.Add<Control>().Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    screen.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
     SceneObject* manager = &screen.Instantiate(
         [&](SceneObject& object) {
             auto& alerts = object.Add<AlertManager>();

@@ -13,7 +13,7 @@ namespace Tovu::Interface::Alerts {
 namespace {
 
 float Sides(const Control& control) {
-    return control.BorderMin.x + control.BorderMax.x;
+    return control.borderMin.x + control.borderMax.x;
 }
 
 }  // namespace
@@ -24,28 +24,28 @@ void Alert::OnCreate() {
     for (const auto& button : {buttonOk, buttonCancel}) {
         if (button) button->OnButtonClick.Assign([this](Button& pressed) { CloseAction(pressed.Name()); });
     }
-    if (titleControl) initialTitleDesignSize_ = titleControl->DesignSize;
-    boxSize_ = initialBoxDesignSize_ = boxControl->DesignSize;
+    if (titleControl) initialTitleDesignSize_ = titleControl->designSize;
+    boxSize_ = initialBoxDesignSize_ = boxControl->designSize;
     mostHeight_ = boxSize_.y;
-    if (alertText) initialTextBorderMax_ = alertText->BorderMax;
+    if (alertText) initialTextBorderMax_ = alertText->borderMax;
     isReady_ = true;
     ShowBoxSize();
     UpdateLayout();
 }
 
-void Alert::OnEnableImplTovu() {
+void Alert::OnEnabled() {
     if (Orientation::HasInstance()) {
         turned_ = Orientation::Instance()->OrientationChanged.Subscribe([this] { hasTurned_ = true; });
     }
     Engine::Global<MouseManager>().ResetState();  // what the finger held is out of reach now
 }
 
-void Alert::OnDisableImplTovu() {
+void Alert::OnDisabled() {
     turned_.Cancel();
 }
 
 void Alert::ShowBoxSize() {
-    boxControl->DesignSize = boxSize_;
+    boxControl->designSize = boxSize_;
     if (!boxAnimation_) return;
     boxAnimation_->Init(boxSize_);
     boxAnimation_->UpdateAnimationState(appearanceProgress_);
@@ -84,7 +84,7 @@ void Alert::OnBackButtonPressed() {
 
 void Alert::WillOpen() {
     Panel::WillOpen();
-    Layout(parent());
+    Layout(Parent());
 }
 
 void Alert::SetAppearanceProgress(float progress) {
@@ -129,11 +129,11 @@ void Alert::FitLoneButton() {
     if (isOk ? !fixAutoButtonOkWidth : !buttonCancel || buttonOk) return;
     Button& button = isOk ? *buttonOk : *buttonCancel;
     const auto& caption = isOk ? buttonOkCaption : buttonCancelCaption;
-    const Control* area = button.parent();
+    const Control* area = button.Parent();
     if (!caption || !area || !button.Object().GetBelow<SpriteBase>()) return;
     const float width = boxSize_.x;
     const float spare = width - (Sides(*area) + Sides(*caption) + buttonWidthProportion * width);
-    button.BorderMin.x = button.BorderMax.x = std::max(0.0f, std::floor(spare / 2));
+    button.borderMin.x = button.borderMax.x = std::max(0.0f, std::floor(spare / 2));
 }
 
 // --- Layout
@@ -142,27 +142,27 @@ void Alert::UpdateLayout() {
     if (!isReady_) return;
     const float titleHeight = HasTitle() ? initialTitleDesignSize_.y : 0;
     if (titleControl) titleControl->SetActive(HasTitle());
-    if (messageControl) messageControl->BorderMax.y = titleHeight;
+    if (messageControl) messageControl->borderMax.y = titleHeight;
     if (HasTitle()) {
         const SpriteText& title = *alertTitle;
         alertTitle->SetExpectedWidthAndHeight(boxSize_.x - Sides(title),
-                                              titleHeight - title.BorderMin.y - title.BorderMax.y);
+                                              titleHeight - title.borderMin.y - title.borderMax.y);
     }
     if (!alertText) return;
     SpriteText& text = *alertText;
     const float top = HasTitle() ? titleHeight : noTitleBorder;
     if (!text.Text().empty()) {
-        text.BorderMax.y = initialTextBorderMax_.y + (HasTitle() ? 0 : noTitleBorder);
+        text.borderMax.y = initialTextBorderMax_.y + (HasTitle() ? 0 : noTitleBorder);
         text.SetExpectedWidthAndHeight(WholePixel(boxSize_.x - Sides(text)),
-                                       WholePixel(mostHeight_ - top - text.BorderMin.y - initialTextBorderMax_.y));
+                                       WholePixel(mostHeight_ - top - text.borderMin.y - initialTextBorderMax_.y));
     }
-    const float textHeight = text.Text().empty() ? 0 : text.DesignSize.y;
-    boxSize_.y = WholePixel(titleHeight + text.BorderMin.y + textHeight + text.BorderMax.y);
+    const float textHeight = text.Text().empty() ? 0 : text.designSize.y;
+    boxSize_.y = WholePixel(titleHeight + text.borderMin.y + textHeight + text.borderMax.y);
     ShowBoxSize();
 }
 
 void Alert::OnLayout() {
-    const Vector2 room = size();
+    const Vector2 room = Size();
     if ((needsBoxSizes_ || hasTurned_) && room.x > 0 && room.y > 0) {
         UpdateInnerLayout();
         needsBoxSizes_ = hasTurned_ = false;
@@ -178,7 +178,7 @@ void Alert::UpdateInnerLayout() {
 }
 
 void Alert::SetAlertBoxSizes(Vector2 most, Vector2 borders) {
-    const Vector2 room = size(true) - borders * 2.0f;
+    const Vector2 room = Size(true) - borders * 2.0f;
     boxSize_ = {std::min(most.x, room.x), std::min(most.y, room.y)};
     mostHeight_ = boxSize_.y;
     UpdateLayout();

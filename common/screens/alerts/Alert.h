@@ -61,8 +61,8 @@ public:
     std::string ClassName() const override { return "Alert"; }
     void OnBackButtonPressed() override;
     void OnCreate() override;
-    void OnEnableImplTovu() override;
-    void OnDisableImplTovu() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnLayout() override;
 
 protected:

@@ -35,8 +35,8 @@ AnimationState AlertAnimation::StateAt(float progress) {
 
 void AlertAnimation::Init(Vector2 alertBoxSize) {
     if (const auto* picture = dynamic_cast<const Sprite9*>(boxBackground.Get())) {
-        startSize_ = {std::max(10.0f, picture->BorderLeft + picture->BorderRight),
-                      std::max(10.0f, picture->BorderTop + picture->BorderBottom)};
+        startSize_ = {std::max(10.0f, picture->borderLeft + picture->borderRight),
+                      std::max(10.0f, picture->borderTop + picture->borderBottom)};
     }
     finishSize_ = alertBoxSize;
     isInitComplete_ = true;
@@ -51,7 +51,7 @@ void AlertAnimation::UpdateAnimationState(float newState) {
         size = startSize_ + Vector2{way.x * Part(AnimationState::BoxWidth, newState),
                                     way.y * Part(AnimationState::BoxHeight, newState)};
     }
-    box->DesignSize = size;
+    box->designSize = size;
 
     float behind = 1;
     if (state == AnimationState::Hide) behind = 0;

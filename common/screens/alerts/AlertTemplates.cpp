@@ -36,7 +36,7 @@ constexpr Colors kSecond{"ButtonPressed", "TabSelected", "Text"};
 
 Control& AddArea(SceneObject& parent, const char* name) {
     auto& area = parent.AddChild(name).Add<Control>();
-    area.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    area.anchor = {Anchor::BothSides, Anchor::BothSides};
     return area;
 }
 
@@ -52,12 +52,12 @@ std::pair<Button*, SpriteText*> AddButton(SceneObject& parent, const char* name,
                                           Vector2 touchMargin) {
     SceneObject& object = parent.AddChild(name);
     auto& button = object.Add<Button>();
-    button.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    button.anchor = {Anchor::BothSides, Anchor::BothSides};
     button.SetMouseControl(true);
     SpriteText* caption = nullptr;
     for (const bool isPressed : {true, false}) {
         Control& face = AddArea(object, isPressed ? "pressed" : "normal");
-        face.BorderMin = face.BorderMax = touchMargin;
+        face.borderMin = face.borderMax = touchMargin;
         face.Object().Instantiate(MakeBox({.radius = 12, .colorTag = isPressed ? colors.pressed : colors.normal}),
                                   "Box");
         caption = &AddLines(face.Object(), "Text",
@@ -73,10 +73,10 @@ std::pair<Button*, SpriteText*> AddButton(SceneObject& parent, const char* name,
 void AddButtons(Alert& alert, bool hasCancel) {
     SceneObject& row = alert.boxControl->Object().AddChild("Buttons");
     Control& area = hasCancel ? row.Add<PortionsControl>() : row.Add<Control>();
-    area.Anchor = {anchor::BOTH_SIDE, anchor::MIN_SIDE};
-    area.DesignSize.y = kTouchHeight;
-    area.BorderMin = {kOutside - kSide, kBelowButtons};
-    area.BorderMax.x = kOutside - kSide;
+    area.anchor = {Anchor::BothSides, Anchor::MinSide};
+    area.designSize.y = kTouchHeight;
+    area.borderMin = {kOutside - kSide, kBelowButtons};
+    area.borderMax.x = kOutside - kSide;
     const Vector2 margin{kSide, (kTouchHeight - kFaceHeight) / 2};
     const auto add = [&](const char* name, const Colors& colors) { return AddButton(row, name, colors, margin); };
     if (hasCancel) std::tie(alert.buttonCancel, alert.buttonCancelCaption) = add(Alert::kCancel, kSecond);
@@ -86,14 +86,14 @@ void AddButtons(Alert& alert, bool hasCancel) {
 
 void AddBox(Alert& alert, const AlertLook& look) {
     SceneObject& object = alert.Object();
-    alert.Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    alert.anchor = {Anchor::BothSides, Anchor::BothSides};
     alert.SetMouseControl(true);  // what lies below is out of reach
     alert.boxOuterBorders = {kOutside, kOutside};
     SceneObject& shade = object.Instantiate(MakeBox({.radius = 0, .colorTag = "Shade"}), "Shade");
 
     SceneObject& box = object.AddChild("Box");
     alert.boxControl = &box.Add<Control>();
-    alert.boxControl->DesignSize = look.size;
+    alert.boxControl->designSize = look.size;
     alert.boxControl->roundPixel = true;
     box.Instantiate(MakeShadow(), "Shadow");
     SceneObject& ground = box.Instantiate(MakeBox({.radius = kRadius}), "Ground");
@@ -108,14 +108,14 @@ void AddTexts(Alert& alert) {
     SceneObject& box = alert.boxControl->Object();
     alert.messageControl = &AddArea(box, "Message");
     alert.alertText = &AddLines(alert.messageControl->Object(), "Text", {.left = kMargin, .right = kMargin});
-    alert.alertText->Anchor[1] = anchor::MAX_SIDE;
-    alert.alertText->ShouldResizeToFit = true;
-    alert.alertText->BorderMin.y = kBelowButtons + kTouchHeight;
+    alert.alertText->anchor[1] = Anchor::MaxSide;
+    alert.alertText->shouldResizeToFit = true;
+    alert.alertText->borderMin.y = kBelowButtons + kTouchHeight;
     alert.noTitleBorder = kMargin;
 
     alert.titleControl = &AddArea(box, "Title");
-    alert.titleControl->Anchor[1] = anchor::MAX_SIDE;
-    alert.titleControl->DesignSize.y = kTitleHeight;
+    alert.titleControl->anchor[1] = Anchor::MaxSide;
+    alert.titleControl->designSize.y = kTitleHeight;
     alert.alertTitle = &AddLines(alert.titleControl->Object(), "Text",
                                  {.sizeTag = "SizeLabel", .bold = true, .left = kMargin, .right = kMargin});
 }
@@ -154,18 +154,18 @@ Engine::Template MakeRateAlert() {
         constexpr float kRow = kSize + kGap;
         auto& rate = object.Add<Rate>();
         FillAlert(rate, {});
-        rate.alertText->BorderMin.y += kRow;
+        rate.alertText->borderMin.y += kRow;
         SceneObject& row = rate.messageControl->Object().AddChild("Stars");
         auto& area = row.Add<Control>();
-        area.Anchor[1] = anchor::MIN_SIDE;
-        area.DesignSize = {kStars * kSize, kSize};
-        area.BorderMin.y = kBelowButtons + kTouchHeight;
+        area.anchor[1] = Anchor::MinSide;
+        area.designSize = {kStars * kSize, kSize};
+        area.borderMin.y = kBelowButtons + kTouchHeight;
         for (int i = 0; i < kStars; ++i) {
             SceneObject& star = row.AddChild("star" + std::to_string(i));
             auto& box = star.Add<CheckBox>();
-            box.Anchor[0] = anchor::MIN_SIDE;
-            box.DesignSize = {kSize, kSize};
-            box.BorderMin.x = static_cast<float>(i) * kSize;
+            box.anchor[0] = Anchor::MinSide;
+            box.designSize = {kSize, kSize};
+            box.borderMin.x = static_cast<float>(i) * kSize;
             box.SetMouseControl(true);
             star.Instantiate(MakeIcon({.picture = "star", .colorTag = "TextFaint", .size = 32}), "off");
             star.Instantiate(MakeIcon({.picture = "starFilled", .colorTag = "SunColor", .size = 32}), "on");
@@ -179,30 +179,30 @@ Engine::Template MakeImageAlert() {
         constexpr float kMost = 720;
         auto& alert = object.Add<ImageAlert>();
         AddBox(alert, {.size = {kMost, kMost}});
-        alert.DesignSize = {kMost, kMost};
+        alert.designSize = {kMost, kMost};
         SceneObject& box = alert.boxControl->Object();
 
         alert.imageControl = &box.AddChild("Image").Add<Control>();
-        alert.imageControl->Anchor = {anchor::MIN_SIDE, anchor::MAX_SIDE};
+        alert.imageControl->anchor = {Anchor::MinSide, Anchor::MaxSide};
         SceneObject& picture = alert.imageControl->Object().AddChild("Picture");
         alert.image = &picture.Add<MaskedSprite>();
-        alert.image->Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+        alert.image->anchor = {Anchor::BothSides, Anchor::BothSides};
         SetRoundMask(*alert.image, kRadius);
         alert.image->mask_uv_width = alert.image->mask_uv_height = 2 * kRadius + 2;
 
         AddTexts(alert);
         SceneObject& buttons = alert.messageControl->Object().AddChild("Buttons");
         alert.buttonsControl = &buttons.Add<Control>();
-        alert.buttonsControl->Anchor = {anchor::BOTH_SIDE, anchor::MIN_SIDE};
+        alert.buttonsControl->anchor = {Anchor::BothSides, Anchor::MinSide};
         std::tie(alert.buttonOk, alert.buttonOkCaption) = AddButton(buttons, Alert::kOk, kMain, {});
         std::tie(alert.buttonCancel, alert.buttonCancelCaption) = AddButton(buttons, Alert::kCancel, kSecond, {});
         for (const auto& button : {alert.buttonOk, alert.buttonCancel}) {
-            button->Anchor[1] = anchor::MAX_SIDE;
-            button->DesignSize.y = kFaceHeight;
-            button->BorderMin.x = button->BorderMax.x = kMargin;
+            button->anchor[1] = Anchor::MaxSide;
+            button->designSize.y = kFaceHeight;
+            button->borderMin.x = button->borderMax.x = kMargin;
         }
-        alert.buttonCancel->Anchor[0] = anchor::CENTER;
-        alert.buttonCancel->BorderMin.x = alert.buttonCancel->BorderMax.x = 0;
+        alert.buttonCancel->anchor[0] = Anchor::Center;
+        alert.buttonCancel->borderMin.x = alert.buttonCancel->borderMax.x = 0;
         alert.spaces = alert.innerBorder = kGap;
         FadeContent(alert);
     };

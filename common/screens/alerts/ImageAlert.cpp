@@ -16,7 +16,7 @@ bool IsPortrait() {
 }
 
 float Sides(const Control& control) {
-    return control.BorderMin.x + control.BorderMax.x;
+    return control.borderMin.x + control.borderMax.x;
 }
 
 }  // namespace
@@ -24,7 +24,7 @@ float Sides(const Control& control) {
 void ImageAlert::OnCreate() {
     Alert::OnCreate();
     initialImageMaskSize_ = image->mask_uv_width;
-    initialImageBorder_ = image->MaskBorderLeft;
+    initialImageBorder_ = image->maskBorderLeft;
 }
 
 void ImageAlert::SetImageTexture(std::shared_ptr<Engine::Texture> texture) {
@@ -37,14 +37,14 @@ void ImageAlert::SetImageTexture(std::shared_ptr<Engine::Texture> texture) {
 // --- Layout
 
 void ImageAlert::SetAlertBoxSizes(Vector2 most, Vector2 borders) {
-    const Vector2 room = size(true) - borders * 2.0f;
+    const Vector2 room = Size(true) - borders * 2.0f;
     const Vector2 shape = IsPortrait() ? Vector2{1, kAspect} : Vector2{kAspect, 1};
     const float unit = std::min(std::min(most.x, room.x) / shape.x, std::min(most.y, room.y) / shape.y);
     boxSize_ = shape * unit;
 }
 
 void ImageAlert::UpdateInnerLayout() {
-    SetAlertBoxSizes(DesignSize, boxOuterBorders);
+    SetAlertBoxSizes(designSize, boxOuterBorders);
     LayoutImage();
     LayoutMessage(LayoutButtons());
     ShowBoxSize();
@@ -54,69 +54,69 @@ void ImageAlert::UpdateInnerLayout() {
 void ImageAlert::LayoutImage() {
     const bool isPortrait = IsPortrait();
     const float side = boxSize_.x / (isPortrait ? 1 : kAspect);
-    imageControl->DesignSize = {side, side};
+    imageControl->designSize = {side, side};
     image->mask_uv_width = initialImageMaskSize_ - (isPortrait ? 0 : initialImageBorder_);
     image->mask_uv_height = initialImageMaskSize_ - (isPortrait ? initialImageBorder_ : 0);
-    image->MaskBorderRight = isPortrait ? initialImageBorder_ : 0;
-    image->MaskBorderBottom = isPortrait ? 0 : initialImageBorder_;
+    image->maskBorderRight = isPortrait ? initialImageBorder_ : 0;
+    image->maskBorderBottom = isPortrait ? 0 : initialImageBorder_;
     image->UpdateMesh();
 }
 
 // The way out stands below the main button, and takes no room while it has no caption.
 float ImageAlert::LayoutButtons() {
-    float height = buttonOk->BorderMax.y + buttonOk->DesignSize.y;
+    float height = buttonOk->borderMax.y + buttonOk->designSize.y;
     const bool hasCancel = !CancelTitle().empty();
     buttonCancel->SetActive(hasCancel);
     if (hasCancel) {
-        buttonCancel->BorderMax.y = height + spaces;
-        height = buttonCancel->BorderMax.y + buttonCancel->DesignSize.y;
+        buttonCancel->borderMax.y = height + spaces;
+        height = buttonCancel->borderMax.y + buttonCancel->designSize.y;
     }
-    buttonsControl->DesignSize.y = height;
+    buttonsControl->designSize.y = height;
     return height;
 }
 
 void ImageAlert::LayoutMessage(float buttonsHeight) {
     const bool isPortrait = IsPortrait();
-    const float side = imageControl->DesignSize.y;
+    const float side = imageControl->designSize.y;
     const float width = boxSize_.x / (isPortrait ? 1 : kAspect);
-    messageControl->BorderMin.x = titleControl->BorderMin.x = isPortrait ? 0 : side;
-    messageControl->BorderMax.y = isPortrait ? side : 0;
-    buttonsControl->BorderMin.y = isPortrait ? innerBorder : 0;
+    messageControl->borderMin.x = titleControl->borderMin.x = isPortrait ? 0 : side;
+    messageControl->borderMax.y = isPortrait ? side : 0;
+    buttonsControl->borderMin.y = isPortrait ? innerBorder : 0;
 
     // Upright, the title stands on the picture.
     titleControl->SetActive(HasTitle());
     const float titleHeight = HasTitle() ? initialTitleDesignSize_.y : 0;
     if (HasTitle()) {
         alertTitle->SetExpectedWidthAndHeight(width - Sides(*alertTitle),
-                                              titleHeight - alertTitle->BorderMin.y - alertTitle->BorderMax.y);
+                                              titleHeight - alertTitle->borderMin.y - alertTitle->borderMax.y);
     }
-    const float free = side - buttonsHeight - buttonsControl->BorderMin.y - 2 * spaces - (isPortrait ? 0 : titleHeight);
+    const float free = side - buttonsHeight - buttonsControl->borderMin.y - 2 * spaces - (isPortrait ? 0 : titleHeight);
     float textHeight = 0;
     if (!Text().empty()) {
         alertText->SetExpectedWidthAndHeight(WholePixel(width - Sides(*alertText)), free);
-        textHeight = alertText->DesignSize.y;
+        textHeight = alertText->designSize.y;
     }
 
     if (isPortrait) {
-        alertText->BorderMax.y = spaces;
+        alertText->borderMax.y = spaces;
         boxSize_.y -= free - textHeight;
-        titleControl->BorderMax.y = innerBorder;
-        messageControl->BorderMin.y = 0;
+        titleControl->borderMax.y = innerBorder;
+        messageControl->borderMin.y = 0;
     } else {
         const float content = buttonsHeight + spaces + titleHeight + spaces + textHeight;
         const float margin = WholePixel((boxSize_.y - content) / 2);
-        messageControl->BorderMax.y = messageControl->BorderMin.y = titleControl->BorderMax.y = margin;
-        alertText->BorderMax.y = HasTitle() ? titleHeight + spaces : 0;
+        messageControl->borderMax.y = messageControl->borderMin.y = titleControl->borderMax.y = margin;
+        alertText->borderMax.y = HasTitle() ? titleHeight + spaces : 0;
     }
     FitCancelButton(width);
 }
 
 void ImageAlert::FitCancelButton(float width) {
     const SpriteText& caption = *buttonCancelCaption;
-    const float least = std::max(caption.DesignSize.x, width / 3);
+    const float least = std::max(caption.designSize.x, width / 3);
     const float most = std::max(least, width - Sides(caption));
     const float wanted = caption.GetTextWidth(CancelTitle()) + Sides(caption);
-    buttonCancel->DesignSize.x = buttonCancel->EvenSize(std::clamp(wanted, least, most));
+    buttonCancel->designSize.x = buttonCancel->EvenSize(std::clamp(wanted, least, most));
 }
 
 }  // namespace Tovu::Interface::Alerts

@@ -57,7 +57,7 @@ TEST_F(AlertTest, OnlyOneIsOpenAndEachGetsOneAnswer) {
     EXPECT_EQ(alert.Title(), "Reset?");
     EXPECT_TRUE(alerts->IsAnyOpened());
 
-    const Engine::Vector2 ok = alert.buttonOk->position();
+    const Engine::Vector2 ok = alert.buttonOk->Position();
     Tap(ok);
     EXPECT_EQ(answers, "ButtonOk ");
     EXPECT_TRUE(alert.IsClosing());
@@ -73,13 +73,13 @@ TEST_F(AlertTest, TheSameAlertTurnsAroundWithItsFullBox) {
     alerts->ShowAlertOkCancel("One", "One", "Short");
     Frame(kOpening);
     Alert& alert = *alerts->OkCancel();
-    const Engine::Vector2 size = alert.boxControl->size();
+    const Engine::Vector2 size = alert.boxControl->Size();
     alert.OnBackButtonPressed();
     Frame(12);  // half folded
-    EXPECT_LT(alert.boxControl->size().x * alert.boxControl->size().y, size.x * size.y);
+    EXPECT_LT(alert.boxControl->Size().x * alert.boxControl->Size().y, size.x * size.y);
     alerts->ShowAlertOkCancel("Two", "Two", "Short");
     Frame(kOpening);
-    EXPECT_EQ(alert.boxControl->size(), size);
+    EXPECT_EQ(alert.boxControl->Size(), size);
 }
 
 TEST_F(AlertTest, TheBackKeyAnswers) {
@@ -108,7 +108,7 @@ TEST_F(AlertTest, AnAlertForTheSettingsTakesThePlaceOfAnOpenOne) {
     EXPECT_EQ(answers, "ButtonCancel ");
     Frame(kOpening);
     EXPECT_EQ(alerts->OkCancel()->Title(), "Camera");
-    Tap(alerts->OkCancel()->buttonOk->position());
+    Tap(alerts->OkCancel()->buttonOk->Position());
     EXPECT_EQ(answers, "ButtonCancel ButtonOk ");
     EXPECT_EQ(Global<Engine::SimulatedDevice>().Calls().back().name, "SystemActions.OpenSettings");
 }
@@ -135,40 +135,40 @@ TEST_F(AlertTest, TheBoxFitsItsTextsAndTheScreen) {
     Frame(kOpening);
     const Alert& alert = *alerts->OkCancel();
     const auto expectInside = [&](const Engine::Vector2 screen) {
-        EXPECT_LE(alert.boxControl->size().y, screen.y - 32);
-        EXPECT_GE(alert.alertText->position().y - alert.alertText->size().y / 2,
-                  alert.buttonOk->position().y + alert.buttonOk->size().y / 2);
+        EXPECT_LE(alert.boxControl->Size().y, screen.y - 32);
+        EXPECT_GE(alert.alertText->Position().y - alert.alertText->Size().y / 2,
+                  alert.buttonOk->Position().y + alert.buttonOk->Size().y / 2);
     };
     expectInside({360, 780});
-    EXPECT_EQ(alert.boxControl->size().x, 328);
+    EXPECT_EQ(alert.boxControl->Size().x, 328);
     Global<Engine::Screen>().Turn();
     Frame(3);
     expectInside({780, 360});
-    EXPECT_EQ(alert.boxControl->size().x, 400);
+    EXPECT_EQ(alert.boxControl->Size().x, 400);
     Global<Engine::Screen>().Turn();
     Frame(3);
-    EXPECT_EQ(alert.boxControl->size().x, 328);
+    EXPECT_EQ(alert.boxControl->Size().x, 328);
 
     alerts->OnBackButtonPressed();
     Frame(kOpening);
     alerts->ShowAlertOkCancel("Short", "", "Delete it?");
     Frame(kOpening);
     EXPECT_FALSE(alert.titleControl->Object().IsActive());
-    EXPECT_LT(alert.boxControl->size().y, 140);
+    EXPECT_LT(alert.boxControl->Size().y, 140);
 }
 
 TEST_F(AlertTest, ALoneButtonStandsInTheMiddle) {
     Alert& alert = *alerts->Ok();
     alert.buttonWidthProportion = 0.3f;
-    alert.buttonOk->parent()->BorderMin.x = alert.buttonOk->parent()->BorderMax.x = 0;
-    alert.buttonOkCaption->BorderMin.x = alert.buttonOkCaption->BorderMax.x = 0;
+    alert.buttonOk->Parent()->borderMin.x = alert.buttonOk->Parent()->borderMax.x = 0;
+    alert.buttonOkCaption->borderMin.x = alert.buttonOkCaption->borderMax.x = 0;
     Global<Engine::Screen>().Set(332, 780, 160, {});
     alerts->ShowAlertOk("T", "T", "");
     Frame(kOpening);
-    EXPECT_EQ(alert.buttonOk->BorderMin.x, 105);
-    alert.buttonOkCaption->BorderMin.x = 400;
+    EXPECT_EQ(alert.buttonOk->borderMin.x, 105);
+    alert.buttonOkCaption->borderMin.x = 400;
     alert.SetOkTitle("Fine");
-    EXPECT_EQ(alert.buttonOk->BorderMin.x, 0);
+    EXPECT_EQ(alert.buttonOk->borderMin.x, 0);
 }
 
 TEST_F(AlertTest, StarsAreCounted) {
@@ -180,13 +180,13 @@ TEST_F(AlertTest, StarsAreCounted) {
     };
     ask();
     EXPECT_TRUE(rate.stars[4]->GetOn());
-    Tap(rate.stars[2]->position());
-    Tap(rate.buttonOk->position());
-    Tap(rate.buttonOk->position());
+    Tap(rate.stars[2]->Position());
+    Tap(rate.buttonOk->Position());
+    Tap(rate.buttonOk->Position());
     EXPECT_EQ(answers, "3");
     Frame(kOpening);
     ask();
-    Tap(rate.buttonCancel->position());
+    Tap(rate.buttonCancel->Position());
     EXPECT_EQ(answers, "30");
 }
 
@@ -195,15 +195,15 @@ TEST_F(AlertTest, APictureStandsAboveOrBesideTheMessage) {
     ASSERT_TRUE(alerts->ShowImageAlert(question, nullptr));
     Frame(kOpening);
     const ImageAlert& alert = *alerts->Image();
-    EXPECT_EQ(alert.imageControl->size(), Engine::Vector2(328, 328));
+    EXPECT_EQ(alert.imageControl->Size(), Engine::Vector2(328, 328));
     EXPECT_FALSE(alert.buttonCancel->Object().IsActive());
-    EXPECT_LT(alert.alertText->position().y, alert.imageControl->position().y - 164);
+    EXPECT_LT(alert.alertText->Position().y, alert.imageControl->Position().y - 164);
 
     alerts->Image()->boxOuterBorders = {20, 20};
     Global<Engine::Screen>().Set(1000, 400, 160, {});
     Frame(3);
-    EXPECT_EQ(alert.boxControl->size(), Engine::Vector2(720, 360));
-    EXPECT_GT(alert.alertText->position().x, alert.imageControl->position().x + 180);
+    EXPECT_EQ(alert.boxControl->Size(), Engine::Vector2(720, 360));
+    EXPECT_GT(alert.alertText->Position().x, alert.imageControl->Position().x + 180);
 }
 
 TEST(AlertAnimationTest, UnfoldsTheBoxStepByStep) {
@@ -223,8 +223,8 @@ TEST(AlertAnimationTest, UnfoldsTheBoxStepByStep) {
         {0.05f, {10, 10}}, {0.2f, {155, 10}}, {0.3f, {300, 10}}, {0.6f, {300, 200}}};
     for (const auto& [progress, size] : kSizes) {
         animation.UpdateAnimationState(progress);
-        EXPECT_NEAR(box.DesignSize.x, size.x, 1e-3) << progress;
-        EXPECT_NEAR(box.DesignSize.y, size.y, 1e-3) << progress;
+        EXPECT_NEAR(box.designSize.x, size.x, 1e-3) << progress;
+        EXPECT_NEAR(box.designSize.y, size.y, 1e-3) << progress;
     }
     EXPECT_EQ(content.alpha, 0);
     animation.UpdateAnimationState(0.8f);
