@@ -1,7 +1,6 @@
 #include "common/services/LocalNotification.h"
 
-#include <nlohmann/json.hpp>
-
+#include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/basics/Ticks.h"
 #include "common/services/NotificationPayload.h"
 #include "engine/base/Log.h"
@@ -54,7 +53,7 @@ std::string WriteLocalNotifications(const std::map<int, LocalNotification>& noti
 
 std::map<int, LocalNotification> ReadLocalNotifications(std::string_view text) {
     std::map<int, LocalNotification> notifications;
-    const Json list = Json::parse(text, nullptr, false);
+    const Json list = ParseJson(text);
     if (!list.is_array()) return notifications;
     for (const Json& entry : list) {
         if (auto notification = Parse(entry)) notifications.insert_or_assign(notification->id, *notification);

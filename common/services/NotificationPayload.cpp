@@ -1,6 +1,6 @@
 #include "common/services/NotificationPayload.h"
 
-#include <nlohmann/json.hpp>
+#include "common/foundation/basics/ParseJson.h"
 
 namespace Tovu {
 
@@ -8,7 +8,7 @@ using Json = nlohmann::ordered_json;
 
 NotificationPayload NotificationPayload::FromJson(std::string text) {
     NotificationPayload payload{std::move(text), std::nullopt};
-    const Json json = Json::parse(payload.json, nullptr, false);
+    const Json json = ParseJson(payload.json);
     if (!json.is_object()) return payload;
     payload.dict.emplace();
     for (const auto& [key, value] : json.items()) {

@@ -44,6 +44,7 @@ bool AreEnabled() {
 }  // namespace
 
 void NotificationScript::OnCreate() {
+    MatchSchedule();
     if (IsRegisteredNotifications()) RegisterForNotifications();
 }
 
@@ -100,6 +101,29 @@ std::map<int, LocalNotification>& NotificationScript::Scheduled() {
     return *scheduled_;
 }
 
+// A process that was killed between the two may have left the phone with another schedule than our list.
+void NotificationScript::MatchSchedule() {
+    auto& phone = Global<DeviceServices>().notifications;
+    std::set<int> waiting;
+    for (const int id : phone.Waiting()) {
+        if (Scheduled().contains(id)) {
+            waiting.insert(id);
+        } else {
+            phone.Cancel(id);
+        }
+    }
+    const auto now = Global<Engine::Clock>().Utc();
+    for (const auto& [id, notification] : Scheduled()) {
+        if (notification.fireDate > now && !waiting.contains(id)) Send(notification);
+    }
+}
+
+void NotificationScript::Send(const LocalNotification& notification) {
+    Global<DeviceServices>().notifications.Send({notification.id, ChannelFor(notification.userInfo), notification.title,
+                                                 notification.alertBody, notification.fireDate,
+                                                 ToJson(notification.userInfo)});
+}
+
 std::vector<LocalNotification> NotificationScript::ScheduledLocalNotifications() {
     std::vector<LocalNotification> list;
     for (const auto& [id, notification] : Scheduled()) list.push_back(notification);
@@ -111,9 +135,7 @@ void NotificationScript::ScheduleLocalNotifications(std::vector<LocalNotificatio
     for (LocalNotification& notification : notifications) {
         if (Scheduled().contains(notification.id)) continue;
         if (notification.id < 1) notification.id = NextLocalNotificationId();
-        Global<DeviceServices>().notifications.Send({notification.id, ChannelFor(notification.userInfo),
-                                                     notification.title, notification.alertBody, notification.fireDate,
-                                                     ToJson(notification.userInfo)});
+        Send(notification);
         Scheduled().insert_or_assign(notification.id, notification);
         changed = true;
     }

@@ -45,6 +45,8 @@ public:
 
 private:
     std::map<int, LocalNotification>& Scheduled();
+    void Send(const LocalNotification& notification);
+    void MatchSchedule();
     void SaveLocalNotifications();
     std::string ChannelFor(const UserInfo& userInfo);
     void SetAskedForRegistration();

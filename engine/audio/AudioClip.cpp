@@ -20,10 +20,14 @@ std::shared_ptr<const AudioClip> AudioClip::FromWav(std::string_view content) {
     SDL_RWops* source = SDL_RWFromConstMem(content.data(), static_cast<int>(content.size()));
     if (!source || !SDL_LoadWAV_RW(source, 1, &spec, &bytes, &size)) return nullptr;
     const std::unique_ptr<Uint8, void (*)(Uint8*)> wav(bytes, SDL_FreeWAV);
+    // The conversion to our rate reads some samples ahead.
+    constexpr Uint32 kLeastSamples = 16;
+    const Uint32 sampleSize = SDL_AUDIO_BITSIZE(spec.format) / 8u * spec.channels;
+    if (sampleSize == 0 || size / sampleSize < kLeastSamples) return nullptr;
     SDL_AudioCVT conversion{};
     if (SDL_BuildAudioCVT(&conversion, spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 2, kRate) < 0)
         return nullptr;
-    if (size == 0 || size > static_cast<Uint32>(INT_MAX / conversion.len_mult)) return nullptr;
+    if (size > static_cast<Uint32>(INT_MAX / conversion.len_mult)) return nullptr;
     std::vector<Uint8> buffer(std::size_t{size} * static_cast<std::size_t>(conversion.len_mult));
     std::memcpy(buffer.data(), bytes, size);
     conversion.buf = buffer.data();

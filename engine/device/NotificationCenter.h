@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Event.h"
@@ -35,6 +36,8 @@ public:
     virtual void Register(const NotificationChannel& channel) = 0;
     // Shows it at its time; one with the same id is replaced.
     virtual void Send(const ScheduledNotification& notification) = 0;
+    // The ids of those that are still to come.
+    virtual std::vector<int> Waiting() const = 0;
     // Whether it still waits or is shown already.
     virtual void Cancel(int id) = 0;
     // The last one that the person opened the application with.

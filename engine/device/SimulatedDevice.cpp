@@ -225,6 +225,11 @@ struct SimulatedDevice::Parts {
             memory.waiting.push_back(notification);
             memory.Save();
         }
+        std::vector<int> Waiting() const override {
+            std::vector<int> ids;
+            for (const ScheduledNotification& notification : memory.waiting) ids.push_back(notification.id);
+            return ids;
+        }
         void Cancel(int id) override {
             if (Remove(id)) memory.Save();
         }

@@ -46,9 +46,9 @@ bool Answer(const std::error_code& error) {
 }
 
 // Opens the file for writing once no other thread or process does. Whoever held it before may have renamed it away.
-int OpenAlone(const std::string& path) {
+int OpenAlone(const std::string& path, mode_t mode) {
     while (true) {
-        const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0666);
+        const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, mode);
         if (file < 0) return file;
         struct stat opened {};
         struct stat named {};
@@ -131,11 +131,14 @@ std::optional<std::string> ReadText(const std::string& path) {
     return content;
 }
 
-bool Write(const std::string& path, std::string_view content, Flush flush) {
+bool Write(const std::string& path, std::string_view content, Flush flush, Readers readers) {
     const std::string beside = path + ".new";
-    const Descriptor file(OpenAlone(beside));
+    const bool isPrivate = readers == Readers::Owner;
+    const Descriptor file(OpenAlone(beside, isPrivate ? 0600 : 0666));
     if (file < 0) return false;
-    const bool whole = ftruncate(file, 0) == 0 && WriteAll(file, content) && StampNow(file);
+    // One that a crash left behind has the rights of its own time.
+    const bool whole =
+        (!isPrivate || fchmod(file, 0600) == 0) && ftruncate(file, 0) == 0 && WriteAll(file, content) && StampNow(file);
     // After a power cut a file system may know the new name but not the content, unless the content went ahead.
     if (flush == Flush::Start) sync_file_range(file, 0, 0, SYNC_FILE_RANGE_WRITE);
     const bool flushed = whole && (flush == Flush::Start || fsync(file) == 0);
@@ -184,6 +187,10 @@ bool MakeFolder(const std::string& path) {
     return Answer(error);
 }
 
+bool MakePrivateFolder(const std::string& path) {
+    return MakeFolder(path) && chmod(path.c_str(), 0700) == 0;
+}
+
 bool Move(const std::string& source, const std::string& target) {
     if (!MakeFolderOf(target)) return false;
     if (rename(source.c_str(), target.c_str()) == 0) return true;
@@ -194,6 +201,14 @@ bool Copy(const std::string& source, const std::string& target) {
     const std::optional<std::string> content = Read(source);
     const std::optional<Clock::TimePoint> time = LastWriteTime(source);
     return content && time && MakeFolderOf(target) && Write(target, *content) && SetLastWriteTime(target, *time);
+}
+
+bool CopyFolder(const std::string& source, const std::string& target) {
+    bool isWhole = FolderExists(source) && MakeFolder(target);
+    for (const std::string& file : List(source, "*", Depth::AllFolders)) {
+        isWhole &= Copy(file, Join(target, std::string_view(file).substr(source.size())));
+    }
+    return isWhole;
 }
 
 std::vector<std::string> List(const std::string& folder, std::string_view pattern, Depth depth) {
@@ -251,6 +266,15 @@ std::string Join(std::string_view folder, std::string_view path) {
     joined += '/';
     joined += path;
     return joined;
+}
+
+std::string ChangeExtension(std::string_view path, std::string_view extension) {
+    const std::size_t name = path.rfind('/') + 1;  // 0 when there is no folder
+    const std::size_t dot = path.rfind('.');
+    std::string changed(path.substr(0, dot == path.npos || dot < name ? path.size() : dot));
+    if (!extension.empty() && extension[0] != '.') changed += '.';
+    changed += extension;
+    return changed;
 }
 
 }  // namespace Engine::Files

@@ -19,9 +19,14 @@ enum class Flush {
     Wait,   // on the disk when the call returns
     Start,  // on its way to the disk: outlives this process, and costs the main thread no wait
 };
+enum class Readers {
+    Everyone,
+    Owner,  // nobody but the user who runs this
+};
 // Writes beside the target and renames over it, so that the target is always whole: the old file or the new one. The
 // folder must exist.
-bool Write(const std::string& path, std::string_view content, Flush flush = Flush::Wait);
+bool Write(const std::string& path, std::string_view content, Flush flush = Flush::Wait,
+           Readers readers = Readers::Everyone);
 
 bool Exists(const std::string& path);  // a file, not a folder
 bool FolderExists(const std::string& path);
@@ -34,9 +39,13 @@ bool Delete(const std::string& path);
 bool DeleteFolder(const std::string& path);
 // With all folders above it; true also when it exists.
 bool MakeFolder(const std::string& path);
+// One that only the user who runs this can open.
+bool MakePrivateFolder(const std::string& path);
 // Both replace the target and make its folder; a copy keeps the time of the last write.
 bool Move(const std::string& source, const std::string& target);
 bool Copy(const std::string& source, const std::string& target);
+// All files, into a folder that may hold others already; false when one of them could not be copied.
+bool CopyFolder(const std::string& source, const std::string& target);
 
 enum class Depth { TopOnly, AllFolders };
 // Paths of the files whose names match, those of a folder in alphabetical order before those of its subfolders.
@@ -46,5 +55,7 @@ bool Matches(std::string_view name, std::string_view pattern);
 
 // "a" + "b/c" = "a/b/c", with one slash between them.
 std::string Join(std::string_view folder, std::string_view path);
+// "a/b.txt" with "png" or ".png" = "a/b.png"; without an extension, the one that the file has is taken away.
+std::string ChangeExtension(std::string_view path, std::string_view extension);
 
 }  // namespace Engine::Files

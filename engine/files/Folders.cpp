@@ -25,8 +25,10 @@ std::string OfDesktop(const char* variable, const char* usual) {
     return Files::Join(Files::Join(base, usual), "quenvar");
 }
 
+// The person's places and plans lie there.
 void Make(const std::string& folder) {
-    if (!Files::MakeFolder(folder)) Log::Error("Folders.Make: cannot make the folder " + folder);
+    if (!Files::FolderExists(folder) && !Files::MakePrivateFolder(folder))
+        Log::Error("Folders.Make: cannot make the folder " + folder);
 }
 
 }  // namespace

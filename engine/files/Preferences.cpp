@@ -12,6 +12,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 
@@ -37,10 +38,20 @@ PreferenceStore::PreferenceStore(std::string file, Kind kind) : file_(std::move(
     Load();
 }
 
+PreferenceStore::~PreferenceStore() {
+    Save();
+    Global<FileWriter>().Finish();
+}
+
 void PreferenceStore::Load() {
+    Global<FileWriter>().Finish();  // another store may have written this file a moment ago
     const std::optional<std::string> text = Files::Read(file_);
-    if (!text && errno == ENOENT) return;
-    const Json json = text ? Json::parse(*text, nullptr, false) : Json(Json::value_t::discarded);
+    isReadable_ = text || errno == ENOENT;
+    if (!text) {
+        if (!isReadable_) Log::Error("Preferences.Load: cannot read " + file_ + ": " + std::strerror(errno));
+        return;
+    }
+    const Json json = Json::parse(*text, nullptr, false);
     if (!json.is_object()) {
         const std::string aside = file_ + ".broken";
         const bool kept = std::rename(file_.c_str(), aside.c_str()) == 0;
@@ -67,15 +78,24 @@ void PreferenceStore::Load() {
 }
 
 void PreferenceStore::Save() {
-    if (!changed_) return;
+    if (!changed_ && !hasFailed_->exchange(false)) return;
+    if (!isReadable_) {
+        auto entries = std::exchange(entries_, {});
+        Load();
+        for (auto& [key, value] : entries) entries_.insert_or_assign(key, std::move(value));
+        if (!isReadable_) return;
+    }
     Json json = Json::object();
     for (const auto& [key, value] : entries_) {
         std::visit([&, &key = key](const auto& plain) { json[key] = plain; }, value);
     }
     // A text that is no UTF-8 must not cost all the others.
     const std::string text = json.dump(1, ' ', false, Json::error_handler_t::replace);
-    changed_ = !Files::Write(file_, text, Files::Flush::Start);
-    if (changed_) Log::Error("Preferences.Save: cannot write " + file_ + ": " + std::strerror(errno));
+    changed_ = false;
+    Global<FileWriter>().Write(file_, text, [file = file_, hasFailed = hasFailed_] {
+        *hasFailed = true;  // the next Save tries again
+        Log::Error("Preferences.Save: cannot write " + file + ": " + std::strerror(errno));
+    });
 }
 
 template <class T>
@@ -149,7 +169,7 @@ PreferenceStore& Preferences::Private(std::string_view name) {
     const auto found = privateStores_.find(name);
     if (found != privateStores_.end()) return found->second;
     const std::string folder = Files::Join(Global<Folders>().Persistent(), "preferences");
-    Files::MakeFolder(folder);
+    Files::MakePrivateFolder(folder);
     return privateStores_
         .try_emplace(std::string(name), Files::Join(folder, FileNameOf(name)), PreferenceStore::Kind::Private)
         .first->second;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <atomic>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -12,16 +14,16 @@ namespace Engine {
 // One key has one entry: an int, a 32-bit float or a text. Asking for another kind gives the fallback, like a missing
 // key. A bool is an int, except in private stores, which keep bools and save each change at once.
 //
-// What is saved outlives a crash of the application from the moment in which Save returns, and Save costs the main
-// thread far less than a frame. Changes that nobody saved are saved when the store goes. A file that cannot be read is
-// kept beside with ".broken" added, and the store starts empty.
+// Save hands the file to the FileWriter, so that no frame waits for the disk. Changes that nobody saved are saved when
+// the store goes. A file with broken content is kept beside with ".broken" added, and the store starts empty; one that
+// cannot be read just now is asked for again with the next Save, and never written over unread.
 class PreferenceStore {
 public:
     enum class Kind { Shared, Private };
 
     explicit PreferenceStore(std::string file, Kind kind = Kind::Shared);
     PreferenceStore(const PreferenceStore&) = delete;
-    ~PreferenceStore() { Save(); }
+    ~PreferenceStore();
 
     bool GetBool(std::string_view key, bool fallback = false) const;
     int GetInt(std::string_view key, int fallback = 0) const;
@@ -52,6 +54,8 @@ private:
     Kind kind_;
     std::map<std::string, Value, std::less<>> entries_;
     bool changed_ = false;
+    bool isReadable_ = true;
+    std::shared_ptr<std::atomic<bool>> hasFailed_ = std::make_shared<std::atomic<bool>>(false);
 };
 
 // The application's preferences, Global<Preferences>(), with named private stores beside them.

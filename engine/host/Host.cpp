@@ -7,6 +7,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "engine/device/SimulatedDevice.h"
+#include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
@@ -159,6 +160,7 @@ void Host::RunFrames() {
         Global<Scene>().Pause(window_->IsMinimised());
         if (window_->IsMinimised()) {
             Global<Preferences>().Save();
+            Global<FileWriter>().Finish();
             std::this_thread::sleep_for(kNapWhilePaused);
             continue;
         }

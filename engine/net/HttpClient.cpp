@@ -2,10 +2,12 @@
 
 #include <curl/curl.h>
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <atomic>
 #include <cerrno>
+#include <cstdio>
 #include <cstring>
 #include <map>
 #include <mutex>
@@ -22,12 +24,61 @@
 namespace Engine {
 namespace {
 
-constexpr std::size_t kLargestBodyInMemory = 256u << 20;
 constexpr long kConnectionsToAHost = 6;
 constexpr long kMostRedirects = 20;
 constexpr long kSecondsToConnect = 30;
-constexpr long kSecondsOfSilence = 60;
+constexpr long kLeastBytesASecond = 100;
 constexpr int kPollMilliseconds = 1000;
+
+// A file that grows beside its target and replaces it in the end. A newer one for the same target takes its place.
+class FileInTheMaking {
+public:
+    FileInTheMaking() = default;
+    explicit FileInTheMaking(const std::string& target) : target_(target), beside_(target + ".part") {
+        Files::Delete(beside_);
+        file_ = open(beside_.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+        if (file_ < 0) throw std::runtime_error(target + ": " + std::strerror(errno));
+    }
+    FileInTheMaking(FileInTheMaking&& other) noexcept { *this = std::move(other); }
+    FileInTheMaking& operator=(FileInTheMaking&& other) noexcept {
+        std::swap(file_, other.file_);
+        std::swap(target_, other.target_);
+        std::swap(beside_, other.beside_);
+        return *this;
+    }
+    ~FileInTheMaking() {
+        if (file_ >= 0) close(file_);
+    }
+
+    explicit operator bool() const { return file_ >= 0; }
+    bool Write(std::string_view piece) const {
+        while (!piece.empty()) {
+            const ssize_t written = write(file_, piece.data(), piece.size());
+            if (written < 0 && errno != EINTR) return false;
+            if (written > 0) piece.remove_prefix(static_cast<std::size_t>(written));
+        }
+        return true;
+    }
+    bool Complete() const {
+        return IsStillThere() && Files::SetLastWriteTime(beside_, Global<Clock>().Utc()) &&
+               std::rename(beside_.c_str(), target_.c_str()) == 0;
+    }
+    void Discard() const {
+        if (IsStillThere()) Files::Delete(beside_);
+    }
+
+private:
+    bool IsStillThere() const {
+        struct stat opened {};
+        struct stat named {};
+        return file_ >= 0 && fstat(file_, &opened) == 0 && stat(beside_.c_str(), &named) == 0 &&
+               opened.st_ino == named.st_ino && opened.st_dev == named.st_dev;
+    }
+
+    int file_ = -1;
+    std::string target_;
+    std::string beside_;
+};
 
 }  // namespace
 
@@ -39,17 +90,17 @@ struct HttpTransfer::State {
     std::atomic<std::int64_t> received = 0;
     std::atomic<bool> isAborted = false;
     bool isDelivered = false;  // for the main thread
+    std::mutex receiving;      // held while a piece is taken, so that an abort can wait for it
 
     // For the worker
     CURL* handle = nullptr;
-    int file = -1;
+    FileInTheMaking file;
     curl_slist* lines = nullptr;
     char error[CURL_ERROR_SIZE] = "";
 
     ~State() {
         curl_easy_cleanup(handle);
         curl_slist_free_all(lines);
-        if (file >= 0) close(file);
     }
 
     void AddLine(const std::string& line) { lines = curl_slist_append(lines, line.c_str()); }
@@ -74,26 +125,33 @@ struct HttpTransfer::State {
     }
 
     bool Take(std::string_view piece) {
+        const std::lock_guard lock(receiving);
         if (isAborted) return false;
         if (received == 0) TakeStatus();
         received += static_cast<std::int64_t>(piece.size());
-        if (file >= 0) return write(file, piece.data(), piece.size()) == static_cast<ssize_t>(piece.size());
         if (request.receive) {
             bool goesOn = false;
             return Log::Guard("HttpRequest.receive", [&] { goesOn = request.receive(answer, piece); }) && goesOn;
         }
-        if (answer.body.size() + piece.size() > kLargestBodyInMemory) return false;
+        if (received > request.mostBytes) {
+            std::snprintf(error, sizeof error, "The answer is longer than %lld bytes",
+                          static_cast<long long>(request.mostBytes));
+            return false;
+        }
+        if (file) return file.Write(piece);
         answer.body += piece;
         return true;
     }
 
     void CompleteFile() {
-        close(std::exchange(file, -1));
-        if (answer.networkError.empty()) {
-            Files::SetLastWriteTime(request.file, Global<Clock>().Utc());
-        } else {
-            Files::Delete(request.file);
+        const bool isNew = !answer.HasFailed() && answer.status >= 200 && answer.status < 300;
+        if (!isNew) {
+            file.Discard();
+        } else if (!file.Complete()) {
+            answer.networkError = "Cannot write " + request.file;
+            file.Discard();
         }
+        file = {};
     }
 };
 
@@ -187,8 +245,8 @@ private:
         set(CURLOPT_SSL_VERIFYHOST, 2L);
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_CONNECTTIMEOUT, kSecondsToConnect);
-        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-        set(CURLOPT_LOW_SPEED_TIME, kSecondsOfSilence);
+        set(CURLOPT_LOW_SPEED_LIMIT, kLeastBytesASecond);
+        set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.patience.count()));
         set(CURLOPT_ERRORBUFFER, transfer.error);
         set(CURLOPT_HEADERDATA, &transfer);
         set(CURLOPT_HEADERFUNCTION, &HttpTransfer::State::ReceiveHeader);
@@ -234,10 +292,7 @@ HttpClient::~HttpClient() = default;
 
 HttpTransfer HttpClient::Send(HttpRequest request, std::function<void(const HttpAnswer&)> done) {
     const auto state = std::make_shared<HttpTransfer::State>();
-    if (!request.file.empty()) {
-        state->file = open(request.file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
-        if (state->file < 0) throw std::runtime_error(request.file + ": " + std::strerror(errno));
-    }
+    if (!request.file.empty()) state->file = FileInTheMaking(request.file);
     state->request = std::move(request);
     state->done = std::move(done);
     state->worker = worker_;
@@ -279,10 +334,14 @@ std::int64_t HttpTransfer::ReceivedBytes() const {
 void HttpTransfer::Abort() {
     const std::shared_ptr<State> state = std::exchange(state_, nullptr);
     if (!state || state->isDelivered) return;
-    state->isAborted = true;
-    state->done = nullptr;  // here, and not when the worker lets go of the transfer
-    // At once: the same path may be wanted for the next transfer.
-    if (!state->request.file.empty()) Files::Delete(state->request.file);
+    {
+        const std::lock_guard lock(state->receiving);
+        state->isAborted = true;
+        state->file.Discard();
+    }
+    // Here, and not when the worker lets go of the transfer.
+    state->done = nullptr;
+    state->request.receive = nullptr;
     if (const auto worker = state->worker.lock()) worker->Wake();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -31,10 +32,17 @@ struct HttpRequest {
     std::string body;
 
     // At most one of these takes the body in place of HttpAnswer::body.
-    // This file; it is deleted when the transfer is aborted or fails on its way.
+    // This file. Whatever stood there stays until the new one is whole: an aborted or failed transfer, an error page
+    // and an answer without news ("304 Not Modified") leave it alone.
     std::string file;
-    // Called on the client's thread with each piece, when status and headers are known; false ends the transfer.
+    // Called on the client's thread with each piece, when status and headers are known; false ends the transfer. Once
+    // the transfer is aborted it is not called any more, so it may use what its caller owns.
     std::function<bool(const HttpAnswer& head, std::string_view piece)> receive;
+
+    // A longer body ends the transfer, unless `receive` takes it.
+    std::int64_t mostBytes = std::int64_t{256} << 20;
+    // So does a server that is slower than 100 bytes a second for so long.
+    std::chrono::seconds patience{60};
 };
 
 // A request on its way. It is aborted when this object dies: keep it with whoever waits for the answer.

@@ -12,6 +12,8 @@ namespace {
 
 constexpr unsigned kLongestSide = 16384;
 constexpr std::size_t kMostPixels = std::size_t{8192} * 8192;
+// Each scan goes over the whole picture again; ordinary files have some ten.
+constexpr int kMostJpegScans = 100;
 
 bool IsPossible(unsigned width, unsigned height) {
     return width > 0 && height > 0 && width <= kLongestSide && height <= kLongestSide &&
@@ -43,6 +45,7 @@ std::optional<Image> DecodePng(std::string_view bytes) {
 struct JpegReader {
     jpeg_decompress_struct info{};
     jpeg_error_mgr errors{};
+    jpeg_progress_mgr progress{};
     std::jmp_buf failed;
 
     JpegReader() {
@@ -52,6 +55,11 @@ struct JpegReader {
             std::longjmp(static_cast<JpegReader*>(common->client_data)->failed, 1);
         };
         errors.output_message = [](j_common_ptr) {};
+        progress.progress_monitor = [](j_common_ptr common) {
+            if (reinterpret_cast<j_decompress_ptr>(common)->input_scan_number > kMostJpegScans) {
+                std::longjmp(static_cast<JpegReader*>(common->client_data)->failed, 1);
+            }
+        };
     }
     ~JpegReader() { jpeg_destroy_decompress(&info); }
 };
@@ -60,6 +68,7 @@ struct JpegReader {
 bool ReadJpegHeader(JpegReader& reader, std::string_view bytes) {
     if (setjmp(reader.failed)) return false;
     jpeg_create_decompress(&reader.info);
+    reader.info.progress = &reader.progress;
     jpeg_mem_src(&reader.info, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&reader.info, TRUE);
     reader.info.out_color_space = JCS_RGB;

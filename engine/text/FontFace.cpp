@@ -100,6 +100,11 @@ GlyphImage FontFace::Draw(std::uint32_t glyph, int pixelSize, float shift) const
         return {};
     }
     FT_Outline* outline = &face->glyph->outline;
+    // A damaged font may ask for any size.
+    constexpr FT_Pos kMostEms = 8;
+    FT_BBox box{};
+    FT_Outline_Get_CBox(outline, &box);
+    if (std::max(box.xMax - box.xMin, box.yMax - box.yMin) > kMostEms * 64 * pixelSize) return {};
     if (missing_.bold) {
         const FT_Pos strength = pixelSize * 64 / 32;
         FT_Outline_EmboldenXY(outline, strength, strength / 2);

@@ -78,15 +78,21 @@ private:
         RichText::Span look;
     };
 
+    // Tags are short. Without that limit, a text of many brackets would be searched to its end for each of them.
+    static std::size_t Find(std::string_view rest, std::string_view end) {
+        constexpr std::size_t kLongestTag = 1000;
+        return rest.substr(0, kLongestTag).find(end);
+    }
+
     // The length of the tag that the rest begins with, 0 for none.
     std::size_t TakeTag(std::string_view rest) {
         if (rest.starts_with("<quad")) {
-            const std::size_t end = rest.find("/>");
+            const std::size_t end = Find(rest, "/>");
             if (end != std::string_view::npos) return end + 2;
         }
         for (const TagForm& form : kTags) {
             if (rest.starts_with(form.opening)) {
-                const std::size_t end = rest.find('>');
+                const std::size_t end = Find(rest, ">");
                 if (end == std::string_view::npos) return 0;
                 Push(form.tag, ValueOf(rest.substr(0, end + 1)));
                 return end + 1;

@@ -11,6 +11,7 @@
 #include "engine/base/Screen.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
+#include "engine/host/Host.h"
 
 namespace Tovu {
 
@@ -92,6 +93,9 @@ void DeviceFPSQuality::OnUpdate() {
     const double ratio = previousFrame_ > 0 ? frame / previousFrame_ : 0;
     previousFrame_ = frame;
     if (testQuality >= 0) return device.SetDynamicQuality(testQuality);
+    // Where fewer frames are asked for, fewer say nothing about the device.
+    constexpr int kWholeRate = 60;
+    if (Global<Engine::Host>().TargetFrameRate() != kWholeRate) return;
     if (frame <= 0 || frame >= 50 || ratio <= 0.6 || ratio >= 1.6) return;  // a hitch says nothing about the rest
     sum_ += frame;
     ++count_;

@@ -13,7 +13,7 @@ bool DeviceCamera::IsAuthorizationGranted() const {
 void DeviceCamera::RequestAuthorization(std::function<void(bool granted)> completion) {
     AndroidPermissions::Request(AndroidPermissions::Camera(),
                                 [completion = std::move(completion)](Engine::PermissionAnswer answer) {
-                                    completion(answer == Engine::PermissionAnswer::Granted);
+                                    if (completion) completion(answer == Engine::PermissionAnswer::Granted);
                                 });
 }
 

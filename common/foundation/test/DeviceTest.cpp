@@ -9,6 +9,7 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 #include "engine/base/Screen.h"
+#include "engine/host/Host.h"
 
 namespace Tovu {
 namespace {
@@ -77,6 +78,12 @@ TEST_F(DeviceTest, QualityFollowsTheFrameRate) {
     EXPECT_EQ(device.Quality(), 7);
     run(1, 0.3);
     EXPECT_EQ(device.Quality(), 0);
+    run(30, 1 / 60.);
+    const int quality = device.Quality();
+    EXPECT_GT(quality, 0);
+    Global<Engine::Host>().SetTargetFrameRate(10);
+    run(100, 0.1);
+    EXPECT_EQ(device.Quality(), quality);
     control.testQuality = 3;
     run(1, 0.3);
     EXPECT_EQ(device.Quality(), 3);
@@ -142,6 +149,7 @@ TEST_F(PermissionsTest, EachRequestGetsItsOwnAnswer) {
         camera.RequestAuthorization(
             [&, name](bool granted) { answers.push_back(std::string(name) + (granted ? " granted" : " refused")); });
     }
+    camera.RequestAuthorization({});  // nobody has to listen
     EXPECT_EQ(answers, Texts{"location"});
     Frame();
     Frame();
@@ -150,6 +158,7 @@ TEST_F(PermissionsTest, EachRequestGetsItsOwnAnswer) {
     EXPECT_FALSE(camera.IsAuthorizationGranted());
     EXPECT_TRUE(AndroidPermissions::Has(AndroidPermissions::FineLocation()));
     EXPECT_EQ(camera.FieldOfView("Rear camera"), 66);
+    EXPECT_TRUE(log_.Errors().empty());
 }
 
 TEST_F(ServicesTest, QuittingMayBeRefused) {

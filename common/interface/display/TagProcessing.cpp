@@ -72,15 +72,22 @@ private:
         bool hasHref;
     };
 
+    // Tags are short, but for the addresses in links. Without that limit, a text of many brackets would be searched to
+    // its end for each of them.
+    static std::size_t Find(std::u32string_view text, std::u32string_view end) {
+        constexpr std::size_t kLongestTag = 4000;
+        return text.substr(0, kLongestTag).find(end);
+    }
+
     // How much of the text it took, 0 if this is no tag.
     std::size_t TakeTag(std::u32string_view text) {
         if (text.starts_with(U"<quad")) {
-            if (const std::size_t end = text.find(U"/>"); end != text.npos) {
+            if (const std::size_t end = Find(text, U"/>"); end != text.npos) {
                 tags_.push_back(Append(TagType::QUAD, text.substr(0, end + 2)));
                 return end + 2;
             }
         }
-        const std::size_t end = text.find(U'>');
+        const std::size_t end = Find(text, U">");
         if (end == text.npos) return 0;
         const std::u32string_view tag = text.substr(0, end + 1);
         for (const Form& form : kForms) {

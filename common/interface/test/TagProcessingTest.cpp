@@ -65,5 +65,10 @@ TEST(TagProcessing, ALinkWithoutAddressIsColouredButNotListed) {
     EXPECT_EQ(result.hrefs[0].startInTextWithNoTags, 1);
 }
 
+TEST(TagProcessing, ManyBracketsAreReadInOneGo) {
+    const std::u32string brackets(150000, U'<');
+    EXPECT_EQ(Process(brackets).stringWithoutNonSceneTags, brackets);
+}
+
 }  // namespace
 }  // namespace Tovu::Interface::TagProcessing

@@ -71,6 +71,26 @@ TEST_F(NotificationTest, AReminderOutlivesTheProcessAndComesBackOnce) {
     });
 }
 
+TEST_F(NotificationTest, ListAndPhoneAgreeAgainAtTheNextStart) {
+    RunProcess(data_.Path(), [] {
+        Begin();
+        std::vector<LocalNotification> reminders{Reminder(10), Reminder(20)};
+        Script().ScheduleLocalNotifications(reminders);
+        // As a kill would leave them: one is only in the list, another one only on the phone.
+        auto& phone = Global<Engine::DeviceServices>().notifications;
+        phone.Cancel(2);
+        phone.Send({3, "", "Quenvar", "unknown", kNow + std::chrono::minutes(5), "{}"});
+    });
+    Script();
+    EXPECT_EQ(Global<Engine::DeviceServices>().notifications.Waiting(), (std::vector<int>{1, 2}));
+}
+
+TEST_F(NotificationTest, DataOfAnyDepthIsSafe) {
+    const std::string deep = "{\"a\":" + std::string(80000, '[') + std::string(80000, ']') + "}";
+    EXPECT_FALSE(NotificationPayload::FromJson(deep).dict);
+    EXPECT_TRUE(NotificationPayload::FromJson(R"({"a": "[[[", "b": [[1]]})").dict);
+}
+
 TEST_F(NotificationTest, ATapInTheForegroundNeedsNoPause) {
     Texts names;
     const auto token = Listen(Script().OnLocalNotificationReceived, names);

@@ -33,6 +33,7 @@ TEST(AudioClip, ReadsWavSounds) {
     EXPECT_EQ(AudioClip::FromWav("no sound"), nullptr);
     EXPECT_EQ(AudioClip::FromWav(""), nullptr);
     EXPECT_EQ(AudioClip::FromWav(Wav(0).substr(0, 40) + "\0\0\0\0"s), nullptr);  // no samples
+    EXPECT_EQ(AudioClip::FromWav(Wav(0).substr(0, 40) + "\x01\0\0\0\x80"s), nullptr);
 }
 
 TEST(AudioMixer, AddsUpWithTheVolumes) {

@@ -165,5 +165,31 @@ TEST(Resources, AreFoundWithoutExtension) {
     ResetGlobals();
 }
 
+TEST(Files, ExtensionsChange) {
+    struct Case {
+        const char* path;
+        const char* extension;
+        const char* changed;
+    };
+    const Case cases[] = {{"a/b.txt", "png", "a/b.png"},
+                          {"a/b.txt", ".png", "a/b.png"},
+                          {"a.b/c", "png", "a.b/c.png"},
+                          {"a/b.tar.gz", "", "a/b.tar"},
+                          {"b", "", "b"}};
+    for (const Case& c : cases) EXPECT_EQ(Files::ChangeExtension(c.path, c.extension), c.changed) << c.path;
+}
+
+TEST(Files, AFolderIsCopiedIntoAnother) {
+    const TemporaryFolder folder;
+    ASSERT_TRUE(Files::MakeFolder(folder / "from/deep"));
+    ASSERT_TRUE(Files::Write(folder / "from/a", "1") && Files::Write(folder / "from/deep/b", "2"));
+    ASSERT_TRUE(Files::MakeFolder(folder / "to") && Files::Write(folder / "to/c", "3"));
+    EXPECT_TRUE(Files::CopyFolder(folder / "from", folder / "to"));
+    EXPECT_EQ(Files::Read(folder / "to/a"), "1");
+    EXPECT_EQ(Files::Read(folder / "to/deep/b"), "2");
+    EXPECT_EQ(Files::Read(folder / "to/c"), "3");
+    EXPECT_FALSE(Files::CopyFolder(folder / "missing", folder / "to"));
+}
+
 }  // namespace
 }  // namespace Engine

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -11,6 +13,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/files/FileWriter.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 
@@ -66,6 +69,7 @@ TEST(Preferences, PrivateStoresAreApartAndKeepBools) {
     Global<Preferences>().SetInt("key", 1);
     Global<Preferences>().Private("../up").SetBool("key", true);
     Global<Preferences>().Private("other").SetInt("key", 3);
+    Global<FileWriter>().Finish();
     EXPECT_TRUE(Files::Exists(folder / "preferences/other.json"));
     EXPECT_FALSE(Files::Exists(folder / "preferences.json"));
     ResetGlobals();  // saves
@@ -99,6 +103,44 @@ TEST(Preferences, KeepABrokenFileAside) {
     }
 }
 
+TEST(Preferences, AFileThatCannotBeReadJustNowIsNotBroken) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "p.json";
+    ASSERT_TRUE(Files::Write(file, R"({"city": 7, "other": 1})"));
+    Global<FileWriter>();
+    Log::SetEcho(false);
+    rlimit usual{};
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit none{0, usual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    {
+        PreferenceStore store(file);
+        EXPECT_FALSE(store.HasKey("city"));
+        store.SetInt("other", 2);
+        store.Save();
+        setrlimit(RLIMIT_NOFILE, &usual);
+    }
+    Log::SetEcho(true);
+    EXPECT_FALSE(Files::Exists(file + ".broken"));
+    const PreferenceStore store(file);
+    EXPECT_EQ(store.GetInt("city"), 7);
+    EXPECT_EQ(store.GetInt("other"), 2);
+}
+
+TEST(Preferences, AreForTheirOwnerOnly) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "p.json";
+    ASSERT_TRUE(Files::Write(file, "{}"));
+    PreferenceStore(file).SetInt("place", 1);
+    struct stat status {};
+    ASSERT_EQ(stat(file.c_str(), &status), 0);
+    EXPECT_EQ(status.st_mode & 0777, 0600u);
+    Global<Folders>().SetPersistent(folder / "data");
+    ASSERT_EQ(stat((folder / "data").c_str(), &status), 0);
+    EXPECT_EQ(status.st_mode & 0777, 0700u);
+    ResetGlobals();
+}
+
 // Counts on from what the file says and reports each number that is saved.
 [[noreturn]] void CountUntilKilled(const std::string& file, int report) {
     PreferenceStore store(file);
@@ -106,6 +148,7 @@ TEST(Preferences, KeepABrokenFileAside) {
         store.SetInt("count", i);
         store.SetString("text", std::string(static_cast<std::size_t>(i % 5000), 'x'));
         store.Save();
+        Global<FileWriter>().Finish();
         if (write(report, &i, sizeof i) != sizeof i) _exit(1);
     }
 }
@@ -116,6 +159,7 @@ TEST(Preferences, LoseAtMostTheLastChangeWhenTheProcessIsKilled) {
     std::minstd_rand random(1);
     int saved = 0;
     for (int round = 0; round < 1000; ++round) {
+        ResetGlobals();  // a child process has no threads
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
         const pid_t process = fork();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <stdexcept>
 #include <thread>
 
@@ -188,10 +189,9 @@ TEST_F(HttpClientTest, AbortedTransfersLeaveNothing) {
         const HttpTransfer transfer = Global<HttpClient>().Send({.address = server.Address("/"), .file = file},
                                                                 [&, held](const HttpAnswer&) { called = true; });
         while (transfer.ReceivedBytes() < 4) std::this_thread::yield();
-        EXPECT_TRUE(Files::Exists(file));
     }
     EXPECT_EQ(held.use_count(), 1);  // given back on this thread, not whenever the client's own has time
-    EXPECT_FALSE(Files::Exists(file));
+    EXPECT_TRUE(Files::List(folder_.Path()).empty());
 
     // The same file again, while the client may still be busy with the first end of it.
     HttpTransfer whole = Global<HttpClient>().Send({.address = server.Address("/whole"), .file = file});
@@ -202,6 +202,65 @@ TEST_F(HttpClientTest, AbortedTransfersLeaveNothing) {
 
     EXPECT_THROW((void)Global<HttpClient>().Send({.address = server.Address("/"), .file = folder_ / "no/folder"}),
                  std::runtime_error);
+}
+
+TEST_F(HttpClientTest, AFileStaysUntilTheNewOneIsWhole) {
+    const LocalServer server([](const LocalServer::Request& request) {
+        const auto asks = [&](const char* path) { return request.line.find(path) != std::string::npos; };
+        if (asks("/missing")) return LocalServer::Answer("404 Not Found", "", "no such page");
+        if (asks("/same")) return "HTTP/1.1 304 Not Modified\r\n\r\n"s;
+        if (asks("/endless")) {
+            while (request.Send(std::string(1000, 'x'))) continue;
+        }
+        if (asks("/slow")) {
+            request.Send("HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\n");
+            while (request.Send("x")) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        }
+        return LocalServer::Answer("200 OK", "", asks("/long") ? std::string(1001, 'x') : "new");
+    });
+    const std::string file = folder_ / "file";
+    const auto load = [&](const char* path) {
+        HttpRequest request{.address = server.Address(path), .file = file};
+        request.mostBytes = 1000;
+        request.patience = std::chrono::seconds(1);
+        return Ask(std::move(request)).Error();
+    };
+    ASSERT_TRUE(Files::Write(file, "old"));
+    EXPECT_EQ(load("/missing"), "404 Not Found");
+    EXPECT_EQ(load("/same"), "");
+    EXPECT_NE(load("/long"), "");
+    EXPECT_NE(load("/endless"), "");
+    EXPECT_NE(load("/slow"), "");
+    EXPECT_EQ(Files::Read(file), "old");
+    EXPECT_EQ(load("/"), "");
+    EXPECT_EQ(Files::Read(file), "new");
+    EXPECT_EQ(Files::List(folder_.Path()).size(), 1u);
+}
+
+TEST_F(HttpClientTest, AnAbortWaitsForWhoeverTakesAPiece) {
+    const LocalServer server([](const LocalServer::Request& request) {
+        request.Send("HTTP/1.1 200 OK\r\nContent-Length: 100000000\r\n\r\n");
+        while (request.Send(std::string(10000, 'x'))) continue;
+        return ""s;
+    });
+    for (int i = 0; i < 20; ++i) {
+        std::atomic<bool> isOver = false;
+        std::atomic<bool> isUsedAfterwards = false;
+        std::atomic<int> pieces = 0;
+        HttpRequest request{server.Address("/")};
+        request.receive = [&](const HttpAnswer&, std::string_view) {
+            ++pieces;
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            if (isOver) isUsedAfterwards = true;
+            return true;
+        };
+        HttpTransfer transfer = Global<HttpClient>().Send(std::move(request));
+        while (pieces < 3) std::this_thread::yield();
+        transfer.Abort();
+        isOver = true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(3));
+        EXPECT_FALSE(isUsedAfterwards);
+    }
 }
 
 TEST_F(HttpClientTest, ManyAnswersArriveInFrames) {

@@ -26,7 +26,12 @@ public:
         std::string line;  // "GET /menu.json HTTP/1.1"
         std::string head;  // the headers as they came, each line ending with CR LF
         std::string body;
+        int connection = -1;
 
+        // For answers that come in pieces; false once the client is gone.
+        bool Send(std::string_view piece) const {
+            return send(connection, piece.data(), piece.size(), MSG_NOSIGNAL) == static_cast<ssize_t>(piece.size());
+        }
         bool Has(const std::string& header) const {
             return ("\r\n" + head).find("\r\n" + header + "\r\n") != head.npos;
         }
@@ -104,7 +109,7 @@ private:
                 if (!receive()) return;
             }
             const std::size_t line = data.find("\r\n");
-            Request request{data.substr(0, line), data.substr(line + 2, end - line), {}};
+            Request request{data.substr(0, line), data.substr(line + 2, end - line), {}, connection};
             const std::size_t length = request.head.find("Content-Length: ");
             const std::size_t size = length == data.npos ? 0 : std::stoul(request.head.substr(length + 16));
             data.erase(0, end + 4);

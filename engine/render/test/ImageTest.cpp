@@ -26,7 +26,7 @@ std::string FromHex(std::string_view text) {
 }
 
 // Eight rows of red above eight rows of blue.
-std::string SmallJpeg() {
+std::string SmallJpeg(bool isProgressive = false) {
     jpeg_compress_struct info{};
     jpeg_error_mgr errors{};
     info.err = jpeg_std_error(&errors);
@@ -40,6 +40,7 @@ std::string SmallJpeg() {
     info.in_color_space = JCS_RGB;
     jpeg_set_defaults(&info);
     info.comp_info[0].v_samp_factor = info.comp_info[0].h_samp_factor = 1;
+    if (isProgressive) jpeg_simple_progression(&info);
     jpeg_start_compress(&info, TRUE);
     for (int y = 0; y < 16; ++y) {
         Pixels row;
@@ -53,6 +54,16 @@ std::string SmallJpeg() {
     const std::string result(reinterpret_cast<const char*>(bytes), size);
     std::free(bytes);
     return result;
+}
+
+TEST(ImageTest, AJpegWithTooManyScansIsRefused) {
+    const std::string jpeg = SmallJpeg(true);
+    ASSERT_TRUE(DecodeImage(jpeg));
+    const std::size_t lastScan = jpeg.rfind("\xff\xda");
+    const std::string scan = jpeg.substr(lastScan, jpeg.size() - 2 - lastScan);
+    std::string many = jpeg.substr(0, lastScan);
+    for (int i = 0; i < 1000; ++i) many += scan;
+    EXPECT_FALSE(DecodeImage(many + "\xff\xd9"));
 }
 
 TEST(ImageTest, PngRowsComeFromTheBottom) {

@@ -9,8 +9,11 @@
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
+#include "engine/files/Files.h"
+#include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/Texture.h"
 #include "engine/text/FontFace.h"
+#include "engine/text/RichText.h"
 
 namespace Engine {
 namespace {
@@ -270,6 +273,29 @@ TEST_F(TextLayoutTest, KeepsGlyphsWhereTheyAre) {
     EXPECT_GT(Coverage(other), 8 * 1000);
     style.pixelSize = 100;
     EXPECT_EQ(TextLayout("Moon", style).Glyphs().texture, other.texture);
+}
+
+TEST_F(TextLayoutTest, ADamagedFontDrawsNoGiants) {
+    std::string font = *Files::Read(QUENVAR_RESOURCES "/Fonts/Symbols.ttf");
+    const auto number = [&](std::size_t at) {
+        std::size_t value = 0;
+        for (std::size_t i = 0; i < 4; ++i) value = value << 8 | static_cast<std::uint8_t>(font[at + i]);
+        return value;
+    };
+    const std::size_t head = number(font.find("head") + 8);
+    font[head + 18] = 0;  // units in an em: 16 in place of a thousand or two
+    font[head + 19] = 16;
+    const TemporaryFolder folder;
+    ASSERT_TRUE(Files::Write(folder / "damaged.ttf", font));
+    const auto face = FontFace::Open(folder / "damaged.ttf", 0, {});
+    ASSERT_TRUE(face);
+    for (std::uint32_t glyph = 0; glyph < 10; ++glyph) EXPECT_LT(face->Draw(glyph, 100, 0).pixels.size(), 1000000u);
+}
+
+TEST_F(TextLayoutTest, ManyBracketsAreReadInOneGo) {
+    std::string brackets;
+    for (int i = 0; i < 150000; ++i) brackets += "<size";
+    EXPECT_EQ(ReadRichText(brackets, true, {}).characters.size(), brackets.size());
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "sky/catalog/places/ShippedDatabase.h"
 
+#include <sqlite3.h>
+
 #include <cerrno>
 #include <mutex>
 #include <optional>
@@ -30,6 +32,17 @@ bool IsUpToDate(const std::string& path) {
     return mark ? *mark == versions.version.ToString() : !versions.IsNewVersionLaunch();
 }
 
+bool IsDamaged(const std::string& path) {
+    try {
+        const SQLite::SQLiteConnection copy(path);
+        // An empty file is a sound database, but not one of ours.
+        return copy.ExecuteScalar<std::string>("PRAGMA quick_check(1)") != "ok" ||
+               copy.ExecuteScalar<int>("SELECT count(*) FROM sqlite_master") == 0;
+    } catch (const SQLite::SQLiteError& error) {
+        return error.Code() == SQLITE_CORRUPT || error.Code() == SQLITE_NOTADB;
+    }
+}
+
 void Write(const std::string& path, std::string_view content) {
     if (!Files::Write(path, content)) throw std::system_error(errno, std::generic_category(), path);
 }
@@ -51,7 +64,7 @@ std::unique_ptr<SQLite::SQLiteConnection> OpenShippedDatabase(std::string_view o
 
     static std::mutex copying;
     const std::lock_guard lock(copying);
-    if (!IsUpToDate(path)) {
+    if (!IsUpToDate(path) || IsDamaged(path)) {
         const std::optional<std::string> content = Global<Engine::Resources>().Read(resource, "sqlite");
         if (!content) {
             Engine::Log::Error(std::string(owner) + ": No DB file to copy: " + resource + ".sqlite. ");

@@ -133,12 +133,22 @@ TEST_F(Shipped, ChangedPlacesLastUntilTheNextVersion) {
     EXPECT_FALSE(LocationsDB().GetLocation(7));
 }
 
+TEST_F(Shipped, ADamagedCopyIsReplaced) {
+    EXPECT_EQ(LocationsDB().GetLocations().size(), 4800u);
+    const std::string whole = *Files::Read(copy);
+    std::string holed = whole;
+    holed.replace(20000, 4000, std::string(4000, 'x'));
+    for (const std::string& damaged : {whole.substr(0, 100000), std::string(), std::string("no database"), holed}) {
+        ASSERT_TRUE(Files::Write(copy, damaged));
+        EXPECT_EQ(LocationsDB().GetLocations().size(), 4800u) << damaged.size();
+    }
+}
+
 TEST_F(Shipped, ACopyWithoutMarkIsReplacedInTheFirstRunOfAVersion) {
-    ASSERT_TRUE(Files::Write(copy, "old"));
+    SQLite::SQLiteConnection(copy).Execute("CREATE TABLE old (id)");
     EXPECT_TRUE(Global<Versions>().IsNewVersionLaunch());
     Restart("1.0");
     EXPECT_TRUE(LocationsDB().GetLocations().empty());
-    EXPECT_EQ(Files::Read(copy), "old");
 
     Restart("1.1");
     ASSERT_TRUE(Files::Write(copy + "-journal", "the old file's last transaction"));

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <nlohmann/json.hpp>
+#include <string_view>
+
+namespace Tovu {
+
+// For texts from outside: discarded when they are broken or nested so deep that reading them would exhaust the stack.
+nlohmann::ordered_json ParseJson(std::string_view text);
+
+}  // namespace Tovu

@@ -1,0 +1,55 @@
+#include "engine/files/FileWriter.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/files/Files.h"
+
+namespace Engine {
+
+// Its thread needs the clock, and must not be the one that makes it: whoever waits for it may be making another global.
+FileWriter::FileWriter() {
+    Global<Clock>();
+}
+
+FileWriter::~FileWriter() {
+    {
+        const std::lock_guard lock(mutex_);
+        stops_ = true;
+    }
+    changed_.notify_all();
+    if (thread_.joinable()) thread_.join();
+}
+
+void FileWriter::Write(std::string path, std::string content, std::function<void()> failed) {
+    {
+        const std::lock_guard lock(mutex_);
+        // A newer state of the same file makes the one before it needless.
+        if (!waiting_.empty() && waiting_.back().path == path) waiting_.pop_back();
+        waiting_.push_back({std::move(path), std::move(content), std::move(failed)});
+        if (!thread_.joinable()) thread_ = std::thread([this] { Run(); });
+    }
+    changed_.notify_all();
+}
+
+void FileWriter::Finish() {
+    std::unique_lock lock(mutex_);
+    changed_.wait(lock, [this] { return waiting_.empty() && !isBusy_; });
+}
+
+void FileWriter::Run() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+        changed_.wait(lock, [this] { return stops_ || !waiting_.empty(); });
+        if (waiting_.empty()) return;
+        const Work work = std::move(waiting_.front());
+        waiting_.pop_front();
+        isBusy_ = true;
+        lock.unlock();
+        if (!Files::Write(work.path, work.content, Files::Flush::Wait, Files::Readers::Owner)) work.failed();
+        lock.lock();
+        isBusy_ = false;
+        changed_.notify_all();
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <thread>
+
+namespace Engine {
+
+// Writes whole files on a thread of its own, in the order in which they were handed over: Global<FileWriter>().
+//
+// Only the user of this machine can read them. What is handed over is on the disk after Finish(), which the host calls
+// when the application pauses, and after the end of the application.
+class FileWriter {
+public:
+    FileWriter();
+    ~FileWriter();
+
+    // `failed` is called on the writer's thread, with errno as the write left it.
+    void Write(std::string path, std::string content, std::function<void()> failed);
+    void Finish();
+
+private:
+    struct Work {
+        std::string path;
+        std::string content;
+        std::function<void()> failed;
+    };
+    void Run();
+
+    std::mutex mutex_;
+    std::condition_variable changed_;
+    std::deque<Work> waiting_;
+    bool isBusy_ = false;
+    bool stops_ = false;
+    std::thread thread_;  // begins with the first file
+};
+
+}  // namespace Engine
