@@ -41,7 +41,7 @@ void BuildBoxesPage(Engine::SceneObject& page) {
     AddCard(page, 352, "milkyWay", "MilkyWayColor", "Milky Way core", "0:10 to 3:25");
 
     Engine::SceneObject& pill = AddPlace(page, {0, 456, 156, 48});
-    pill.Instantiate(MakeBox({.radius = 24, .colorTag = "Accent"}), "Box");
+    pill.Instantiate(MakeBox({.radius = 24, .colorTag = "MainButton"}), "Box");
     AddCaption(pill, "Plan tonight", {26, 24}, "SizeLabel", "TextOnAccent");
     Engine::SceneObject& outlined = AddPlace(page, {172, 456, 156, 48});
     outlined.Instantiate(MakeBox({.radius = 24, .isFrame = true, .colorTag = "Accent"}), "Frame");

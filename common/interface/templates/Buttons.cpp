@@ -26,7 +26,7 @@ struct LookColors {
 
 const LookColors& ColorsOf(ButtonLook look) {
     static constexpr LookColors kLooks[] = {
-        {{"Accent", "TextOnAccent"}, {"AccentPressed", "TextOnAccent"}, {"ButtonDisabled", "TextFaint"}},
+        {{"MainButton", "TextOnAccent"}, {"MainButtonPressed", "TextOnAccent"}, {"ButtonDisabled", "TextFaint"}},
         {{"ButtonNormal", "Text"}, {"ButtonPressed", "Text"}, {"ButtonDisabled", "TextFaint"}},
         {{"", "IconNormal"}, {"AccentTint", "Accent"}, {"", "IconDisabled"}},
     };
