@@ -31,7 +31,7 @@ struct Colors {
     const char* pressed;
     const char* ink;
 };
-constexpr Colors kMain{"Accent", "AccentPressed", "TextOnAccent"};
+constexpr Colors kMain{"MainButton", "MainButtonPressed", "TextOnAccent"};
 constexpr Colors kSecond{"ButtonPressed", "TabSelected", "Text"};
 
 Control& AddArea(SceneObject& parent, const char* name) {
