@@ -269,10 +269,11 @@ std::string Join(std::string_view folder, std::string_view path) {
 }
 
 std::string ChangeExtension(std::string_view path, std::string_view extension) {
+    if (extension.empty()) return std::string(path);
     const std::size_t name = path.rfind('/') + 1;  // 0 when there is no folder
     const std::size_t dot = path.rfind('.');
     std::string changed(path.substr(0, dot == path.npos || dot < name ? path.size() : dot));
-    if (!extension.empty() && extension[0] != '.') changed += '.';
+    if (extension[0] != '.') changed += '.';
     changed += extension;
     return changed;
 }

@@ -55,7 +55,7 @@ bool Matches(std::string_view name, std::string_view pattern);
 
 // "a" + "b/c" = "a/b/c", with one slash between them.
 std::string Join(std::string_view folder, std::string_view path);
-// "a/b.txt" with "png" or ".png" = "a/b.png"; without an extension, the one that the file has is taken away.
+// "a/b.txt" with "png" or ".png" = "a/b.png"; without an extension, the path stays as it is.
 std::string ChangeExtension(std::string_view path, std::string_view extension);
 
 }  // namespace Engine::Files

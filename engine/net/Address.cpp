@@ -71,4 +71,9 @@ std::string Authority(const std::string& address) {
     return part(CURLUPART_HOST, 0) + (port.empty() ? "" : ":" + port);
 }
 
+std::string AddFileScheme(std::string_view path) {
+    const bool isAddress = path.starts_with("file:") || path.starts_with("jar:file:");
+    return (isAddress ? "" : "file://") + std::string(path);
+}
+
 }  // namespace Engine::Address

@@ -1,61 +1,70 @@
 #include "common/foundation/metrics/Analytics.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
+#include "common/foundation/metrics/AnalyticsComponents.h"
 #include "common/foundation/metrics/AnalyticsFilters.h"
-#include "common/foundation/startup/Identity.h"
-#include "common/foundation/startup/Versions.h"
-#include "engine/device/DeviceServices.h"
-#include "engine/device/ServiceKits.h"
 
 namespace Tovu::Metrics {
-namespace {
-
-Engine::ServiceKits& Kits() {
-    return Engine::Global<Engine::DeviceServices>().kits;
-}
-
-}  // namespace
 
 void Analytics::OnCreate() {
     AddFilter(NetworkFilter);
-    const Version& version = Engine::Global<Versions>().version;
-    Kits().StartStatistics(FlurryId(), fmt::format("{}.{}.{}", version.Major(), version.Minor(), version.Build()));
+    AddAnalytics(std::make_shared<FlurryAnalyticsComponent>());
+}
+
+void Analytics::AddAnalytics(std::shared_ptr<IAnalyticsComponent> component) {
+    if (std::ranges::count(components_, component) == 0) components_.push_back(std::move(component));
+}
+
+template <class Report>
+void Analytics::ToAll(Report report) {
+    if (IsDestroyed()) return;
+    for (const auto& component : Instance()->components_) report(*component);
 }
 
 void Analytics::LogEvent(const std::string& category, const std::string& action, const std::string& label) {
     if (IsDestroyed()) return;
-    Analytics& analytics = *Instance();
-    for (const AnalyticsFilter& filter : analytics.filters_) {
-        if (auto event = filter(category, action, label)) return analytics.Send(std::move(*event));
+    for (const AnalyticsFilter& filter : Instance()->filters_) {
+        if (auto event = filter(category, action, label)) return LogEvent(event->name, std::move(event->parameters));
     }
-    analytics.Send({category + " - " + action, label.empty() ? Parameters() : Parameters{{"Label", label}}});
+    ToAll([&](IAnalyticsComponent& to) { to.LogEvent(category, action, label, std::nullopt); });
+    Instance()->OnLogEvent();
 }
 
 void Analytics::LogEvent(const std::string& name, Parameters parameters) {
-    if (!IsDestroyed()) Instance()->Send({name, std::move(parameters)});
+    if (IsDestroyed()) return;
+    const AnalyticsEvent event{name, std::move(parameters)};
+    ToAll([&](IAnalyticsComponent& to) { to.LogEvent(event); });
+    Instance()->OnLogEvent();
 }
 
 void Analytics::LogEventWithValue(const std::string& category, const std::string& action, const std::string& label,
                                   std::int64_t value) {
-    Parameters parameters;
-    if (!label.empty()) parameters = {{"Label", label}, {"Value", std::to_string(value)}};
-    LogEvent(category + " - " + action, std::move(parameters));
+    if (IsDestroyed()) return;
+    ToAll([&](IAnalyticsComponent& to) { to.LogEvent(category, action, label, value); });
+    Instance()->OnLogEvent();
+}
+
+void Analytics::LogEventBegin(const std::string& name, Parameters parameters) {
+    if (IsDestroyed()) return;
+    const AnalyticsEvent event{name, std::move(parameters)};
+    ToAll([&](IAnalyticsComponent& to) { to.LogEventBegin(event); });
+    Instance()->OnLogEvent();
+}
+
+void Analytics::LogEventEnd(const std::string& name, Parameters parameters) {
+    if (IsDestroyed()) return;
+    const AnalyticsEvent event{name, std::move(parameters)};
+    ToAll([&](IAnalyticsComponent& to) { to.LogEventEnd(event); });
+    Instance()->OnLogEvent();
+}
+
+void Analytics::LogError(const std::string& message, bool isFatal) {
+    ToAll([&](IAnalyticsComponent& to) { to.LogError(message, isFatal); });
 }
 
 void Analytics::LogScreen(const std::string& name) {
-    if (!IsDestroyed()) Instance()->screen_ = name;
-}
-
-void Analytics::Send(AnalyticsEvent event) {
-    if (!screen_.empty()) {
-        std::erase_if(event.parameters, [](const auto& parameter) { return parameter.first == "Screen"; });
-        event.parameters.emplace_back("Screen", screen_);
-    }
-    Kits().LogEvent(event.name, event.parameters);
-    OnLogEvent();
+    ToAll([&](IAnalyticsComponent& to) { to.LogScreen(name); });
 }
 
 }  // namespace Tovu::Metrics

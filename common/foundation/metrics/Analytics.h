@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -25,6 +26,21 @@ struct AnalyticsEvent {
 using AnalyticsFilter = std::function<std::optional<AnalyticsEvent>(
     const std::string& category, const std::string& action, const std::string& label)>;
 
+// One receiver of all reports.
+class IAnalyticsComponent {
+public:
+    virtual ~IAnalyticsComponent() = default;
+
+    // An event that no filter claims; without a label there is no value either.
+    virtual void LogEvent(const std::string& category, const std::string& action, const std::string& label,
+                          std::optional<std::int64_t> value) = 0;
+    virtual void LogEvent(const AnalyticsEvent& event) = 0;
+    virtual void LogEventBegin(const AnalyticsEvent& event) = 0;
+    virtual void LogEventEnd(const AnalyticsEvent& event) = 0;
+    virtual void LogError(const std::string& message, bool isFatal) = 0;
+    virtual void LogScreen(const std::string& name) = 0;
+};
+
 // Where everything reports how the application is used:
 //
 //   Analytics::LogEvent("Share", "Finished", "Mail");
@@ -35,26 +51,34 @@ public:
     using Parameters = AnalyticsEvent::Parameters;
 
     static void LogEvent(const std::string& category, const std::string& action, const std::string& label = {});
-    // No filter sees these two. Without a label the value is dropped.
+    // No filter sees the following ones. Without a label the value is dropped.
     static void LogEvent(const std::string& name, Parameters parameters);
     static void LogEventWithValue(const std::string& category, const std::string& action, const std::string& label,
                                   std::int64_t value);
+    // For what takes time.
+    static void LogEventBegin(const std::string& name, Parameters parameters = {});
+    static void LogEventEnd(const std::string& name, Parameters parameters = {});
+    static void LogError(const std::string& message, bool isFatal = false);
     // Later events carry it as "Screen".
     static void LogScreen(const std::string& name);
+
+    // Gets all later reports; the statistics service does from the start.
+    void AddAnalytics(std::shared_ptr<IAnalyticsComponent> component);
 
     // The first filter that claims an event wins.
     void AddFilter(AnalyticsFilter filter) { filters_.push_back(std::move(filter)); }
 
-    // Raised after each event.
+    // Raised after each event; errors and screens are none.
     Engine::Event<> OnLogEvent;
 
     void OnCreate() override;
 
 private:
-    void Send(AnalyticsEvent event);
+    template <class Report>
+    static void ToAll(Report report);
 
+    std::vector<std::shared_ptr<IAnalyticsComponent>> components_;
     std::vector<AnalyticsFilter> filters_;
-    std::string screen_;
 };
 
 }  // namespace Tovu::Metrics

@@ -1,5 +1,6 @@
 #include "common/foundation/metrics/Analytics.h"
 
+#include "common/foundation/metrics/AnalyticsComponents.h"
 #include "common/foundation/metrics/AnalyticsFilters.h"
 #include "common/foundation/metrics/AppAnalytics.h"
 #include "common/foundation/metrics/CrashlyticsHelper.h"
@@ -37,9 +38,20 @@ TEST_F(AnalyticsTest, EventsReachTheServiceInTheirForm) {
                                              }));
     EXPECT_EQ(Asked("ServiceKits.StartStatistics"), Texts{"defaultFlurryID|0.1.0"});
 
+    Analytics::Instance()->AddAnalytics(std::make_shared<DebugAnalyticsComponent>());
+    Analytics::LogEventBegin("Search", {{"Body", "Moon"}});
+    Analytics::LogEventEnd("Search");
+    EXPECT_EQ(raised, 8);
+    EXPECT_EQ(Asked("ServiceKits.BeginTimedEvent"), Texts{"Search|Body=Moon"});
+    EXPECT_EQ(Asked("ServiceKits.EndTimedEvent"), Texts{"Search"});
+    Analytics::LogError("no sky", true);
+    EXPECT_EQ(raised, 8);
+    EXPECT_EQ(Asked("ServiceKits.LogEvent").back(), "Error|Message=no sky|IsFatal=True|Screen=Sky");
+    EXPECT_EQ(log_.Lines().back(), "Analytics.error: no sky isFatal: True");
+
     Analytics::Instance()->Object().Destroy();
     Analytics::LogEvent("Share", "Late");
-    EXPECT_EQ(Asked("ServiceKits.LogEvent").size(), 6u);
+    EXPECT_EQ(Asked("ServiceKits.LogEvent").size(), 7u);
 }
 
 TEST_F(AnalyticsTest, FiltersGiveEventsTheirOwnParameters) {

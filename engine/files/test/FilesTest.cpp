@@ -174,7 +174,7 @@ TEST(Files, ExtensionsChange) {
     const Case cases[] = {{"a/b.txt", "png", "a/b.png"},
                           {"a/b.txt", ".png", "a/b.png"},
                           {"a.b/c", "png", "a.b/c.png"},
-                          {"a/b.tar.gz", "", "a/b.tar"},
+                          {"a/b.tar.gz", "", "a/b.tar.gz"},
                           {"b", "", "b"}};
     for (const Case& c : cases) EXPECT_EQ(Files::ChangeExtension(c.path, c.extension), c.changed) << c.path;
 }
