@@ -271,10 +271,11 @@ struct SimulatedDevice::Parts {
     struct SharePart final : Part, ShareSheet {
         explicit SharePart(Part part) : Part(part) {}
 
-        void Mail(const std::string& subject, const std::string& text, const std::string& addressee,
+        bool Mail(const std::string& subject, const std::string& text, const std::string& addressee,
                   const std::string& attachment) override {
             device.Record("ShareSheet.Mail", {subject, text, addressee, attachment});
-            device.Show("Mail to " + addressee, {subject, text, attachment});
+            if (device.answers.mailOpens) device.Show("Mail to " + addressee, {subject, text, attachment});
+            return device.answers.mailOpens;
         }
         void Open(const std::string& subject, const std::string& text, const std::string& attachment,
                   const std::string& contentType) override {
@@ -292,6 +293,9 @@ struct SimulatedDevice::Parts {
             device.Record("ShareSheet.SaveToGallery", {title, description, album, picture});
             device.Show("Save to the gallery", {title, description, picture});
             device.Later([this, answer = std::move(answer)] { answer(device.answers.gallery); });
+        }
+        void UpdateThumbnail(const std::string& picture) override {
+            device.Record("ShareSheet.UpdateThumbnail", {picture});
         }
     };
 

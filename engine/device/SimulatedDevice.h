@@ -39,6 +39,7 @@ public:
         bool notificationsEnabled = true;
         LocationFix place{46.5475, 7.9806, 3463};
         int gallery = 0;
+        bool mailOpens = true;
         bool networkPanelOpens = true;
         int reviewRequestError = 0;
         int reviewLaunchError = 0;

@@ -17,10 +17,17 @@ namespace Engine {
 
 // A screen of 100 x 80 pixels and an interface camera on it, drawn without a display.
 class RenderTest : public testing::Test {
-protected:
+public:
     static constexpr int kWidth = 100;
     static constexpr int kHeight = 80;
 
+    // Never closed: an unloaded driver would leave its own leaks without a name.
+    static Window& TestWindow() {
+        static Window& window = *new Window({"test", kWidth, kHeight, true});
+        return window;
+    }
+
+protected:
     void SetUp() override {
         ResetGlobals();
         ASSERT_EQ(TestWindow().Width(), kWidth);
@@ -30,12 +37,6 @@ protected:
         camera->SetRange(-10000, 10000);
     }
     void TearDown() override { ResetGlobals(); }
-
-    // Never closed: an unloaded driver would leave its own leaks without a name.
-    static Window& TestWindow() {
-        static Window& window = *new Window({"test", kWidth, kHeight, true});
-        return window;
-    }
 
     static SceneObject& Root() { return Global<Scene>().Root(); }
 
