@@ -12,6 +12,8 @@
 
 namespace Engine {
 
+enum class ReturnKeyType { Search, Send, Done, Go };
+
 // One line of text that the phone's system lets the person edit. It lies above all that the application draws and takes
 // the touches inside it. At most one field has the focus, and with it the keyboard.
 class EditField {
@@ -31,6 +33,9 @@ public:
     void SetMaxLength(int characters) { editor_.maxLength = characters; }
     // Takes digits, a point and a minus sign only.
     void SetNumeric(bool numeric) { isNumeric_ = numeric; }
+    // What the keyboard writes on its return key.
+    ReturnKeyType ReturnKey() const { return returnKey_; }
+    void SetReturnKey(ReturnKeyType type) { returnKey_ = type; }
 
     bool IsVisible() const { return isVisible_; }
     void SetVisible(bool visible);
@@ -58,6 +63,7 @@ private:
 
     LineEditor editor_;
     bool isNumeric_ = false;
+    ReturnKeyType returnKey_ = ReturnKeyType::Search;
     bool isVisible_ = true;
     Insets margins_;
     TextStyle style_;

@@ -1,5 +1,7 @@
 #include "common/interface/control/BaseInterface.h"
 
+#include <vector>
+
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/control/MouseManager.h"
 #include "engine/base/Global.h"
@@ -12,17 +14,40 @@ namespace {
 
 constexpr float kDepth = 10000;
 
+struct Interfaces {
+    std::vector<Engine::Ref<BaseInterface>> all;  // in the order of their creation
+};
+
 }  // namespace
 
 void BaseInterface::OnCreate() {
     // One unit is one pixel, the origin is the middle of the screen.
-    auto& camera = Object().GetOrAdd<Engine::Camera>();
-    camera.SetRange(-kDepth, kDepth);
+    auto* camera = Object().Get<Engine::Camera>();
+    if (!camera) {
+        camera = &Object().Add<Engine::Camera>();
+        camera->SetClear(Engine::ClearMode::DepthOnly);
+    }
+    camera->SetRange(-kDepth, kDepth);
+    camera->SetLayers(camera->Layers() & ~Engine::LayerMask(Engine::LayerByName(WorldLayer)));
+    Engine::Global<Interfaces>().all.emplace_back(this);
+}
+
+bool BaseInterface::IsUppermost() const {
+    auto& all = Engine::Global<Interfaces>().all;
+    std::erase_if(all, [](const auto& one) { return !one; });
+    const BaseInterface* upper = nullptr;
+    const auto depth = [](const BaseInterface& one) { return one.Object().Get<Engine::Camera>()->Depth(); };
+    for (const auto& one : all) {
+        if (one->IsActiveAndEnabled() && (!upper || depth(*one) >= depth(*upper))) upper = one.Get();
+    }
+    return upper == this;
 }
 
 void BaseInterface::OnUpdate() {
-    Engine::Global<MouseManager>().Update();
-    Engine::Global<HardwareInputManager>().Update();
+    if (IsUppermost()) {
+        Engine::Global<MouseManager>().Update();
+        Engine::Global<HardwareInputManager>().Update();
+    }
     Object().Get<Engine::Camera>()->SetOrthographic(static_cast<float>(Engine::Global<Engine::Screen>().Height()) / 2);
     // What appeared in this frame makes its first calls before it is shown.
     Engine::Global<Engine::Scene>().RunStartHooks();

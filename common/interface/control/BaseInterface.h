@@ -6,11 +6,18 @@ namespace Tovu::Interface {
 
 // The root of an interface: polls touch and keys and lays the tree out, once a frame and after everything else has
 // moved.
+//
+// It draws over what is there. An object with a camera keeps it, with its background; what stands in space under the
+// interface belongs on the layer "World", which only cameras of its own draw.
 class BaseInterface : public Control {
 public:
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kInterface;
+    static constexpr const char* WorldLayer = "World";
 
     BaseInterface() { anchor = {Anchor::BothSides, Anchor::BothSides}; }
+
+    // Of several interfaces at once, the one that is drawn last has the fingers and keys.
+    bool IsUppermost() const;
 
     void OnCreate() override;
     void OnUpdate() override;

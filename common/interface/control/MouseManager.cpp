@@ -176,8 +176,19 @@ void MouseManager::HandOver(const Engine::Ref<Control>& target, Vector2 pos) {
 }
 
 void MouseManager::Move(Vector2 pos, Vector2 delta, float distance) {
+    const auto isInList = [this](const Engine::Ref<Control>& target) {
+        return current_ && current_ != target && target->IsScrollable();
+    };
+    const Engine::Ref<Control>& list = vertical_ ? vertical_ : horizontal_ ? horizontal_ : scrolled_;
+    if (list && isInList(list) && distance < list->ClickLimit()) return;  // the finger trembles
     // The first clear move along an axis locks the sequence to it.
     const auto take = [&](const Engine::Ref<Control>& target, Vector2 step) {
+        // A row gives its touch up as soon as the list moves, so that no drag is a tap as well.
+        if (isInList(target)) {
+            clickEnabled_ = false;
+            HandOver(target, pos);
+            if (!target || current_ != target) return;
+        }
         target->OnMove(pos, step);
         // The row that was touched may have left its list.
         if (!current_ || distance >= current_->ClickLimit()) HandOver(target, pos);
@@ -196,6 +207,8 @@ void MouseManager::Move(Vector2 pos, Vector2 delta, float distance) {
 }
 
 void MouseManager::Slide(Vector2 pos, Vector2 delta, float deltaTime) {
+    // A tap on a row that trembles does not fling the list.
+    if (current_ && clickEnabled_ && scrolled_ && scrolled_ != current_ && scrolled_->IsScrollable()) return;
     const float dx = std::abs(delta.x);
     const float dy = std::abs(delta.y);
     if (vertical_ && (current_ == vertical_ || dy > dx)) {

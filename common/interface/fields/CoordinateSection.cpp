@@ -9,7 +9,8 @@
 namespace Tovu::Interface {
 namespace {
 
-constexpr float kGap = 8;
+constexpr float kGap = 6;
+constexpr float kDigit = 12;
 
 }  // namespace
 
@@ -49,14 +50,16 @@ void CoordinateSection::SetTextChanged(const std::function<void()>& callback) {
 void CoordinateSection::OnLayout() {
     const auto count = static_cast<float>(validator->fields.size());
     const float room = Size(true).x - (switcher ? switcher->designSize.x + kGap : 0);
-    const float width = (room - kGap * (count - 1)) / count;
+    // Degrees have three digits, minutes and seconds two.
+    const float more = count > 1 ? kDigit : 0;
+    const float width = (room - kGap * (count - 1) - more) / count;
     float x = 0;
     for (const CoordinateField& field : validator->fields) {
         Control& box = *field.editText->Parent();
         box.anchor[0] = Anchor::MinSide;
         box.borderMin.x = x;
-        box.designSize.x = width;
-        x += width + kGap;
+        box.designSize.x = width + (x == 0 ? more : 0);
+        x += box.designSize.x + kGap;
     }
 }
 

@@ -99,6 +99,7 @@ void EditText::OnLayout() {
     field_->SetMargins({top, whole.x - left - pixels(size_.x), whole.y - top - pixels(size_.y), left});
     field_->SetStyle({.font = font, .pixelSize = Engine::Truncate<int>(textSize * PixelScale()), .bold = bold});
     field_->SetNumeric(numeric);
+    field_->SetReturnKey(returnKey);
     field_->SetMaxLength(maxCharacters);
     finalColor_ = color.WithAlpha(color.a * FinalAlpha());
     field_->SetColor(finalColor_);

@@ -7,9 +7,9 @@
 #include "common/interface/control/Control.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
+#include "engine/device/EditField.h"
 
 namespace Engine {
-class EditField;
 class Font;
 }  // namespace Engine
 
@@ -27,6 +27,8 @@ class SpriteText;
 // What the field reports arrives in the next frame.
 class EditText : public Colored {
 public:
+    using ReturnKeyType = Engine::ReturnKeyType;
+
     // Replaced rather than added to by those who own the field: Assign.
     Engine::Event<EditText&, const std::string&> OnTextChanged;
     // `native` is false when the touch dispatcher moved its focus.
@@ -39,6 +41,7 @@ public:
     float textSize = 20;     // design points
     int maxCharacters = -1;  // -1 for any number
     bool numeric = false;
+    ReturnKeyType returnKey = ReturnKeyType::Search;  // what the keyboard writes on it
     bool enablePlaceholderOnStart = true;
 
     EditText();

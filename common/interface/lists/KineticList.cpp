@@ -31,7 +31,7 @@ double Now() {
 
 // The part of a way that is left: it falls exponentially until the last points, which go on at the speed reached there.
 double Remaining(double way, double time) {
-    const double bend = std::log(way / kEvenPoints) / kDecay;
+    const double bend = std::max(0.0, std::log(way / kEvenPoints) / kDecay);
     if (time <= bend) return std::exp(-kDecay * time);
     return std::exp(-kDecay * bend) * (1 - kDecay * (time - bend));
 }

@@ -24,7 +24,7 @@ public:
     bool floatingHeader = true;                // a section's header stays in view as long as the section does
     bool useWholePixelDisplacement = false;
     bool discreteMagnet = true;  // comes to rest with a whole item at its beginning
-    float scrollFriction = 2;    // a speed v comes to rest after v / friction
+    float scrollFriction = 4;    // a speed v comes to rest after v / friction; at 4 it leaves the finger smoothly
     float minInset = 0;          // empty room before the first row and after the last one
     float maxInset = 0;
 
@@ -67,6 +67,8 @@ public:
     void OnMove(Vector2 pos, Vector2 deltaPos) override;
     void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) override;
     bool OnWheel(float wheel) override;
+    // A drag is no tap, however short.
+    float ClickLimit() const override { return Control::ClickLimit() / 4; }
     bool IsScrollable() const override { return true; }
     bool HasVerticalRespond() const override { return dimension == 1; }
     bool HasHorizontalRespond() const override { return dimension == 0; }

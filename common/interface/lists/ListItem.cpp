@@ -2,8 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+
 namespace Tovu::Interface {
 namespace {
+
+constexpr double kRest = 0.08;  // seconds
+
+double Now() {
+    return Engine::Global<Engine::Clock>().RunningTime();
+}
 
 bool IsShown(const Engine::Ref<Control>& control) {
     return control && control->Object().IsActive();
@@ -31,6 +40,44 @@ void ListItem::OnCreate() {
     FindParts();
     UpdateBorders();
 }
+
+// --- Touch
+
+void ListItem::OnDisabled() {
+    litFrom_ = litUntil_ = 0;
+    SetPressed(false);
+}
+
+void ListItem::OnBegin(Vector2 pos) {
+    Button::OnBegin(pos);
+    SetPressed(false);
+    litFrom_ = Now() + kRest;
+    litUntil_ = 0;
+}
+
+void ListItem::OnClick(Vector2 pos) {
+    litUntil_ = Now() + kRest;
+    Button::OnClick(pos);
+}
+
+void ListItem::OnEnd() {
+    litFrom_ = 0;
+    Button::OnEnd();
+    SetPressed(litUntil_ != 0);
+}
+
+void ListItem::OnUpdate() {
+    if (litFrom_ != 0 && Now() >= litFrom_) {
+        litFrom_ = 0;
+        SetPressed(true);
+    }
+    if (litUntil_ != 0 && Now() >= litUntil_) {
+        litUntil_ = 0;
+        SetPressed(false);
+    }
+}
+
+// --- Content
 
 // Also before the row is active, so that a template can fill it.
 void ListItem::FindParts() {

@@ -59,12 +59,20 @@ public:
     // Makes room for the controls on the sides; one of them may have been shown or hidden.
     void UpdateBorders();
 
+    // It is lit once a finger has rested on it for a moment, and briefly after a quick tap: a drag lights no rows.
     void OnCreate() override;
+    void OnDisabled() override;
+    void OnUpdate() override;
+    void OnBegin(Vector2 pos) override;
+    void OnEnd() override;
+    void OnClick(Vector2 pos) override;
 
 private:
     void FindParts();
     void PlaceSide(Control* control, const char* name, Anchor side);
 
+    double litFrom_ = 0;  // in running time; 0 for not at all
+    double litUntil_ = 0;
     Engine::Ref<Control> left_;
     Engine::Ref<Control> right_;
 };

@@ -7,7 +7,6 @@
 namespace Tovu::Interface {
 
 ScrollView::ScrollView() {
-    scrollFriction = 4;
     discreteMagnet = false;
 }
 

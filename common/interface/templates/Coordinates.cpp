@@ -22,7 +22,7 @@ constexpr float kTitle = 24;
 constexpr float kField = 48;
 constexpr float kGap = 12;
 constexpr float kLine = kTitle + kField + kGap;
-constexpr float kHemispheres = 96;
+constexpr float kHemispheres = 88;
 
 // An object that fills its parent's width, at this distance from its top.
 template <class T = Control>
@@ -44,7 +44,8 @@ struct FieldRange {
 void AddFields(CoordinateSection& section, CoordinateValidator& validator, const std::vector<FieldRange>& ranges) {
     section.validator = &validator;
     for (const FieldRange& range : ranges) {
-        SceneObject& box = section.Object().Instantiate(MakeField({.unit = range.unit, .numeric = true}), "Field");
+        SceneObject& box = section.Object().Instantiate(
+            MakeField({.unit = range.unit, .inset = ranges.size() > 1 ? 7.0f : 12.0f, .numeric = true}), "Field");
         auto& edit = *box.Find("Edit")->Get<EditText>();
         validator.fields.push_back({.editText = &edit,
                                     .substrate = box.Find("Background")->Get<Colored>(),

@@ -13,7 +13,6 @@ namespace {
 using Engine::SceneObject;
 
 constexpr float kHeight = 48;
-constexpr float kInset = 12;
 constexpr float kIcon = 24;
 
 // frames the box while one types in it, and shows the unit only behind a number. A tap anywhere on it counts.
@@ -55,20 +54,20 @@ Engine::Template MakeField(const FieldOptions& options) {
         Add(object, MakeBox({.radius = 8, .colorTag = "FieldBackground"}), "Background");
         field.frame = &Add(object, MakeBox({.radius = 8, .isFrame = true, .colorTag = "FieldFocus"}), "Frame");
 
-        float left = kInset;
-        float right = options.hasClearButton ? kHeight : kInset;
+        float left = options.inset;
+        float right = options.hasClearButton ? kHeight : options.inset;
         float unitWidth = 0;
         if (!options.icon.empty()) {
             Control& icon = Add(object, MakeIcon({.picture = options.icon, .colorTag = "TextQuiet"}), "Icon");
             icon.anchor[0] = Anchor::MinSide;
-            icon.borderMin.x = kInset;
+            icon.borderMin.x = options.inset;
             left += kIcon + 8;
         }
         if (!options.unit.empty()) {
             const TextOptions look{.text = options.unit, .colorTag = "TextQuiet", .sizeTag = options.sizeTag};
             field.unit = &Add(object, MakeLabel(look), "Unit");
             field.unit->anchor[0] = Anchor::MaxSide;
-            field.unit->borderMax.x = kInset;
+            field.unit->borderMax.x = options.inset;
             unitWidth = field.unit->designSize.x + 4;
             right += unitWidth;
         }

@@ -13,6 +13,7 @@ struct FieldOptions {
     std::string icon;  // in front of the text; empty for none
     std::string unit;  // behind it
     std::string sizeTag = "SizeBody";
+    float inset = 12;  // from the box's sides
     bool numeric = false;
     bool hasClearButton = false;
 };

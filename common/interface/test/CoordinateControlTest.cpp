@@ -6,6 +6,7 @@
 #include "common/interface/fields/CoordinateValidator.h"
 #include "common/interface/fields/EditText.h"
 #include "common/interface/templates/Coordinates.h"
+#include "common/interface/templates/Texts.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {
@@ -147,6 +148,22 @@ TEST_F(CoordinateTest, TheReturnKeyWalksThroughTheFields) {
     Frame();
     Tap(entry->latitude.title->Position());
     EXPECT_FALSE(Field(entry->latitude.ddd).GetFocus()) << "a touch beside the fields puts the keyboard away";
+}
+
+TEST_F(CoordinateTest, EveryDigitHasRoomInANarrowBox) {
+    Show({-12.5, 151.9, 0}, 1, "1");
+    for (const float width : {296.0f, 256.0f}) {
+        root->forcedScale = 1000 / width;
+        root->SetForcedScaleRecursive(1000 / width);
+        Frame(2);
+        ASSERT_NEAR(entry->Size(true).x, width, 1e-3);
+        for (std::size_t i = 0; i < 3; ++i) {
+            const EditText& field = Field(entry->longitude.dms, i);
+            SpriteText& text =
+                *root->Object().Instantiate(MakeLabel({.text = i == 0 ? "180" : "59"}), "text").Get<SpriteText>();
+            EXPECT_GE(field.Size(true).x, text.designSize.x) << width << ' ' << i;
+        }
+    }
 }
 
 }  // namespace

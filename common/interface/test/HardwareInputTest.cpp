@@ -2,6 +2,7 @@
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/device/SimulatedDevice.h"
+#include "engine/render/Camera.h"
 
 namespace Tovu::Interface {
 namespace {
@@ -43,6 +44,23 @@ TEST_F(HardwareInputTest, BackLeavesTheApplicationWhenNobodyListensOrRefuses) {
     EXPECT_FALSE(HasLeft()) << "only the key itself does";
     Press({Key::Escape});
     EXPECT_TRUE(HasLeft());
+}
+
+TEST_F(HardwareInputTest, OfTwoInterfacesOnlyTheUpperOneListens) {
+    auto& upper = Global<Engine::Scene>().Add("upper").Add<BaseInterface>();
+    EXPECT_EQ(upper.Object().Get<Engine::Camera>()->Clear(), Engine::ClearMode::DepthOnly) << "the lower one shows";
+    Frame();
+    EXPECT_TRUE(upper.IsUppermost());
+    EXPECT_FALSE(root->IsUppermost());
+    int heard = 0;
+    Buttons().BackPressed.Add([&] { ++heard; });
+    Press({Key::Escape});
+    EXPECT_EQ(heard, 1);
+    root->Object().Get<Engine::Camera>()->SetDepth(1);
+    EXPECT_TRUE(root->IsUppermost());
+    root->Object().SetActive(false);
+    Press({Key::Escape});
+    EXPECT_EQ(heard, 2);
 }
 
 }  // namespace

@@ -136,15 +136,53 @@ TEST_F(ListControlTest, AFlickGlidesToAWholeRow) {
     EXPECT_NEAR(list->ScrollPosition(), 120, 1e-3);
     Lift();
     Frame(30);
-    EXPECT_GT(list->ScrollPosition(), 400);
+    EXPECT_GT(list->ScrollPosition(), 250);
     Frame(200);
-    EXPECT_EQ(list->ScrollPosition(), 500);  // 120 + 720 / 2, to the nearest row
+    EXPECT_EQ(list->ScrollPosition(), 300);  // 120 + 720 / 4, to the nearest row
 
     list->discreteMagnet = false;
     Drag(-6);
     Lift();
     Frame(300);
-    EXPECT_NEAR(list->ScrollPosition(), 500 - 60 - 360 / 2, 1e-2);
+    EXPECT_NEAR(list->ScrollPosition(), 300 - 60 - 360 / 4, 1e-2);
+}
+
+TEST_F(ListControlTest, AFlungListLeavesTheFingerAtItsSpeed) {
+    list->counts = {100};
+    list->discreteMagnet = false;
+    Frame();
+    for (const float step : {0.5f, 3.0f, 33.0f}) {
+        ScrollTo(1000);
+        Drag(step);
+        const double before = list->ScrollPosition();
+        Lift();
+        const double released = list->ScrollPosition();
+        Frame();
+        EXPECT_NEAR(list->ScrollPosition() - released, step, 0.08 * step);
+        EXPECT_LE(released - before, step * 1.01);
+    }
+}
+
+TEST_F(ListControlTest, ADragThatScrollsTapsNoRow) {
+    for (const bool rowsTakeTouches : {false, true}) {
+        list->rowsTakeTouches = rowsTakeTouches;
+        list->ResetContent();
+        ScrollTo(0);
+        list->taps.clear();
+        Press({0, 0});
+        MoveTo({0, 3});
+        Lift();
+        EXPECT_EQ(list->taps.empty(), rowsTakeTouches) << "a finger trembles";
+        ScrollTo(0);
+        list->taps.clear();
+        Press({0, 0});
+        MoveTo({0, 20});
+        MoveTo({0, 40});
+        EXPECT_EQ(Engine::Global<MouseManager>().CurrentControl(), list);
+        EXPECT_EQ(list->ScrollPosition(), 40);
+        Lift();
+        EXPECT_EQ(list->taps, "") << "less than a fifth of an inch";
+    }
 }
 
 TEST_F(ListControlTest, AFingerThatRestsBeforeItLiftsLeavesTheNearestRow) {

@@ -143,5 +143,23 @@ TEST_F(ListItemTest, DetailsShowTheMarkOfTheirType) {
     EXPECT_FALSE(details.Object().IsActive());
 }
 
+TEST_F(ListItemTest, IsLitOnceTheFingerRestsOnIt) {
+    ListItem& row = MakeRow();
+    row.SetMouseControl(true);
+    const Engine::SceneObject& pressed = *row.Object().Find("pressed");
+    Press({0, 0});
+    EXPECT_FALSE(pressed.IsActive());
+    Frame(5);
+    EXPECT_TRUE(pressed.IsActive());
+    MoveTo({0, 70});
+    Lift();
+    Frame();
+    EXPECT_FALSE(pressed.IsActive());
+    Tap({0, 0});
+    EXPECT_TRUE(pressed.IsActive()) << "a quick tap shows as well";
+    Frame(5);
+    EXPECT_FALSE(pressed.IsActive());
+}
+
 }  // namespace
 }  // namespace Tovu::Interface

@@ -91,12 +91,15 @@ TEST_F(TouchTest, AVerticalListInsideAPagerLocksTheSequenceToItsAxis) {
     MakeReceiver(list, "row", {800, 100});
     pager.takesHorizontal = true;
     list.takesVertical = list.scrolls = true;
+    list.SetMoveSensitivity(5);
     Frame();
     Press({0, 0});
-    MoveTo({0, 40});
-    EXPECT_EQ(Take(), "row.focus row.begin list.move(0,40) ");
-    MoveTo({0, 80});  // now beyond the row's click limit
-    EXPECT_EQ(Take(), "list.move(0,40) row.end list.begin row.blur list.focus ");
+    MoveTo({2, 10});  // a tremble
+    EXPECT_EQ(Take(), "row.focus row.begin ");
+    MoveTo({2, 40});
+    EXPECT_EQ(Take(), "row.end list.begin row.blur list.focus list.move(0,30) ");
+    MoveTo({0, 80});
+    EXPECT_EQ(Take(), "list.move(0,40) ");
     MoveTo({90, 80});
     EXPECT_EQ(Take(), "");
     Lift();

@@ -99,10 +99,10 @@ TEST_F(SpinnerTest, GivesWayBeyondABoundAndComesBack) {
     reel->SetSliderPos(-40);
     Press({0, 0});
     const double before = reel->SliderPos();
-    MoveTo({0, -8});
-    EXPECT_NEAR(reel->SliderPos() - before, -2, 0.1);
+    MoveTo({0, -20});
+    EXPECT_NEAR(reel->SliderPos() - before, -5, 0.1);
     reel->SetSliderPos(-80);
-    MoveTo({0, -16});
+    MoveTo({0, -28});
     EXPECT_EQ(reel->SliderPos(), -80);
     Frame(20);
     Lift();
