@@ -1,5 +1,6 @@
 #include "common/services/Startup.h"
 
+#include "common/foundation/device/Audio.h"
 #include "common/foundation/device/DeviceCamera.h"
 #include "common/foundation/metrics/Analytics.h"
 #include "common/foundation/metrics/AppAnalytics.h"
@@ -20,6 +21,11 @@ void RegisterServiceTypes() {
     types.Add<Metrics::Analytics>("Tovu.Metrics.Analytics");
     types.Add<Metrics::AppAnalytics>("Tovu.Metrics.AppAnalytics");
     types.Add<DeviceCamera>("Tovu.DeviceCamera");
+
+    Global<Engine::Templates>().Register("Templates/Services/Audio", [](Engine::SceneObject& object) {
+        // Nobody asked for music, and no page of the settings turns it off.
+        object.Add<Audio>().playMusicAutomatically = false;
+    });
 }
 
 void StartServices() {
