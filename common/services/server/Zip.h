@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+// Unpacks downloaded archives. All of this reads and writes as long as it takes, so call it on another thread; failures
+// are thrown. ThreadedExtractor does both for the main thread.
+namespace Tovu::Zip {
+
+// All files of a ZIP archive with their folders, but for ".ini" files and whatever would land outside the folder. Each
+// file is whole or not there; those before a damaged one stay.
+void ExtractFiles(const std::string& archive, const std::string& folder);
+
+// One gzip-compressed file.
+void UnzipFile(const std::string& source, const std::string& destination);
+
+// Whether all files of a ZIP archive are sound. Throws for a file that is no archive at all.
+bool TestArchive(const std::string& archive);
+
+}  // namespace Tovu::Zip

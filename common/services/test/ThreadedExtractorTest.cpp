@@ -1,0 +1,107 @@
+#include "common/services/server/ThreadedExtractor.h"
+
+#include <archive.h>
+#include <archive_entry.h>
+#include <locale.h>
+
+#include <map>
+#include <thread>
+
+#include "common/foundation/test/Fixture.h"
+#include "engine/files/Files.h"
+
+namespace Tovu {
+namespace {
+
+namespace Files = Engine::Files;
+using Mode = ThreadedExtractor::ExtractMode;
+using Result = ThreadedExtractor::ExtractResult;
+
+// Stored without compression, so that a test can find and damage the content.
+void Pack(const std::string& file, const std::vector<std::pair<std::string, std::string>>& entries, bool isZip = true) {
+    const locale_t utf8 = newlocale(LC_CTYPE_MASK, "C.UTF-8", locale_t());
+    const locale_t previous = uselocale(utf8);
+    archive* target = archive_write_new();
+    if (isZip) {
+        archive_write_set_format_zip(target);
+        archive_write_set_options(target, "zip:compression=store,zip:hdrcharset=UTF-8");
+    } else {
+        archive_write_set_format_raw(target);
+        archive_write_add_filter_gzip(target);
+    }
+    ASSERT_EQ(archive_write_open_filename(target, file.c_str()), ARCHIVE_OK);
+    for (const auto& [name, content] : entries) {
+        archive_entry* entry = archive_entry_new();
+        archive_entry_set_pathname_utf8(entry, name.c_str());
+        archive_entry_set_filetype(entry, name.ends_with('/') ? AE_IFDIR : AE_IFREG);
+        archive_entry_set_perm(entry, 0644);
+        archive_entry_set_size(entry, static_cast<la_int64_t>(content.size()));
+        archive_write_header(target, entry);
+        archive_write_data(target, content.data(), content.size());
+        archive_entry_free(entry);
+    }
+    archive_write_free(target);
+    uselocale(previous);
+    freelocale(utf8);
+}
+
+class ThreadedExtractorTest : public ServicesTest {
+protected:
+    Result Extract(const std::string& source, const std::string& destination, Mode mode) {
+        Result result = Result::NotReady;
+        ThreadedExtractor::Extract(data_ / source, data_ / destination, mode, [&](Result r) { result = r; });
+        for (int i = 0; i < 3000 && result == Result::NotReady; ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return result;
+    }
+    std::map<std::string, std::string> Written(const std::string& folder) {
+        std::map<std::string, std::string> files;
+        for (const std::string& file : Files::List(data_ / folder, "*", Files::Depth::AllFolders)) {
+            files[file.substr((data_ / folder).size() + 1)] = Files::Read(file).value_or("");
+        }
+        return files;
+    }
+};
+
+TEST_F(ThreadedExtractorTest, OnlySafeFilesAreWritten) {
+    Pack(data_ / "a.zip", {{"a/", ""},
+                           {"a/b.txt", "text"},
+                           {"settings.ini", "x"},
+                           {"../outside", "x"},
+                           {"a/../../outside", "x"},
+                           {"/tmp/outside", "x"},
+                           {"Größe/Луна.txt", "Moon"}});
+    EXPECT_EQ(Extract("a.zip", "out", Mode::FolderMode), Result::Extracted);
+    EXPECT_EQ(Written("out"), (std::map<std::string, std::string>{{"a/b.txt", "text"}, {"Größe/Луна.txt", "Moon"}}));
+    EXPECT_FALSE(Files::Exists(data_ / "outside"));
+}
+
+TEST_F(ThreadedExtractorTest, ADamagedFileEndsTheExtraction) {
+    Pack(data_ / "a.zip", {{"first", "sound"}, {"second", "damaged"}, {"third", "sound"}});
+    std::string bytes = *Files::Read(data_ / "a.zip");
+    bytes[bytes.find("damaged")] = 'D';
+    ASSERT_TRUE(Files::Write(data_ / "a.zip", bytes));
+    EXPECT_EQ(Extract("a.zip", "out", Mode::FolderMode), Result::ErrorBadArchive);
+    EXPECT_EQ(Written("out"), (std::map<std::string, std::string>{{"first", "sound"}}));
+}
+
+TEST_F(ThreadedExtractorTest, WhatIsNoArchiveIsAnError) {
+    ASSERT_TRUE(Files::Write(data_ / "text", "no archive"));
+    for (const char* source : {"text", "missing"}) {
+        EXPECT_EQ(Extract(source, "out", Mode::FolderMode), Result::ErrorUndefined) << source;
+        EXPECT_EQ(Extract(source, "out.txt", Mode::FileMode), Result::ErrorUndefined) << source;
+    }
+    EXPECT_FALSE(Files::Exists(data_ / "out.txt"));
+    EXPECT_TRUE(Written("out").empty());
+}
+
+TEST_F(ThreadedExtractorTest, OneFileIsUnpacked) {
+    Pack(data_ / "a.gz", {{"a", std::string(100000, 'x')}}, false);
+    EXPECT_EQ(Extract("a.gz", "deep/out.txt", Mode::FileMode), Result::Extracted);
+    EXPECT_EQ(Files::Read(data_ / "deep/out.txt"), std::string(100000, 'x'));
+}
+
+}  // namespace
+}  // namespace Tovu
