@@ -107,10 +107,8 @@ QuaternionD QuaternionD::SlerpAbs(const QuaternionD& from, const QuaternionD& to
 }
 
 Vector3D QuaternionD::EulerAngles() const {
-    const double pitch = std::asin(MathEx::Clamp(2 * (x * w - z * y), -1, 1));
-    const double yaw = std::atan2(2 * (z * x + y * w), 1 - 2 * (x * x + y * y));
-    const double roll = std::atan2(2 * (x * y + z * w), 1 - 2 * (z * z + x * x));
-    return Vector3D{pitch, yaw, roll} * MathEx::Rad2Deg;
+    const Engine::EulerAnglesOf<double> angles(x, y, z, w);
+    return {angles.x, angles.y, angles.z};
 }
 
 QuaternionD QuaternionD::SetUp(const QuaternionD& q, const Vector3D& up) {

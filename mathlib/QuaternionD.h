@@ -92,7 +92,8 @@ struct QuaternionD {
     static QuaternionD Slerp(const QuaternionD& from, QuaternionD to, double t);
     static QuaternionD SlerpAbs(const QuaternionD& from, const QuaternionD& to, double t);
 
-    // Pitch, yaw and roll in degrees: what EulerDeg takes, for a pitch within 90 degrees.
+    // Pitch, yaw and roll in degrees: what EulerDeg takes, for a pitch within 90 degrees. Where it is 90, the yaw says
+    // it all and there is no roll.
     Vector3D EulerAngles() const;
 
     // From right-handed to left-handed axes and back.

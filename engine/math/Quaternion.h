@@ -1,11 +1,37 @@
 #pragma once
 
 #include <cmath>
+#include <limits>
 #include <numbers>
 
 #include "engine/math/Vector.h"
 
 namespace Engine {
+
+// The angles, in degrees and each from -180 to 180, by which a rotation (x, y, z, w) turns about z first, then about x,
+// then about y. The turn about x stays within a right angle. Where it is one, the other two turn about the same axis:
+// then there is none about z.
+template <class Number>
+struct EulerAnglesOf {
+    Number x;
+    Number y;
+    Number z;
+
+    EulerAnglesOf(Number qx, Number qy, Number qz, Number qw) {
+        constexpr Number degrees = 180 / std::numbers::pi_v<Number>;
+        // Half the difference of the turns about y and z, and half their sum, each with the length of its arrow.
+        const Number differenceLength = std::hypot(qy - qz, qw + qx);
+        const Number sumLength = std::hypot(qy + qz, qw - qx);
+        const Number least = 1000 * std::numeric_limits<Number>::epsilon() * (differenceLength + sumLength);
+        Number difference = std::atan2(qy - qz, qw + qx);
+        Number sum = std::atan2(qy + qz, qw - qx);
+        if (differenceLength < least) difference = sum;
+        if (sumLength < least) sum = difference;
+        x = 2 * std::atan2(differenceLength, sumLength) * degrees - 90;
+        y = std::remainder((sum + difference) * degrees, Number(360));
+        z = std::remainder((sum - difference) * degrees, Number(360));
+    }
+};
 
 // A rotation. a * b turns by b first, then by a; q * v turns a vector.
 struct Quaternion {
@@ -24,6 +50,13 @@ struct Quaternion {
     // Turns about z first, then about x, then about y.
     static Quaternion Euler(float x, float y, float z) {
         return AngleAxis(y, {0, 1, 0}) * AngleAxis(x, {1, 0, 0}) * AngleAxis(z, {0, 0, 1});
+    }
+
+    // What Euler takes, each from 0 to below 360.
+    Vector3 EulerAngles() const {
+        const EulerAnglesOf<float> angles(x, y, z, w);
+        const auto wrap = [](float degrees) { return degrees < 0 ? std::fmod(degrees + 360, 360.0f) : degrees; };
+        return {wrap(angles.x), wrap(angles.y), wrap(angles.z)};
     }
 
     constexpr Quaternion Inverse() const {

@@ -34,6 +34,13 @@ TEST(QuaternionD, TurnsAndComposes) {
 
 TEST(QuaternionD, EulerAnglesRoundTrip) {
     ExpectNear(QuaternionD::EulerDeg(30, 40, 50).EulerAngles() / 100, {0.3, 0.4, 0.5});
+    ExpectNear(QuaternionD::EulerDeg(-80, -170, 175).EulerAngles() / 100, {-0.8, -1.7, 1.75});
+    for (const double pitch : {90, -90}) {
+        const QuaternionD flat = QuaternionD::EulerDeg(pitch, 40, 50);
+        const Vector3D angles = flat.EulerAngles();
+        EXPECT_EQ(angles.z, 0);
+        EXPECT_NEAR(QuaternionD::Angle(QuaternionD::EulerDeg(angles.x, angles.y, angles.z), flat), 0, 1e-7);
+    }
     // Roll comes first: it does not move the forward axis.
     ExpectNear(QuaternionD::EulerDeg(90, 0, 50) * Vector3D::forward, Vector3D::down);
 }

@@ -17,6 +17,10 @@ void ExpectNear(const Vector3& a, const Vector3& b, float tolerance = 1e-5f) {
 TEST(Math, EulerTurnsAboutZThenXThenY) {
     ExpectNear(Quaternion::Euler(0, 90, 90) * Vector3{1, 0, 0}, {0, 1, 0});
     ExpectNear(Quaternion::Euler(90, 90, 0) * Vector3{0, 1, 0}, {1, 0, 0});
+    ExpectNear(Quaternion::Euler(-30, -40, 170).EulerAngles() / 100, {3.3f, 3.2f, 1.7f});
+    // A phone that lies flat still has a heading, and no roll.
+    ExpectNear(Quaternion::Euler(90, 222, 0).EulerAngles() / 100, {0.9f, 2.22f, 0});
+    ExpectNear(Quaternion::Euler(-90, 222, 0).EulerAngles() / 100, {2.7f, 2.22f, 0});
 }
 
 TEST(Math, MatrixPlacesTurnsAndScalesAndHasAnInverse) {
