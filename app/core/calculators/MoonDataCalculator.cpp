@@ -47,7 +47,7 @@ double BasicMoonDataCalculator::Angle(const SkyParams& param) const {
 }
 
 std::optional<SkyParams> BasicMoonDataCalculator::MeridianTime(const SkyParams& day) const {
-    const double jd = Sky::SkyObjectCalculator::MeridianTime(moon_, day.Jd, Navigator(day));
+    const double jd = Transit(day);
     return jd == 0 ? std::nullopt : std::optional(SkyParams(jd, day));
 }
 

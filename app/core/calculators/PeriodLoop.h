@@ -12,7 +12,7 @@ namespace Tovu::Quenvar::PositionDataCalculatorUtils {
 // When the clocks show the same time again. Where they are changed, a day has 23 or 25 hours.
 inline double NextDay(const Sky::SkyParams& day) {
     const double midnight = TimeUtils::StartOfDay(day.Jd, day.TimeZone);
-    return TimeUtils::StartOfDay(midnight + 1.5, day.TimeZone) + (day.Jd - midnight);
+    return TimeUtils::StartOfNextDay(midnight, day.TimeZone) + (day.Jd - midnight);
 }
 
 // Each day begins a second after the one before has ended.

@@ -1,5 +1,6 @@
 #include "app/core/calculators/PositionDataCalculator.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/core/calculators/PeriodLoop.h"
@@ -83,19 +84,28 @@ std::vector<RiseSetData> BasicPositionDataCalculator::RiseSetOrdered(const SkyPa
     return CalculationPeriodLoop(param, period, [this](const SkyParams& day) { return RiseSetOrdered(day); });
 }
 
+double BasicPositionDataCalculator::Transit(const SkyParams& day) const {
+    return Sky::SkyObjectCalculator::MeridianTime(*object_, Navigator(day), day.Jd,
+                                                  PositionDataCalculatorUtils::NextDay(day));
+}
+
 EventData BasicPositionDataCalculator::Event(SkyEventType type, const SkyParams& param, double jd) const {
     return {type, jd == 0 ? Sky::PositionData{} : PositionData({jd, param})};
 }
 
 std::vector<EventData> BasicPositionDataCalculator::ShortEventsData(const SkyParams& param, double period) const {
-    const std::vector<RiseSetData> days = RiseSet(param, period);
     std::vector<EventData> events;
-    const auto add = [&](SkyEventType type, double RiseSetData::*date) {
-        for (const RiseSetData& day : days) events.push_back(Event(type, param, day.*date));
+    const auto add = [&](SkyEventType type, double jd) {
+        if (jd != 0) events.push_back(Event(type, param, jd));
     };
-    add(SkyEventType::Rise, &RiseSetData::Rise);
-    add(SkyEventType::Set, &RiseSetData::Set);
-    add(SkyEventType::Transit, &RiseSetData::MaxAltitude);
+    CalculationPeriodLoop(param, period, [&](const SkyParams& day) {
+        const RiseSetData data = RiseSet(day);
+        add(SkyEventType::Rise, data.Rise);
+        add(SkyEventType::Transit, data.MaxAltitude != 0 ? data.MaxAltitude : Transit(day));
+        add(SkyEventType::Set, data.Set);
+        return data;
+    });
+    std::ranges::sort(events, {}, &EventData::Jd);
     return events;
 }
 

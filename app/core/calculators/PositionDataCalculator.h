@@ -49,13 +49,15 @@ public:
     virtual RiseSetData RiseSetOrdered(const SkyParams& day) const;
     std::vector<RiseSetData> RiseSetOrdered(const SkyParams& param, double period) const;
 
-    // Rises, sets and transits, kind by kind. What does not happen on a day has the date 0.
+    // Rises, sets and transits: only what happens, in the order of time.
     std::vector<EventData> ShortEventsData(const SkyParams& day) const { return ShortEventsData(day, 1); }
     virtual std::vector<EventData> ShortEventsData(const SkyParams& param, double period) const;
     // What happens a few times a year.
     virtual std::vector<EventData> LongEventsData(const SkyParams& param, double period) const;
 
 protected:
+    // When it passes the meridian on that day; 0 for never.
+    double Transit(const SkyParams& day) const;
     EventData Event(SkyEventType type, const SkyParams& param, double jd) const;
 
 private:

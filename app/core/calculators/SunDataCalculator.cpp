@@ -35,12 +35,16 @@ RiseSetData BasicSunDataCalculator::RiseSet(const SkyParams& day) const {
 
 double BasicSunDataCalculator::DayLength(const SkyParams& day) const {
     const RiseSetData data = RiseSet(day);
-    if (data.Rise == 0 || data.Set < data.Rise) return RiseSetCorrectedAltitude(day) > 0 ? 1 : 0;
-    return data.Set - data.Rise;
+    if (data.Rise == 0 && data.Set == 0) return RiseSetCorrectedAltitude(day) > 0 ? 1 : 0;
+    if (data.Rise != 0 && data.Set > data.Rise) return data.Set - data.Rise;
+    // Where the light of half a year begins or ends, it does so at midnight.
+    const double untilSet = data.Set == 0 ? 0 : data.Set - day.Jd;
+    const double sinceRise = data.Rise == 0 ? 0 : PositionDataCalculatorUtils::NextDay(day) - data.Rise;
+    return std::min(untilSet + sinceRise, 1.0);
 }
 
 double BasicSunDataCalculator::DayLengthIncreasing(const SkyParams& day) const {
-    return DayLength(day) - DayLength({day.Jd - 1, day});
+    return DayLength(day) - DayLength({TimeUtils::StartOfPreviousDay(day.Jd, day.TimeZone), day});
 }
 
 double BasicSunDataCalculator::ShadowLength(const SkyParams& param) const {

@@ -62,12 +62,19 @@ TEST(RiseSet, TheMoonsDays) {
         EXPECT_NEAR(ordered.Set, c.orderedSet, Minute) << c.day;
     }
     const auto events = moon->ShortEventsData(Day("UTC", 29, -81, 2019, 1, 7), 2);
-    ASSERT_EQ(events.size(), 6u);
-    EXPECT_EQ(events[1].Type, SkyEventType::Rise);
-    EXPECT_NEAR(events[1].Jd(), cases[2].rise, Minute);
-    EXPECT_NEAR(events[1].Position.Altitude, -0.7, 0.3);
-    EXPECT_EQ(events[2].Type, SkyEventType::Set);
-    EXPECT_EQ(events[2].Jd(), none);
+    const std::pair<SkyEventType, double> expected[] = {
+        {SkyEventType::Rise, cases[1].rise},
+        {SkyEventType::Transit, Utc(2019, 1, 7, 18, 51)},
+        {SkyEventType::Set, cases[2].set},
+        {SkyEventType::Rise, cases[2].rise},
+        {SkyEventType::Transit, Utc(2019, 1, 8, 19, 36)},
+    };
+    ASSERT_EQ(events.size(), std::size(expected));
+    for (std::size_t i = 0; i < events.size(); ++i) {
+        EXPECT_EQ(events[i].Type, expected[i].first);
+        EXPECT_NEAR(events[i].Jd(), expected[i].second, 2 * Minute);
+    }
+    EXPECT_NEAR(events[0].Position.Altitude, -0.7, 0.3);
 }
 
 TEST(RiseSet, ADayEndsAtMidnightAlsoWhenTheClocksAreChanged) {

@@ -62,6 +62,31 @@ TEST_F(Sun, EventsOfADayComeInOrder) {
     EXPECT_EQ(sun.DayLength(polarNight), 0);
 }
 
+TEST_F(Sun, TheLastNightOfSpringEndsTheFirstShortOne) {
+    EXPECT_NEAR(sun.DayLength(Day("Asia/Yakutsk", 71.64, 128.87, 2024, 5, 9)), 23 * Hour, Hour / 2);  // Tiksi
+    EXPECT_EQ(sun.DayLength(Day("Asia/Yakutsk", 71.64, 128.87, 2024, 5, 11)), 1);
+}
+
+TEST_F(Sun, RisesAndSetsOnceAYearAtThePoles) {
+    const struct {
+        double latitude;
+        int month;
+        bool rises;
+    } cases[] = {{90, 3, true}, {90, 9, false}, {-90, 3, false}, {-90, 9, true}};
+    for (const auto& c : cases) {
+        int found = 0;
+        for (int day = 15; day <= 30; ++day) {
+            const SkyParams pole = Day("UTC", c.latitude, 15, 2024, c.month, day);
+            const RiseSetData data = sun.RiseSet(pole);
+            EXPECT_EQ(c.rises ? data.Set : data.Rise, 0) << c.latitude << " " << c.month << " " << day;
+            found += data.Rise + data.Set != 0;
+            // The Sun is over the meridian by which the place is called.
+            EXPECT_NEAR(data.MaxAltitude, pole.Jd + 11 * Hour, 17 * Minute);
+        }
+        EXPECT_EQ(found, 1) << c.latitude << " " << c.month;
+    }
+}
+
 TEST_F(Sun, EquinoxesAndSolstices) {
     const auto events = sun.LongEventsData({Utc(2024, 3, 1), {}, {}}, 365);
     const std::pair<SkyEventType, double> expected[] = {

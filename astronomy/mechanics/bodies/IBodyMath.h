@@ -16,8 +16,8 @@ class OrbitCache;
 //
 // Positions are relative to the centre of the parent body, in Earth radii of 6371 km and in scene axes: (-X, Z, -Y) of
 // the ecliptic of J2000. Rotations lead from the ecliptic to the body and act in orbit axes, (X, Z, -Y);
-// QuaternionD::Rh2Lh takes them to scene axes. Dates are Julian dates in TDB, except that satellites take UTC; periods
-// are days.
+// QuaternionD::Rh2Lh takes them to scene axes. Dates are Julian dates in TDB, or in UTC for a body that says so;
+// periods are days.
 //
 // The theories behind a body remember their last answers, so each body serves one thread.
 class IBodyMath {
@@ -25,6 +25,8 @@ public:
     virtual ~IBodyMath() = default;
 
     virtual MathLib::Vector3D GetPosition(double jd) const = 0;
+    // As satellites do.
+    virtual bool TakesUtc() const { return false; }
 
     virtual bool HasRotation() const = 0;
     // About the body's own pole.

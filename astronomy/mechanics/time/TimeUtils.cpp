@@ -57,6 +57,14 @@ double StartOfDay(int year, int month, int day, const AstronomyTimeZoneInfo& zon
     return AstroDate(year, month, day, zone).JulianDate();
 }
 
+double StartOfNextDay(double jd, const AstronomyTimeZoneInfo& zone) {
+    return AstroDate(jd, zone).Date().AddDays(1).JulianDate();
+}
+
+double StartOfPreviousDay(double jd, const AstronomyTimeZoneInfo& zone) {
+    return AstroDate(jd, zone).Date().AddDays(-1).JulianDate();
+}
+
 double StartOfMonth(double jd, const AstronomyTimeZoneInfo& zone) {
     const AstroDate date(jd, zone);
     return StartOfDay(date.year, date.month, 1, zone);

@@ -21,6 +21,9 @@ double StartOfMinute(double jd, const AstronomyTimeZoneInfo& zone);
 double StartOfHour(double jd, const AstronomyTimeZoneInfo& zone);
 double StartOfDay(double jd, const AstronomyTimeZoneInfo& zone);
 double StartOfDay(int year, int month, int day, const AstronomyTimeZoneInfo& zone);
+// Where the clocks are changed, a day has 23 or 25 hours.
+double StartOfNextDay(double jd, const AstronomyTimeZoneInfo& zone);
+double StartOfPreviousDay(double jd, const AstronomyTimeZoneInfo& zone);
 double StartOfMonth(double jd, const AstronomyTimeZoneInfo& zone);
 double StartOfYear(double jd, const AstronomyTimeZoneInfo& zone);
 double StartOfToday(const AstronomyTimeZoneInfo& zone);

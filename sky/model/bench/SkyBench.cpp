@@ -40,7 +40,7 @@ void MoonRiseSetTransit(benchmark::State& state) {
         const double first = SkyObjectCalculator::NextCrossZeroTime(moon, c.navigator, c.jd, c.jd + 1, false);
         benchmark::DoNotOptimize(SkyObjectCalculator::NextCrossZeroTime(
             moon, c.navigator, first + SkyObjectCalculator::Second, c.jd + 1, false));
-        benchmark::DoNotOptimize(SkyObjectCalculator::MeridianTime(moon, c.jd, c.navigator));
+        benchmark::DoNotOptimize(SkyObjectCalculator::MeridianTime(moon, c.navigator, c.jd, c.jd + 1));
     }
 }
 BENCHMARK(MoonRiseSetTransit)->Unit(benchmark::kMicrosecond);

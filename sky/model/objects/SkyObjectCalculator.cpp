@@ -9,6 +9,7 @@
 
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "engine/base/Log.h"
+#include "mathlib/MathEx.h"
 #include "sky/model/objects/SkyObject.h"
 #include "sky/model/objects/SkyUtils.h"
 
@@ -262,18 +263,18 @@ std::vector<Appearance> Appearances(const F& altitude, int count, double fromJD,
 
 template <class F>
 double TodayRiseTime(const F& altitude, double jd, const AstronomyTimeZoneInfo& zone) {
-    const double day = TimeUtils::StartOfDay(jd, zone);
-    const double first = CrossingWithin(altitude, day, day + 1, false);
+    const double day = TimeUtils::StartOfDay(jd, zone), end = TimeUtils::StartOfNextDay(jd, zone);
+    const double first = CrossingWithin(altitude, day, end, false);
     const int side = Sign(altitude(day));
     if (side < 0) return first;
-    return side > 0 && first != 0 ? CrossingWithin(altitude, first + Second, day + 1, false) : 0;
+    return side > 0 && first != 0 ? CrossingWithin(altitude, first + Second, end, false) : 0;
 }
 
 template <class F>
 double TodaySetTime(const F& altitude, double jd, const AstronomyTimeZoneInfo& zone, double riseTime) {
-    const double day = TimeUtils::StartOfDay(jd, zone);
-    const Appearance today = NextAppearance(altitude, day, day + 1);
-    return today.rise >= riseTime && day <= today.set && today.set <= day + 1 ? today.set : 0;
+    const double day = TimeUtils::StartOfDay(jd, zone), end = TimeUtils::StartOfNextDay(jd, zone);
+    const Appearance today = NextAppearance(altitude, day, end);
+    return today.rise >= riseTime && day <= today.set && today.set <= end ? today.set : 0;
 }
 
 }  // namespace
@@ -303,11 +304,19 @@ double GetTransitTime(const SkyObject& object, const INavigator& navigator, doub
     return Culmination(distance, fromJD, toJD, -1);
 }
 
-double MeridianTime(const SkyObject& object, double jd, const INavigator& navigator) {
-    constexpr double margin = 1e-5;
-    const double longitude = SkyUtils::Longitude(navigator.Up(jd), navigator.PlanetLocalRotation(jd));
-    const double transit = GetTransitTime(object, navigator, longitude, jd, jd + 1);
-    return transit - jd < margin || jd + 1 - transit < margin ? 0 : transit;
+double MeridianTime(const SkyObject& object, const INavigator& navigator, double fromJD, double toJD) {
+    const double here = SkyUtils::ObserverLongitude(navigator, fromJD);
+    const auto ahead = [&](double jd) { return object.GetLongitude(jd, navigator) - here; };
+    // Everything goes west by about a turn a day; two dates tell how fast exactly.
+    Sample last{fromJD, MathLib::MathEx::CircleRemainder(ahead(fromJD), 360)};
+    double jd = fromJD + last.value / 360;
+    for (int i = 0; i < 5 && jd != last.t; ++i) {
+        const Sample present{jd, std::remainder(ahead(jd), 360)};
+        jd += present.value * (present.t - last.t) / (last.value - present.value);
+        if (std::abs(jd - present.t) < Tolerance) break;
+        last = present;
+    }
+    return jd < toJD ? jd : 0;
 }
 
 Appearance GetNextAppearance(VisualAltitude altitude, double fromJD, double toJD) {
@@ -341,7 +350,7 @@ Appearance GetTodayAppearance(const SkyObject& object, double jd, const INavigat
                               const AstronomyTimeZoneInfo& zone) {
     constexpr double none = 1e-5;
     const double day = TimeUtils::StartOfDay(jd, zone);
-    const Appearance first = GetNextAppearance(object, navigator, day, day + 1);
+    const Appearance first = GetNextAppearance(object, navigator, day, TimeUtils::StartOfNextDay(jd, zone));
     if (first.rise >= day || std::abs(first.rise) < none) return first;
     return GetNextAppearance(object, navigator, first.set + Second, first.set + 1);
 }
@@ -366,8 +375,8 @@ double GetTodaySetTime(VisualAltitude altitude, double jd, const AstronomyTimeZo
 
 double GetMaximalRise(const SkyObject& object, double jd, const INavigator& navigator,
                       const AstronomyTimeZoneInfo& zone) {
-    const double day = TimeUtils::StartOfDay(jd, zone);
-    return object.GetAltitude(GetCulminationTime(object, navigator, day, day + 1, 1), navigator);
+    const double day = TimeUtils::StartOfDay(jd, zone), end = TimeUtils::StartOfNextDay(jd, zone);
+    return object.GetAltitude(GetCulminationTime(object, navigator, day, end, 1), navigator);
 }
 
 Steps MinimizationIntervals(double baseInterval, double accuracy) {

@@ -39,8 +39,8 @@ double GetCulminationTime(const SkyObject& object, const INavigator& navigator, 
 // When the object comes nearest to the meridian of a longitude.
 double GetTransitTime(const SkyObject& object, const INavigator& navigator, double observerLongitude, double fromJD,
                       double toJD);
-// When it passes the observer's meridian during the day after a date.
-double MeridianTime(const SkyObject& object, double jd, const INavigator& navigator);
+// When something that goes round with the sky first passes the observer's meridian, between two dates.
+double MeridianTime(const SkyObject& object, const INavigator& navigator, double fromJD, double toJD);
 
 // Around the first rise or set on the way from one date to the other.
 Appearance GetNextAppearance(VisualAltitude altitude, double fromJD, double toJD);

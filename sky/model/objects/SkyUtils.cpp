@@ -7,6 +7,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "mathlib/MathEx.h"
+#include "sky/model/objects/INavigator.h"
 
 namespace Tovu::Sky::SkyUtils {
 
@@ -52,6 +53,13 @@ double Longitude(const Vector3D& position, const QuaternionD& planetLocalRotatio
 
 double Latitude(const Vector3D& position, const QuaternionD& planetLocalRotation) {
     return std::asin((QuaternionD::Inverse(planetLocalRotation) * position).Normalized().y) * Rad2Deg;
+}
+
+double ObserverLongitude(const INavigator& navigator, double jd) {
+    const QuaternionD rotation = navigator.PlanetLocalRotation(jd);
+    const Vector3D up = navigator.Up(jd), north = navigator.Forward(jd), pole = rotation * Vector3D::up;
+    // On the way from the pole through the observer, at the equator.
+    return Longitude(up * Vector3D::Dot(north, pole) - north * Vector3D::Dot(up, pole), rotation);
 }
 
 Vector3D Polar(double alpha, double theta) {

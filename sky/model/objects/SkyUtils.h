@@ -3,6 +3,10 @@
 #include "mathlib/QuaternionD.h"
 #include "mathlib/Vector3D.h"
 
+namespace Tovu::Sky {
+class INavigator;
+}
+
 // Between directions in the model's axes (ecliptic of J2000, y to its north pole) and the angles that people use: right
 // ascension in hours, all others in degrees.
 namespace Tovu::Sky::SkyUtils {
@@ -22,6 +26,8 @@ double Altitude(const MathLib::Vector3D& position, const MathLib::Vector3D& obse
 // Of the place on a planet under a position, with INavigator's PlanetLocalRotation.
 double Longitude(const MathLib::Vector3D& position, const MathLib::QuaternionD& planetLocalRotation);
 double Latitude(const MathLib::Vector3D& position, const MathLib::QuaternionD& planetLocalRotation);
+// Of the place where an observer stands. At a pole it is the one by which that is called.
+double ObserverLongitude(const INavigator& navigator, double jd);
 
 // A unit vector from radians: z at 0, -x at a quarter turn.
 MathLib::Vector3D Polar(double alpha, double theta);

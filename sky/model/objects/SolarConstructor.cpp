@@ -37,6 +37,26 @@ std::shared_ptr<PlanetSolarObject> Create(int id, const PlanetLookup& getPlanet,
 
 }  // namespace
 
+std::optional<Data::Planet> PlannerRecord(int id) {
+    static constexpr struct {
+        int id;
+        const char* name;
+        int parent;
+        double radius;
+    } bodies[] = {{SunId, "Sun", SunId, 696300}, {3, "Earth", SunId, 6378.14}, {31, "Moon", 3, 1737}};
+    for (const auto& body : bodies) {
+        if (body.id != id) continue;
+        Data::Planet planet;
+        planet.Id = id;
+        planet.Name = body.name;
+        planet.ParentId = body.parent;
+        planet.Radius = body.radius;
+        planet.Selectable = planet.Name != "Earth";
+        return planet;
+    }
+    return std::nullopt;
+}
+
 bool IsMoon(const Data::Planet& planet) {
     return planet.ParentId && planet.ParentId != planet.Id && planet.ParentId != SunId && planet.Id != PlutoInItsSystem;
 }

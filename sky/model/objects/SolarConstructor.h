@@ -23,6 +23,9 @@ std::shared_ptr<PlanetSolarObject> CreatePlanetObject(int id, const PlanetLookup
 // All that can be made, in the order of the records.
 std::vector<std::shared_ptr<PlanetSolarObject>> CreatePlanetObjects(const std::vector<Data::Planet>& planets);
 
+// The records of the Sun, the Earth and the Moon, which a planner needs before there is a catalogue; none for others.
+std::optional<Data::Planet> PlannerRecord(int id);
+
 // Whether it circles a planet.
 bool IsMoon(const Data::Planet& planet);
 

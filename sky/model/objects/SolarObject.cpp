@@ -66,7 +66,7 @@ SolarObject::SolarObject(int id, SkyObjectType type, std::string name, SolarOrbi
 }
 
 double SolarObject::CalculationTime(double jd) const {
-    return Tdb(jd);
+    return orbits_.front().bodyMath->TakesUtc() ? jd : Tdb(jd);
 }
 
 void SolarObject::SetOrbits(std::vector<SolarOrbit> orbits) {
@@ -84,6 +84,17 @@ const SolarOrbit* SolarObject::OrbitByJd(double jd) const {
 const SolarObject* SolarObject::Parent(double jd) const {
     const SolarOrbit* segment = OrbitByJd(jd);
     return segment ? segment->parent.get() : nullptr;
+}
+
+std::string SolarObject::ParentName(double jd) const {
+    const SolarObject* parent = Parent(jd);
+    return parent ? parent->name : std::string();
+}
+
+std::vector<const SolarObject*> SolarObject::AllParents() const {
+    std::vector<const SolarObject*> parents;
+    for (const SolarOrbit& segment : orbits_) parents.push_back(segment.parent.get());
+    return parents;
 }
 
 double SolarObject::Period(double jd) const {
@@ -109,15 +120,12 @@ double SolarObject::SpinPeriod(double jd) const {
     return segment->bodyMath->HasRotation() ? segment->bodyMath->RotationPeriod() : segment->orbit->OrbitPeriod(jd);
 }
 
-Vector3D SolarObject::EclipticPosition(double tdb) const {
-    return OrbitByJd(tdb)->orbit->GetPositionFromCache(tdb);
+Vector3D SolarObject::EclipticPosition(double time) const {
+    return OrbitByJd(time)->orbit->GetPositionFromCache(time);
 }
 
-Vector3D SolarObject::HeliocentricEclipticPosition(double tdb) const {
-    const SolarOrbit* segment = OrbitByJd(tdb);
-    Vector3D position = segment->orbit->GetPositionFromCache(tdb);
-    if (segment->parent) position += segment->parent->HeliocentricEclipticPosition(tdb);
-    return position;
+Vector3D SolarObject::HeliocentricEclipticPosition(double time) const {
+    return OrbitByJd(time)->orbit->GetRealPositionFromCache(time);
 }
 
 Vector3D SolarObject::GetPosition(double jd, const Vector3D& zeroPoint) const {
@@ -159,7 +167,7 @@ QuaternionD SolarObject::LocalRotation(double jd, double lightTime) const {
     const SolarOrbit* segment = OrbitByJd(CalculationTime(jd));
     if (!segment) return {};
     const double tdb = CalculationTime(jd) - lightTime;
-    if (segment->bodyMath->HasRotation()) return segment->orbit->GetLocalRotation(tdb);
+    if (const auto rotation = segment->GetSelfRotation(tdb)) return *rotation;
     // Forward along the orbit, its head away from the parent.
     const double step = std::min(LongestTrajectoryPeriod, Period(tdb)) / 1000;
     const Vector3D here = segment->orbit->GetPositionFromCache(tdb);
@@ -235,9 +243,9 @@ double SolarObject::UnsignedPhaseAngle(double jd, const INavigator& navigator) c
 
 double SolarObject::PhaseAngleAtTransitTime(const SkyObject& sun, double jd, const AstronomyTimeZoneInfo& zone,
                                             const INavigator& navigator) const {
-    const double longitude = SkyUtils::Longitude(navigator.Up(jd), navigator.PlanetLocalRotation(jd));
-    const double day = TimeUtils::StartOfDay(jd, zone);
-    return PhaseAngle(sun, SkyObjectCalculator::GetTransitTime(*this, navigator, longitude, day, day + 1), navigator);
+    const double day = TimeUtils::StartOfDay(jd, zone), end = TimeUtils::StartOfNextDay(jd, zone);
+    const double longitude = SkyUtils::ObserverLongitude(navigator, jd);
+    return PhaseAngle(sun, SkyObjectCalculator::GetTransitTime(*this, navigator, longitude, day, end), navigator);
 }
 
 double SolarObject::Elongation(double jd, const INavigator& navigator) const {

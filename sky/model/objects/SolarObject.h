@@ -35,13 +35,17 @@ public:
     ModelType ObjectModelType = ModelType::Default;
     double Albedo = 0;
 
-    // Motion. `tdb` is on the time scale of the theories, `jd` in UTC.
+    // Motion. `jd` is in UTC, `time` on the scale of the body's theory: TDB for all but satellites.
     virtual double CalculationTime(double jd) const;
     const std::vector<SolarOrbit>& Orbits() const { return orbits_; }
     void SetOrbits(std::vector<SolarOrbit> orbits);
     // Outside all segments, the one that was found last; none before that.
     const SolarOrbit* OrbitByJd(double jd) const;
     const SolarObject* Parent(double jd) const;
+    // Empty without one.
+    std::string ParentName(double jd) const;
+    // One for each segment; null where the Sun is meant.
+    std::vector<const SolarObject*> AllParents() const;
     // Days and Earth radii; 0 without a segment.
     double Period(double jd) const;
     double OrbitSize(double jd) const;
@@ -51,8 +55,9 @@ public:
     double SpinPeriod(double jd) const;
 
     // From the parent, and from the Sun.
-    Vector3D EclipticPosition(double tdb) const;
-    Vector3D HeliocentricEclipticPosition(double tdb) const;
+    Vector3D EclipticPosition(double time) const;
+    Vector3D HeliocentricEclipticPosition(double time) const;
+    Vector3D LocalPosition(double jd) const { return EclipticPosition(CalculationTime(jd)); }
     Vector3D GetPosition(double jd, const Vector3D& zeroPoint) const override;
     Vector3D GetPosition(double jd, const INavigator& navigator) const override;
     using SkyObject::GetDirection;

@@ -2,6 +2,7 @@
 
 #include <limits>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "astronomy/mechanics/bodies/IBodyMath.h"
@@ -32,6 +33,11 @@ struct SolarOrbit {
     std::shared_ptr<Astronomy::OrbitCache> orbit;
     std::shared_ptr<const SolarObject> parent;  // none for the Sun
     std::string name;
+    bool regularOrbit;
+
+    // At a date on the time scale of this motion, from the body's own axes to those of the model; none for a body that
+    // turns as it orbits.
+    std::optional<MathLib::QuaternionD> GetSelfRotation(double time) const;
 
     bool IsInside(double jd) const { return startJD <= jd && jd < finishJD; }
 };

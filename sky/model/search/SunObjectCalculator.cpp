@@ -88,18 +88,23 @@ RiseSetData RiseSet(const SunSolarObject& sun, const SkyParams& day, const INavi
     const auto search = [&](double to) {
         return SkyObjectCalculator::NextCrossZeroTime(sun, navigator, transit, to, false);
     };
-    return {search(transit - 0.5), search(transit + 0.5), transit};
+    const double before = search(transit - 0.5), after = search(transit + 0.5);
+    // Near the poles the Sun may stand lower at noon than the midnight before: then it has set on the way.
+    const bool isUp = sun.GetCorrectedAltitude(transit, navigator) > 0;
+    return {isUp ? before : after, isUp ? after : before, transit};
 }
 
 std::optional<TimePeriodInterval> TotalDarknessTimePeriod(const SunSolarObject& sun, const SolarObject& moon,
                                                           const SkyParams& now, const INavigator& navigator) {
-    const auto twilight = [&](double jd) {
-        return AstronomicalTwilightTimePeriod(sun, {TimeUtils::StartOfDay(jd, now.TimeZone), now}, navigator);
+    const auto twilight = [&](double startOfDay) {
+        return AstronomicalTwilightTimePeriod(sun, {startOfDay, now}, navigator);
     };
-    const MorningEveningPeriodTime today = twilight(now.Jd);
+    const MorningEveningPeriodTime today = twilight(TimeUtils::StartOfDay(now.Jd, now.TimeZone));
     const bool beforeDawn = now.Jd < today.MorningStartJd;
-    const double nightStart = beforeDawn ? twilight(now.Jd - 1).EveningFinishJd : today.EveningFinishJd;
-    const double nightEnd = beforeDawn ? today.MorningStartJd : twilight(now.Jd + 1).MorningStartJd;
+    const double nightStart = beforeDawn ? twilight(TimeUtils::StartOfPreviousDay(now.Jd, now.TimeZone)).EveningFinishJd
+                                         : today.EveningFinishJd;
+    const double nightEnd =
+        beforeDawn ? today.MorningStartJd : twilight(TimeUtils::StartOfNextDay(now.Jd, now.TimeZone)).MorningStartJd;
     if (nightStart == 0 || nightEnd == 0) return std::nullopt;
 
     const auto appearance = [&](double from, double to) {

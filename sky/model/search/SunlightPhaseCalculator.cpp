@@ -58,7 +58,7 @@ double Transit(const SunSolarObject& sun, double jd, const INavigator& navigator
     // The Sun comes round in 24 hours, give or take half a minute: two steps from noon bring the second.
     double transit = jd + 0.5;
     for (int i = 0; i < 2; ++i) {
-        const double here = SkyUtils::Longitude(navigator.Up(transit), navigator.PlanetLocalRotation(transit));
+        const double here = SkyUtils::ObserverLongitude(navigator, transit);
         transit += std::remainder(sun.GetLongitude(transit, navigator) - here, 360) / 360;
     }
     return transit;

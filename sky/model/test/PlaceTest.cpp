@@ -95,6 +95,24 @@ std::shared_ptr<SolarObject> MakeBall(bool turns, std::shared_ptr<const SolarObj
                                          6371, false);
 }
 
+// What stays at the centre of the Earth is where the Earth is, on whatever time scale it moves.
+TEST(Place, AMoonOnAnotherTimeScaleKeepsToItsPlanet) {
+    class Center : public Ball {
+    public:
+        Center() : Ball(true) {}
+        Vector3D GetPosition(double) const override { return {}; }
+        bool TakesUtc() const override { return true; }
+    };
+    const PlannerSky sky;
+    const SolarObject center(1, SkyObjectType::Satellite, "Center",
+                             SolarOrbit("Center", sky.earth, std::make_shared<Center>(), false, 0), 0, false);
+    const double jd = PlannerSky::Utc(2024, 3, 25, 7);
+    EXPECT_EQ(center.CalculationTime(jd), jd);
+    EXPECT_EQ(center.ParentName(jd), "Earth");
+    ExpectNear(center.LocalPosition(jd), {});
+    ExpectNear(center.GetPosition(jd, Vector3D::zero), sky.earth->GetPosition(jd, Vector3D::zero));
+}
+
 TEST(Place, AnObserverHasHisOwnFrame) {
     const auto observer = std::make_shared<LocationObserver>(MakeBall(true), LocationService::Location(0, 0, 0));
     const PlanetNavigator navigator(observer), companion(navigator);

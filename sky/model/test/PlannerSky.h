@@ -23,9 +23,7 @@ struct PlannerSky {
                 planet.Radius = radius;
                 planet.Selectable = true;
             };
-            add(0, "Sun", {}, 696300);
-            add(3, "Earth", 0, 6378.14);
-            add(31, "Moon", 3, 1737);
+            for (const int id : {0, 3, 31}) made.push_back(*SolarConstructor::PlannerRecord(id));
             add(1, "Mercury", 0, 2439.7);
             add(2, "Venus", 0, 6051.8);
             add(4, "Mars", 0, 3389.5);

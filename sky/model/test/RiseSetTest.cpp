@@ -3,6 +3,7 @@
 #include <span>
 
 #include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/search/SunObjectCalculator.h"
 #include "sky/model/test/PlannerSky.h"
 #include "sky/model/test/RiseSetAlmanac.h"
 
@@ -90,12 +91,27 @@ TEST(RiseSet, TheMoonSkipsADayNowAndThen) {
                 PlannerSky::Utc(2024, 6, 29, 13, 3), Minute);
 }
 
+TEST(RiseSet, ADayIsAsLongAsTheClocksSay) {
+    const PlannerSky sky;
+    const PlanetNavigator berlin = sky.At(52.52, 13.4);
+    const auto zone = AstronomyTimeZoneInfo::FindSystemTimeZoneById("Europe/Berlin").value();
+    // In the 25th hour: 23:45 on the clocks.
+    EXPECT_NEAR(SkyObjectCalculator::GetTodayRiseTime(*sky.moon, PlannerSky::Utc(2013, 10, 27, 12), berlin, zone),
+                PlannerSky::Utc(2013, 10, 27, 22, 45), 2 * Minute);
+    // The night before the clocks are put forward ends as any other.
+    const SkyParams night(PlannerSky::Utc(2025, 3, 29, 22, 30), {52.52, 13.4, 0}, zone);
+    const auto dark = SunObjectCalculator::TotalDarknessTimePeriod(*sky.sun, *sky.moon, night, berlin);
+    ASSERT_TRUE(dark);
+    EXPECT_NEAR(dark->EndJd, PlannerSky::Utc(2025, 3, 30, 2, 44), 3 * Minute);
+}
+
 TEST(RiseSet, TheMoonPassesTheMeridianOncePerDayOrNotAtAll) {
     const PlannerSky sky;
     const PlanetNavigator paris = sky.At(48.8566, 2.3522);
-    const double transit = SkyObjectCalculator::MeridianTime(*sky.moon, PlannerSky::Utc(2024, 3, 19, 23), paris);
+    const auto find = [&](double jd) { return SkyObjectCalculator::MeridianTime(*sky.moon, paris, jd, jd + 1); };
+    const double transit = find(PlannerSky::Utc(2024, 3, 19, 23));
     EXPECT_NEAR(transit, PlannerSky::Utc(2024, 3, 20, 21, 2), Minute);
-    EXPECT_EQ(SkyObjectCalculator::MeridianTime(*sky.moon, transit + 10 * SkyObjectCalculator::Second, paris), 0);
+    EXPECT_EQ(find(transit + 10 * SkyObjectCalculator::Second), 0);
     EXPECT_NEAR(SkyObjectCalculator::GetMaximalRise(*sky.moon, transit, paris, {}),
                 sky.moon->GetAltitude(transit, paris), 0.1);
 }
