@@ -308,6 +308,14 @@ struct SimulatedDevice::Parts {
             device.Record("SystemActions.OpenLink", {link});
             if (!Person::Open(link)) device.Show("This link opens on a phone", {link});
         }
+        void PlayVideo(const std::string& address) override {
+            device.Record("SystemActions.PlayVideo", {address});
+            if (device.ask) {
+                device.Show("A video plays", {address});
+            } else {
+                device.Later([] { WithApplicationPaused([] {}); });
+            }
+        }
         void OpenSettings() override {
             device.Record("SystemActions.OpenSettings", {});
             device.Later([this] { WithApplicationPaused([this] { ShowSettings(); }); });

@@ -10,6 +10,8 @@ class SystemActions {
 public:
     // In whatever application the person has for such a link.
     virtual void OpenLink(const std::string& link) = 0;
+    // Over the whole screen, with the system's own player; the application waits until the person closes it.
+    virtual void PlayVideo(const std::string& address) = 0;
     // The system's page with the settings of this application.
     virtual void OpenSettings() = 0;
     virtual void Vibrate() = 0;

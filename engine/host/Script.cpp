@@ -11,6 +11,7 @@
 #include "engine/base/Screen.h"
 #include "engine/host/Host.h"
 #include "engine/host/Options.h"
+#include "engine/host/WebPage.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 
@@ -27,8 +28,9 @@ struct Shape {
     std::size_t most;
 };
 const std::map<std::string, Shape, std::less<>> kShapes = {
-    {"wait", {1, 1}},  {"tap", {1, 1}},  {"drag", {2, 3}}, {"pinch", {4, 5}}, {"wheel", {2, 2}},      {"key", {1, 1}},
-    {"text", {1, 99}}, {"turn", {0, 0}}, {"hold", {1, 1}}, {"clock", {1, 1}}, {"screenshot", {1, 1}},
+    {"wait", {1, 1}},  {"tap", {1, 1}},   {"drag", {2, 3}},       {"pinch", {4, 5}},
+    {"wheel", {2, 2}}, {"key", {1, 1}},   {"text", {1, 99}},      {"turn", {0, 0}},
+    {"hold", {1, 1}},  {"clock", {1, 1}}, {"screenshot", {1, 1}}, {"follow", {1, 1}},
 };
 
 const std::map<std::string, Key, std::less<>> kKeys = {
@@ -172,6 +174,10 @@ Routine Script::RunSteps(std::vector<Step> steps) {
             input.ReleaseKey(key->second);
         } else if (name == "text") {
             input.Type(step.rest);
+        } else if (name == "follow") {
+            WebPage* page = WebPage::Shown();
+            if (!page) Fail(line, "no web page is shown.");
+            page->FollowLink(words[1]);
         } else if (name == "turn") {
             Global<Host>().TurnScreen();
         } else if (name == "hold") {

@@ -23,6 +23,7 @@ struct ScriptError : std::runtime_error {
 //   wheel 540,200 -3             notches
 //   key Escape
 //   text 46.54
+//   follow https://example.org   a link in the web page that is shown
 //   turn                         the screen, by a quarter
 //   hold 180,20                  the device: where its rear camera looks, azimuth and altitude
 //   clock 2026-06-21T19:30Z

@@ -159,6 +159,14 @@ TEST_F(DeviceTest, TheProfileChangesTheFacts) {
     EXPECT_EQ(services_->facts.platform, "Android");
 }
 
+TEST_F(DeviceTest, TheApplicationWaitsWhileAVideoPlays) {
+    services_->system.PlayVideo("https://a.org/video.m3u8");
+    EXPECT_EQ(watcher_->calls, "");
+    Frame();
+    EXPECT_EQ(watcher_->calls, "pause resume ");
+    EXPECT_EQ(Global<SimulatedDevice>().Calls().back().arguments, std::vector<std::string>{"https://a.org/video.m3u8"});
+}
+
 TEST_F(DeviceTest, CallsAreRecorded) {
     std::string problem = "none yet";
     services_->kits.CheckDependencies([&](const std::string& p) { problem = p; });

@@ -1,0 +1,45 @@
+#include "engine/host/WebPage.h"
+
+#include "engine/input/Input.h"
+#include "engine/render/test/RenderFixture.h"
+
+namespace Engine {
+namespace {
+
+using WebPageTest = RenderTest;
+
+TEST_F(WebPageTest, ShowsItsFrameAndTakesTheTouchesThere) {
+    WebPage page;
+    page.SetFrame({60, 10, 30, 20});
+    page.Load("https://a.org");
+    Draw();
+    EXPECT_EQ(At(38, 12), "000000");
+    page.SetVisible(true);
+    Draw();
+    EXPECT_EQ(At(38, 12), "ffffff");
+    EXPECT_EQ(At(25, 8), "000000");
+
+    Global<Input>().PressTouch(1, {75, 60});
+    Global<Input>().PressTouch(2, {20, 20});
+    Global<Input>().NextFrame(0.1f);
+    Global<Scene>().BeginFrame();
+    EXPECT_EQ(Global<Input>().Touches().size(), 1u);
+}
+
+TEST_F(WebPageTest, ItsOwnerDecidesWhereItGoes) {
+    WebPage page;
+    WebPage other;
+    page.SetVisible(true);
+    EXPECT_EQ(WebPage::Shown(), &page);
+    page.urlLoading = [](const std::string& address) { return !address.starts_with("quenvar:"); };
+    page.Load("https://a.org");
+    WebPage::Shown()->FollowLink("quenvar://moon");
+    EXPECT_EQ(page.Address(), "https://a.org");
+    WebPage::Shown()->FollowLink("https://b.org");
+    EXPECT_EQ(page.Address(), "https://b.org");
+    page.SetVisible(false);
+    EXPECT_EQ(WebPage::Shown(), nullptr);
+}
+
+}  // namespace
+}  // namespace Engine
