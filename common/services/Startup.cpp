@@ -7,6 +7,7 @@
 #include "common/foundation/metrics/FirebaseInitializer.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/ServiceInitializer.h"
+#include "common/services/server/ServiceStates.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 
@@ -20,6 +21,7 @@ void RegisterServiceTypes() {
     types.Add<Initializer::FirebaseInitializer>("Tovu.Initializer.FirebaseInitializer");
     types.Add<Metrics::Analytics>("Tovu.Metrics.Analytics");
     types.Add<Metrics::AppAnalytics>("Tovu.Metrics.AppAnalytics");
+    types.Add<Service::Core::BaseServiceStates>("Tovu.Service.Core.BaseServiceStates");
     types.Add<DeviceCamera>("Tovu.DeviceCamera");
 
     Global<Engine::Templates>().Register("Templates/Services/Audio", [](Engine::SceneObject& object) {

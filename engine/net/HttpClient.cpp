@@ -138,17 +138,19 @@ struct HttpTransfer::State {
                           static_cast<long long>(request.mostBytes));
             return false;
         }
-        if (file) return file.Write(piece);
+        if (file) return !(answer.cannotWrite = !file.Write(piece));
         answer.body += piece;
         return true;
     }
 
     void CompleteFile() {
-        const bool isNew = !answer.HasFailed() && answer.status >= 200 && answer.status < 300;
+        const bool isNew = !answer.HasFailed() && answer.status >= 200 && answer.status < 300 &&
+                           (!request.acceptsFile || request.acceptsFile(answer));
         if (!isNew) {
             file.Discard();
         } else if (!file.Complete()) {
             answer.networkError = "Cannot write " + request.file;
+            answer.cannotWrite = true;
             file.Discard();
         }
         file = {};

@@ -15,6 +15,7 @@ namespace Engine {
 struct HttpAnswer {
     int status = 0;  // 200 also for a file that was read; 0 when no server answered
     std::string networkError;
+    bool cannotWrite = false;  // the error is the file's
     HttpHeaders headers;
     std::string body;  // empty when it went elsewhere
 
@@ -35,6 +36,8 @@ struct HttpRequest {
     // This file. Whatever stood there stays until the new one is whole: an aborted or failed transfer, an error page
     // and an answer without news ("304 Not Modified") leave it alone.
     std::string file;
+    // Asked on the main thread before the file takes its place; without it, any will do.
+    std::function<bool(const HttpAnswer&)> acceptsFile;
     // Called on the client's thread with each piece, when status and headers are known; false ends the transfer. Once
     // the transfer is aborted it is not called any more, so it may use what its caller owns.
     std::function<bool(const HttpAnswer& head, std::string_view piece)> receive;

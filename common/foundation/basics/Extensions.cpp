@@ -1,5 +1,6 @@
 #include "common/foundation/basics/Extensions.h"
 
+#include <fmt/format.h>
 #include <openssl/sha.h>
 #include <unicode/uchar.h>
 
@@ -8,6 +9,7 @@
 
 #include "engine/base/NumberText.h"
 #include "engine/base/Utf8.h"
+#include "engine/math/Random.h"
 
 namespace Tovu {
 namespace {
@@ -56,6 +58,19 @@ std::string GetSizeString(std::int64_t size) {
     while (unit + 1 < names.size() && size >> (10 * unit) > 1024) ++unit;
     const double value = unit == 0 ? static_cast<double>(size) : static_cast<double>(size >> (10 * (unit - 1))) / 1024;
     return Engine::FormatNumber(value, "0.0") + " " + names[unit];
+}
+
+std::string NewGuid() {
+    Engine::Random random;
+    std::string guid;
+    for (int i = 0; i < 16; ++i) {
+        int byte = random.Next(256);
+        if (i == 6) byte = (byte & 0x0F) | 0x40;  // says that it is a random one
+        if (i == 8) byte = (byte & 0x3F) | 0x80;
+        if (i == 4 || i == 6 || i == 8 || i == 10) guid += '-';
+        guid += fmt::format("{:02x}", byte);
+    }
+    return guid;
 }
 
 }  // namespace Tovu

@@ -16,6 +16,8 @@ typename Map::mapped_type GetOrElse(const Map& map, const typename Map::key_type
 
 // The digest as 64 lower-case hexadecimal digits.
 std::string Sha256Hash(std::string_view text);
+// A random one: "0f8fad5b-d9cb-469f-a165-70867728950e"
+std::string NewGuid();
 
 // Every occurrence of a text, from left to right.
 std::string Replace(std::string text, std::string_view what, std::string_view with);

@@ -1,0 +1,51 @@
+#include "common/services/server/QueryCache.h"
+
+#include <filesystem>
+
+#include "common/foundation/basics/Extensions.h"
+#include "engine/base/Global.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+
+namespace Tovu::Service::Core::GraphQL {
+
+namespace Files = Engine::Files;
+
+namespace {
+
+std::string EtagPath(const std::string& responsePath) {
+    return responsePath + ".etag";
+}
+
+}  // namespace
+
+Json QueryCache::Extensions(const QueryRequest& request) {
+    return {{"persistedQuery", {{"version", 1}, {"sha256Hash", Sha256Hash(request.scheme)}}}};
+}
+
+std::string QueryCache::ResponsePath(const QueryRequest& request, const Json& variables) {
+    std::string name = Sha256Hash(request.scheme);
+    if (!variables.is_null()) name += "." + Sha256Hash(variables.dump());
+    return Files::Join(Engine::Global<Engine::Folders>().TemporaryCache(), "RequestsCache/" + name);
+}
+
+std::string QueryCache::ResponseEtagPath(const QueryRequest& request, const Json& variables) {
+    return EtagPath(ResponsePath(request, variables));
+}
+
+std::optional<std::string> QueryCache::LoadEtag(const std::string& responsePath) {
+    return Files::Exists(responsePath) ? Files::Read(EtagPath(responsePath)) : std::nullopt;
+}
+
+std::optional<std::string> QueryCache::LoadResponse(const std::string& responsePath) {
+    return Files::Read(responsePath);
+}
+
+void QueryCache::SaveResponse(const std::string& responsePath, const std::string& data, const std::string& etag) {
+    if (!Files::MakeFolder(std::filesystem::path(responsePath).parent_path())) return;
+    if (Files::Delete(EtagPath(responsePath)) && Files::Write(responsePath, data)) {
+        Files::Write(EtagPath(responsePath), etag);
+    }
+}
+
+}  // namespace Tovu::Service::Core::GraphQL

@@ -1,0 +1,56 @@
+#include "common/services/server/QueryPool.h"
+
+#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/metrics/Analytics.h"
+#include "common/services/server/Query.h"
+
+namespace Tovu::Service::Core::GraphQL {
+namespace {
+
+using Status = QueryRequest::Status;
+
+// Null counts as missing.
+const Json* Member(const Json& node, const char* name) {
+    const auto found = node.find(name);
+    return found == node.end() || found->is_null() ? nullptr : &*found;
+}
+
+std::string Describe(const Json& error) {
+    const Json* extensions = Member(error, "extensions");
+    const Json* code = extensions ? Member(*extensions, "code") : nullptr;
+    const Json* message = Member(error, "message");
+    return (code ? code->dump() : "null") + ":" + (message ? message->dump() : "null");
+}
+
+void Complete(const QueryRequest& request, Query::Status status, const std::string& data) {
+    if (status != Query::Status::Complete) return request.Parse(Status::ConnectionError, nullptr);
+    const auto report = [&](const std::string& error) {
+        Metrics::Analytics::LogEvent("RequestParseError", request.queryName, error);
+    };
+    const Json node = ParseJson(data);
+    if (node.is_discarded()) {
+        request.Parse(Status::ParseDataError, nullptr);
+        return report("null");
+    }
+    const Json* errors = Member(node, "errors");
+    const Json* content = Member(node, "data");
+    if (!errors && content) return request.Parse(Status::Complete, *content);
+    request.Parse(Status::DataError, node);
+    if (!errors || !errors->is_array()) return;
+    for (const Json& error : *errors) report(Describe(error));
+}
+
+}  // namespace
+
+void QueryPool::Post(QueryRequest request, Json variables, const IBaseServiceStates& states, bool skipCachedRequest) {
+    Query::Post post{std::move(request), std::move(variables), states.ServerUrl(), {}, skipCachedRequest};
+    Query::AddHeader(post.headers, "X-UDTag", states.ViewerId());
+    Query::AddHeader(post.headers, "X-Tovu-App-Id", states.ChannelId());
+    Query::AddHeader(post.headers, "X-Tovu-App-Ver", states.AppVersion().ToString());
+    for (const auto& [name, value] : post.request.header) Query::AddHeader(post.headers, name, value);
+    Query::Send(post, [request = post.request](Query::Status status, const std::string& data) {
+        Complete(request, status, data);
+    });
+}
+
+}  // namespace Tovu::Service::Core::GraphQL

@@ -1,0 +1,208 @@
+#include <thread>
+
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/test/Fixture.h"
+#include "common/services/server/BaseConnectionPool.h"
+#include "common/services/server/DownloadFile.h"
+#include "common/services/server/QueryCache.h"
+#include "common/services/server/QueryPool.h"
+#include "engine/files/Files.h"
+#include "engine/net/test/LocalServer.h"
+
+namespace Tovu {
+namespace {
+
+namespace Files = Engine::Files;
+namespace GraphQL = Service::Core::GraphQL;
+using Engine::LocalServer;
+using GraphQL::Json;
+using Network::DownloadFile::DownloadStatus;
+
+std::string Hash(const LocalServer::Request& request) {
+    const std::size_t place = request.line.find("sha256Hash%22%3A%22");
+    return place == std::string::npos ? "" : request.line.substr(place + 19, 64);
+}
+
+class NetworkTest : public ServicesTest {
+protected:
+    NetworkTest() { Dispatcher::Instance(); }
+
+    struct States : Service::Core::BaseServiceStates {
+        std::string url;
+        std::string ServerUrl() const override { return url; }
+    };
+
+    template <class Condition>
+    static void WaitFor(Condition condition) {
+        for (int i = 0; i < 3000 && !condition(); ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+
+    // "tag status json", one for each call.
+    Texts Post(const LocalServer* server, GraphQL::QueryRequest request, Json variables = nullptr, bool skips = false) {
+        States states;
+        if (server) states.url = server->Address("");
+        Texts answers;
+        const std::size_t expected = request.tags.size();
+        bool isOver = false;
+        request.completion = [&](const std::string& tag, GraphQL::QueryRequest::Status status, const Json& json) {
+            constexpr const char* kNames[] = {"Complete", "ConnectionError", "ParseDataError", "DataError"};
+            answers.push_back(tag + " " + kNames[static_cast<int>(status)] + " " + json.dump());
+            isOver = answers.size() == expected || tag == request.queryName;
+        };
+        GraphQL::QueryPool::Post(request, std::move(variables), states, skips);
+        EXPECT_TRUE(answers.empty());
+        WaitFor([&] { return isOver; });
+        Frame();
+        return answers;
+    }
+    DownloadStatus Download(const std::string& url, const std::string& path, Network::DownloadFile::Params parameters) {
+        std::optional<DownloadStatus> answer;
+        Network::DownloadFile::Load(url, path, std::move(parameters), [&](DownloadStatus status) { answer = status; });
+        EXPECT_FALSE(answer);
+        WaitFor([&] { return answer.has_value(); });
+        return answer.value_or(DownloadStatus::WriteError);
+    }
+    static std::string Answer(const std::string& body, const std::string& headers = "") {
+        return LocalServer::Answer("200 OK", "Content-Type: application/json\r\n" + headers, body);
+    }
+};
+
+TEST_F(NetworkTest, TheInstallationKeepsItsId) {
+    const std::string id = Service::Core::ViewerState::Id();
+    EXPECT_EQ(id.size(), 36u);
+    Reset();
+    EXPECT_EQ(Service::Core::ViewerState::Id(), id);
+}
+
+TEST_F(NetworkTest, AQueryIsSentWholeOnlyWhenTheServerDoesNotKnowIt) {
+    std::map<std::string, std::string> known;  // hash and text
+    const LocalServer server([&](const LocalServer::Request& request) {
+        if (request.line.starts_with("POST")) {
+            const Json body = Json::parse(request.body);
+            known[body["extensions"]["persistedQuery"]["sha256Hash"]] = body["query"];
+            return Answer(R"({"data":{"found":)" + body["variables"]["text"].dump() + "}}");
+        }
+        if (!known.contains(Hash(request))) return Answer(R"({"errors":[{"message":"PersistedQueryNotFound"}]})");
+        return Answer(R"({"data":{"found":"again"}})");
+    });
+    GraphQL::QueryRequest request("Search", "query Search { found }");
+    request.tags = {"found", "missing"};
+    const Json variables{{"text", "Луна & \"more\"=+#"}};
+    EXPECT_EQ(Post(&server, request, variables),
+              (Texts{"found Complete " + variables["text"].dump(), "missing DataError null"}));
+    EXPECT_EQ(known.begin()->first, "0d78d102e34aadf66d73ef406fb26fb15e44fbc7b334d0476ab79bd40667b693");
+    EXPECT_EQ(Post(&server, request, variables)[0], "found Complete \"again\"");
+    ASSERT_EQ(server.Requests().size(), 3u);
+    const LocalServer::Request sent = server.Requests()[0];
+    EXPECT_NE(sent.line.find("&variables=%7B%22text%22%3A%22%D0%9B"), std::string::npos) << sent.line;
+    EXPECT_TRUE(sent.Has("X-Tovu-App-Id: quenvar-google") && sent.Has("X-Tovu-App-Ver: 0.1.0"));
+    EXPECT_TRUE(sent.Has("X-UDTag: " + Service::Core::ViewerState::Id()));
+
+    Post(&server, {"Change", "mutation Change { found }"}, variables);
+    EXPECT_EQ(server.Requests().size(), 4u);
+    EXPECT_TRUE(server.Requests().back().line.starts_with("POST"));
+}
+
+TEST_F(NetworkTest, FailuresReachTheCallerOnce) {
+    struct Case {
+        std::string answer;
+        std::string expected;
+    };
+    const Case cases[] = {
+        {LocalServer::Answer("500 Broken", "", ""), "a ConnectionError null"},
+        {LocalServer::Answer("200 OK", "Content-Type: text/html\r\n", "<p>"), "a ConnectionError null"},
+        {Answer(""), "a ParseDataError null"},
+        {Answer("{\"data\":"), "a ParseDataError null"},
+        {Answer(std::string(100000, '[')), "a ParseDataError null"},
+        {Answer("[1]"), "a DataError null"},
+        {Answer(R"({"data":null})"), "a DataError null"},
+        {Answer(R"({"errors":[{"message":"no"}]})"), "a DataError null"},
+        {Answer(R"({"errors":[{"path":[1,"a"]},{"path":["b"]}],"data":{"a":1}})"), R"(a DataError {"path":[1,"a"]})"},
+    };
+    for (const Case& c : cases) {
+        const LocalServer server([&](const LocalServer::Request&) { return c.answer; });
+        EXPECT_EQ(Post(&server, {"a", "query a { a }"}, nullptr, true), Texts{c.expected}) << c.answer.substr(0, 200);
+    }
+    const std::size_t errors = log_.Errors().size();
+    EXPECT_EQ(Post(nullptr, {"a", "query a { a }"}), Texts{"a ConnectionError null"});
+    EXPECT_EQ(log_.Errors().size(), errors);  // no server is no error
+}
+
+TEST_F(NetworkTest, AnAnswerIsUsedAgainWhenTheServerSaysSo) {
+    std::string control = "max-age=60";
+    const LocalServer server([&](const LocalServer::Request& request) {
+        if (request.Has("If-None-Match: \"7\"")) return std::string("HTTP/1.1 304 Not Modified\r\n\r\n");
+        return Answer(R"({"data":{"a":1}})", "ETag: \"7\"\r\nCache-Control: " + control + "\r\n");
+    });
+    const GraphQL::QueryRequest request("a", "query a { a }");
+    const std::string tag = GraphQL::QueryCache::ResponseEtagPath(request, nullptr);
+    control = "no-cache";
+    Post(&server, request);
+    EXPECT_FALSE(Files::Exists(tag));
+    control = "max-age=60";
+    Post(&server, request);
+    WaitFor([&] { return Files::Exists(tag); });
+    EXPECT_EQ(Post(&server, request), Texts{"a Complete 1"});
+    EXPECT_TRUE(server.Requests().back().Has("If-None-Match: \"7\""));
+    Files::Delete(tag);
+    Post(&server, request);
+    EXPECT_FALSE(server.Requests().back().Has("If-None-Match: \"7\""));
+}
+
+TEST_F(NetworkTest, DownloadsReplaceOnlyWhatIsOld) {
+    std::string headers = "ETag: \"1\"\r\nContent-Type: image/png\r\n";
+    const LocalServer server([&](const LocalServer::Request& request) {
+        if (request.Has("If-None-Match: \"1\"")) return std::string("HTTP/1.1 304 Not Modified\r\n\r\n");
+        if (request.line.find("/missing") != std::string::npos) return LocalServer::Answer("404 Not Found", "", "no");
+        return LocalServer::Answer("200 OK", headers, "new");
+    });
+    const std::string path = data_ / "a/b/file";
+    EXPECT_EQ(Download(server.Address("/"), path, {.contentType = "image/*"}), DownloadStatus::Complete);
+    EXPECT_EQ(Files::Read(path), "new");
+    EXPECT_EQ(Network::DownloadFile::LoadEtagFromFile(path), "\"1\"");
+    EXPECT_EQ(Download(server.Address("/"), path, {.existCheck = true}), DownloadStatus::NotModified);
+    EXPECT_EQ(server.Requests().size(), 1u);
+
+    ASSERT_TRUE(Files::Write(path, "old"));
+    EXPECT_EQ(Download(server.Address("/"), path, {.etagCheck = true}), DownloadStatus::NotModified);
+    EXPECT_EQ(Download(server.Address("/missing"), path, {}), DownloadStatus::LoadingError);
+    EXPECT_EQ(Download(server.Address("/"), path, {.contentType = "text/*"}), DownloadStatus::LoadingError);
+    EXPECT_EQ(Download("", path, {}), DownloadStatus::LoadingError);
+    EXPECT_EQ(Download(server.Address("/"), path + "/below", {}), DownloadStatus::WriteError);
+    EXPECT_EQ(Files::Read(path), "old");
+
+    headers = "";
+    EXPECT_EQ(Download(server.Address("/"), path, {.dateCheck = true}), DownloadStatus::Complete);
+    EXPECT_NE(server.Requests().back().head.find("If-Modified-Since: "), std::string::npos);
+    EXPECT_EQ(Network::DownloadFile::LoadEtagFromFile(path), "");
+    EXPECT_EQ(Files::List(data_ / "a/b").size(), 1u);
+}
+
+TEST_F(NetworkTest, ASimpleRequestReportsItsWay) {
+    const LocalServer server([&](const LocalServer::Request& request) {
+        if (request.line.find("/user") != std::string::npos) return LocalServer::Answer("401 No", "", "");
+        return LocalServer::Answer("200 OK", "", request.body + "!");
+    });
+    using namespace Network::BaseConnectionPool;
+    Texts seen;
+    const auto send = [&](const std::string& path, const std::string& message) {
+        seen.clear();
+        const auto report = [&](RequestStatus status, const std::string& error) {
+            seen.push_back(std::to_string(static_cast<int>(status)) + error);
+        };
+        Dispatcher::Add(SendRequest(server.Address(path), message, report,
+                                    [&](const std::string& text, const Complete&) { seen.push_back(text); }));
+        WaitFor([&] { return seen.size() > 1; });
+        return seen;
+    };
+    EXPECT_EQ(send("/", ""), (Texts{"0", "2", "!"}));
+    EXPECT_EQ(send("/", "Größe"), (Texts{"0", "2", "Größe!"}));
+    EXPECT_TRUE(server.Requests().back().Has("Content-Length: 7"));
+    EXPECT_EQ(send("/user", ""), (Texts{"0", "1401 Unauthorized"}));
+}
+
+}  // namespace
+}  // namespace Tovu
