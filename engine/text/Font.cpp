@@ -112,7 +112,11 @@ const Font& Fonts::Find(std::string_view family) {
     const auto found = fonts_.find(family);
     if (found != fonts_.end()) return *found->second;
     std::string name(family);
-    std::unique_ptr<Font> font(new Font(name, {}));
+    constexpr std::string_view kEvenFigures = ":tnum";
+    const bool isEven = family.ends_with(kEvenFigures);
+    if (isEven) family.remove_suffix(kEvenFigures.size());
+    std::unique_ptr<Font> font(new Font(std::string(family), {}));
+    font->hasEvenFigures_ = isEven;
     return *fonts_.emplace(std::move(name), std::move(font)).first->second;
 }
 
@@ -158,7 +162,7 @@ std::unique_ptr<Font::Chain> Fonts::MakeChain(const Font& font, FontStyle style)
          {family.c_str(), kDefaultFamily.data(), "Noto Sans", "Noto Sans Armenian", ChineseFamily(language_)}) {
         FcPatternAddString(wanted.get(), FC_FAMILY, Utf8(name));
     }
-    FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+    FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.bold ? FC_WEIGHT_DEMIBOLD : FC_WEIGHT_REGULAR);
     FcPatternAddInteger(wanted.get(), FC_SLANT, style.italic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
     std::string language = language_;
     std::replace(language.begin(), language.end(), '_', '-');

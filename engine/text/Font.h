@@ -29,6 +29,8 @@ public:
     Font(const Font&) = delete;
 
     const std::string& Family() const { return family_; }
+    // All figures take the same width, as in a table. Those of a time always do, so that a running clock stands still.
+    bool HasEvenFigures() const { return hasEvenFigures_; }
 
     // From one line to the next, in whole pixels, and the part of it above the base line.
     int LineHeight(int pixelSize) const;
@@ -47,6 +49,7 @@ private:
     Chain& ChainFor(FontStyle style) const;
 
     std::string family_;
+    bool hasEvenFigures_ = false;
     std::string file_;  // of a font that the application brings
     mutable std::array<std::unique_ptr<Chain>, 4> chains_;
 };
@@ -60,7 +63,8 @@ public:
     ~Fonts();
 
     const Font& Default() { return Find(kDefaultFamily); }
-    // By the family's name. One that the system lacks is logged once and replaced.
+    // By the family's name, with ":tnum" behind it for even figures. One that the system lacks is logged once and
+    // replaced.
     const Font& Find(std::string_view family);
     // A font file that the application brings; null, with a line in the log, if it cannot be read.
     const Font* Load(const std::string& file);

@@ -15,8 +15,16 @@ namespace Engine {
 namespace {
 
 constexpr float kTabSpaces = 4;
-// All figures take the same width, so that a running clock does not shake.
 constexpr hb_feature_t kEvenFigures{HB_TAG('t', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
+
+bool IsFigure(char32_t c) {
+    return c >= U'0' && c <= U'9';
+}
+
+bool IsTime(std::u32string_view word) {
+    const std::size_t colon = word.find(U':');
+    return colon > 0 && colon + 1 < word.size() && IsFigure(word[colon - 1]) && IsFigure(word[colon + 1]);
+}
 
 bool IsControl(char32_t c) {
     return c < 0x20 || (c >= 0x7F && c < 0xA0);
@@ -83,12 +91,14 @@ struct TextShaper::Run {
     std::size_t end = 0;
     const FontFace* face = nullptr;
     hb_script_t script = HB_SCRIPT_COMMON;
+    bool hasEvenFigures = false;
 };
 
 struct TextShaper::Words {
     struct Look {
         const FontFace* face;
         hb_script_t script;
+        bool hasEvenFigures;
         bool operator==(const Look&) const = default;
         std::size_t Hash() const { return std::hash<const void*>()(face); }
     };
@@ -115,7 +125,7 @@ struct TextShaper::Words {
         hb_buffer_set_direction(buffer.get(), HB_DIRECTION_LTR);
         hb_buffer_set_script(buffer.get(), look.script);
         hb_buffer_set_language(buffer.get(), language);
-        hb_shape(look.face->Shaper(), buffer.get(), &kEvenFigures, 1);
+        hb_shape(look.face->Shaper(), buffer.get(), &kEvenFigures, look.hasEvenFigures || IsTime(text) ? 1 : 0);
 
         unsigned count = 0;
         const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);
@@ -153,7 +163,8 @@ void TextShaper::Add(const Run& run, const std::u32string& text, ShapedText& res
     for (std::size_t begin = run.begin; begin < run.end;) {
         std::size_t end = begin + 1;
         while (text[begin] != U' ' && end < run.end && text[end] != U' ') ++end;
-        const auto word = words_->Find(std::u32string_view(text).substr(begin, end - begin), {run.face, run.script});
+        const auto word = words_->Find(std::u32string_view(text).substr(begin, end - begin),
+                                       {run.face, run.script, run.hasEvenFigures});
         for (ShapedText::Glyph glyph : word->glyphs) {
             glyph.character += static_cast<int>(begin);
             result.glyphs.push_back(glyph);
@@ -174,6 +185,7 @@ ShapedText TextShaper::Shape(RichText rich, const Font& font) {
     result.glyphs.reserve(text.size());
 
     Run run;
+    run.hasEvenFigures = font.HasEvenFigures();
     std::size_t span = 0;
     hb_unicode_funcs_t* unicode = hb_unicode_funcs_get_default();
     for (std::size_t i = 0; i < text.size(); ++i) {

@@ -23,26 +23,26 @@ void AddStates(Engine::SceneObject& page, const Engine::Template& build, Vector2
 
 void BuildButtonsPage(Engine::SceneObject& page) {
     float y = 16;
-    const float columns[] = {0, 114, 228};
+    const float columns[] = {0, 100, 200};
     const char* const states[] = {"At rest", "Pressed", "Out of use"};
     for (int i = 0; i < 3; ++i) AddCaption(page, states[i], {columns[i], y});
     y += 20;
     for (const ButtonLook look : {ButtonLook::Accent, ButtonLook::Raised, ButtonLook::Plain}) {
-        AddStates(page, MakeButton({.text = "Save", .look = look, .width = 100}), {0, y}, 114);
+        AddStates(page, MakeButton({.text = "Save", .look = look, .width = 88}), {0, y}, 100);
         y += 60;
     }
     for (const ButtonLook look : {ButtonLook::Plain, ButtonLook::Raised}) {
         AddStates(page, MakeIconButton({.picture = look == ButtonLook::Plain ? "share" : "crosshair", .look = look}),
-                  {26, y}, 114);
+                  {20, y}, 100);
         y += 60;
     }
 
     AddCaption(page, "As wide as their texts", {0, y + 16});
     y += 36;
     AddSample(page, MakeTextButton({.text = "Now", .colorTag = "SunColor"}), {0, y});
-    auto& withIcon = AddSample(page, MakeTextButton({.text = "Tonight", .picture = "chevronRight"}), {92, y});
+    auto& withIcon = AddSample(page, MakeTextButton({.text = "Tonight", .picture = "chevronRight"}), {82, y});
     withIcon.Object().Get<TextButton>()->SetIconActive(true);
-    AddSample(page, MakeTextButton({.text = "Next", .colorTag = "MoonColor"}), {224, y});
+    AddSample(page, MakeTextButton({.text = "Next", .colorTag = "MoonColor"}), {208, y});
 
     AddCaption(page, "Several of many, one of many", {0, y + 80});
     y += 92;
@@ -52,11 +52,11 @@ void BuildButtonsPage(Engine::SceneObject& page) {
     for (int i = 0; i < 3; ++i) {
         const float line = y + 48 * static_cast<float>(i);
         auto& box = *AddSample(page, MakeCheckBox({.text = layers[i]}), {0, line}).Object().Get<CheckBoxDisabled>();
-        auto& radio = *AddSample(page, MakeCheckBox({.text = horizons[i], .isRadio = true}), {164, line})
+        auto& radio = *AddSample(page, MakeCheckBox({.text = horizons[i], .isRadio = true}), {152, line})
                            .Object()
                            .Get<CheckBoxDisabled>();
         group.checkboxes.emplace_back(&radio);
-        box.designSize.x = radio.designSize.x = 156;
+        box.designSize.x = radio.designSize.x = 136;
         box.SetOn(i == 0);
         box.SetEnabled(i != 2);
         radio.SetOn(i == 0);

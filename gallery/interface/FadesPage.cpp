@@ -40,11 +40,11 @@ void AddScaled(SceneObject& page, const Engine::Rect& place) {
 }  // namespace
 
 void BuildFadesPage(SceneObject& page) {
-    AddFadingRows(page, {0, 8, 156, 200}, {.bottom = 56, .top = 56});
-    AddFadingRows(page, {172, 8, 156, 200}, {.left = 40, .right = 40});
+    AddFadingRows(page, {0, 8, 136, 200}, {.bottom = 56, .top = 56});
+    AddFadingRows(page, {152, 8, 136, 200}, {.left = 40, .right = 40});
     AddCaption(page, "The same panel at 0.75, 1 and 1.5", {0, 240});
     AddScaled(page, {0, 264, 120, 60});
-    AddScaled(page, {136, 264, 160, 80});
+    AddScaled(page, {128, 264, 160, 80});
     AddScaled(page, {0, 360, 240, 120});
 }
 

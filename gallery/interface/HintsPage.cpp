@@ -60,18 +60,18 @@ void BuildHintsPage(SceneObject& page) {
         {"Table", HintType::BottomTableScreen, "Nights without a Moon", ""},
     };
     for (int i = 0; i < 4; ++i) {
-        const Vector2 place{172 * static_cast<float>(i % 2), 160 + 60 * static_cast<float>(i / 2)};
-        AddButton(page, {.text = kHints[i].button, .width = 156}, place, [hint = kHints[i]] {
+        const Vector2 place{152 * static_cast<float>(i % 2), 160 + 60 * static_cast<float>(i / 2)};
+        AddButton(page, {.text = kHints[i].button, .width = 136}, place, [hint = kHints[i]] {
             if (HintControl* hints = HintControl::Instance()) hints->Show(hint.place, hint.text, hint.colorTag);
         });
     }
 
     AddCaption(page, "Two states", {0, 312});
     Animation& cards = AddCards(page, 328);
-    Bubble& state = *AddSample(page, BuildBubble, {264, 288}).Object().Get<Bubble>();
-    AddButton(page, {.text = "In", .width = 156}, {0, 404},
+    Bubble& state = *AddSample(page, BuildBubble, {224, 288}).Object().Get<Bubble>();
+    AddButton(page, {.text = "In", .width = 136}, {0, 404},
               [&cards, &state] { cards.StartInAnimation([&state] { state.SetText("In"); }); });
-    AddButton(page, {.text = "Out", .width = 156}, {172, 404},
+    AddButton(page, {.text = "Out", .width = 136}, {152, 404},
               [&cards, &state] { cards.StartOutAnimation([&state] { state.SetText("Out"); }); });
     page.Instantiate(MakeHintControl(), "Hints").SetLocalPosition({0, 0, -10});
 }

@@ -90,7 +90,8 @@ struct Legend : Engine::Component, IListProvider, IListDelegate {
             Control& icon =
                 *object.Instantiate(MakeIcon({.picture = body.icon, .colorTag = body.color}), "Icon").Get<Control>();
             icon.anchor[0] = Anchor::MinSide;
-            object.Instantiate(MakeText({.text = body.name, .colorTag = body.color, .left = 36}), "Name");
+            object.Instantiate(
+                MakeText({.text = body.name, .colorTag = body.color, .sizeTag = "SizeLabel", .left = 36}), "Name");
         };
         return Make(build, body.name);
     }

@@ -55,7 +55,7 @@ const std::vector<Section>& AllSettings() {
           {"Light of the day", "", "goldenHour", "Sun", End::More, "6 phases"}}},
         {"Reminders",
          {{"Before the event", "", "bell", "", End::More, "15 min"},
-          {"Blue hour", "", "blueHour", "Moon", End::On, "",
+          {"Blue hour", "", "goldenHour", "Moon", End::On, "",
            "Comes with the weather of your place. Clouds above 60 % keep it silent."},
           {"Rare events", "Eclipses, conjunctions, showers", "star", "", End::Button}}},
         {"Places",

@@ -23,10 +23,10 @@ void BuildLongWordsPage(Engine::SceneObject& page) {
     add(MakeTabs({.texts = {"Sonnenaufgang", "Mondphasen", "Milchstraße"}}));
     add(MakeTabs({.texts = {"Heute", "Tagundnachtgleiche", "Sonnenwende", "Finsternisse"}, .selected = "1"}));
     add(MakeTwoLabelSwitcher({.left = "Kilometer", .right = "Seemeilen"}));
-    add(MakeButton({.text = "Benachrichtigungen erlauben", .look = ButtonLook::Accent, .width = 328}));
+    add(MakeButton({.text = "Benachrichtigungen erlauben", .look = ButtonLook::Accent, .width = 288}));
     add(MakeButton({.text = "Wiederherstellen", .width = 160}));
     add(MakeTextButton({.text = "Datenschutzbestimmungen"}));
-    add(MakeCheckBox({.text = "Astronomische Dämmerung"})).designSize.x = 328;
+    add(MakeCheckBox({.text = "Astronomische Dämmerung"})).designSize.x = 288;
     add(MakeField({.placeholder = "Sehenswürdigkeit oder Koordinaten", .icon = "search"}));
     Control& row = add(MakeListItem({.text = "Höchststand der Sonne über dem Horizont",
                                      .comment = "Mitteleuropäische Sommerzeit, Geländehöhe 3463 m",

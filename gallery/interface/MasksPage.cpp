@@ -50,7 +50,7 @@ void AddCropped(SceneObject& page, const Photo& photo, const Engine::Rect& place
 // A picture and a text that show only where the ring covers them.
 void AddSoftMask(SceneObject& page, const Photo& photo, float y) {
     SceneObject& frame = page.AddChild("Soft mask");
-    PlaceOnPage(frame.Add<Control>(), {0, y, 328, 128});
+    PlaceOnPage(frame.Add<Control>(), {0, y, 288, 128});
     SceneObject& picture = frame.Instantiate(
         [&](SceneObject& object) {
             auto& sprite = object.Add<Sprite>();
@@ -68,8 +68,8 @@ void AddSoftMask(SceneObject& page, const Photo& photo, float y) {
     frame.Instantiate(
         [&](SceneObject& object) {
             auto& mask = object.Add<Sprite9>();
-            mask.designSize = {300, 120};
-            mask.textureName = "shadow";
+            mask.designSize = {264, 120};
+            mask.textureName = "softBox";
             mask.color = {1, 1, 1, 0};
             object.Add<SpriteMask>().maskedObjects = {&picture, &text.Object()};
         },
@@ -81,13 +81,13 @@ void AddSoftMask(SceneObject& page, const Photo& photo, float y) {
 void BuildMasksPage(SceneObject& page) {
     const Photo photo = MakeLandscape(600, 400);
     AddRounded(page, photo, {0, 8, 144, 96}, 16);
-    AddRounded(page, photo, {160, 8, 96, 96}, 24);
-    AddRounded(page, photo, {272, 8, 48, 48}, 24);
+    AddRounded(page, photo, {152, 8, 80, 96}, 24);
+    AddRounded(page, photo, {240, 8, 48, 48}, 24);
 
-    AddCropped(page, photo, {0, 144, 156, 72}, CropMode::CropAll, "CropAll");
-    AddCropped(page, photo, {172, 144, 156, 72}, CropMode::CropX, "CropX");
-    AddCropped(page, photo, {0, 248, 156, 120}, CropMode::CropY, "CropY");
-    AddCropped(page, photo, {172, 248, 156, 120}, CropMode::HorizontalBanner, "HorizontalBanner");
+    AddCropped(page, photo, {0, 144, 136, 72}, CropMode::CropAll, "CropAll");
+    AddCropped(page, photo, {152, 144, 136, 72}, CropMode::CropX, "CropX");
+    AddCropped(page, photo, {0, 248, 136, 120}, CropMode::CropY, "CropY");
+    AddCropped(page, photo, {152, 248, 136, 120}, CropMode::HorizontalBanner, "HorizontalBanner");
     AddSoftMask(page, photo, 392);
 }
 

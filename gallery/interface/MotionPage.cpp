@@ -30,7 +30,7 @@ using Engine::SceneObject;
 using Engine::Texture;
 
 constexpr float kPi = std::numbers::pi_v<float>;
-constexpr Vector2 kView{328, 184};
+constexpr Vector2 kView{288, 184};
 
 // A picture from a colour for each place, 0 to 1 from the upper left corner.
 template <class Paint>
@@ -192,9 +192,9 @@ void BuildGlass(SceneObject& object) {
 
 void BuildMotionPage(SceneObject& page) {
     AddCaption(page, "Each with its own light", {0, 16});
-    constexpr float kMoon = 56;
+    constexpr float kMoon = 48;
     for (int i = 0; i < 5; ++i) {
-        auto& moon = AddSample(page, MakeMoonPhase(kMoon), {68 * static_cast<float>(i), 36});
+        auto& moon = AddSample(page, MakeMoonPhase(kMoon), {60 * static_cast<float>(i), 36});
         // From a young Moon to an old one.
         const float phaseAngle = kPi * (0.75f - 0.375f * static_cast<float>(i));
         moon.Object().Get<MoonPhaseControl>()->UpdateState(phaseAngle, -0.35f);

@@ -111,7 +111,7 @@ PanelManager& AddPanels(SceneObject& root) {
         SceneObject& content = FillPage(panel, {.title = "Settings", .left = "", .right = "close"});
         AddButton(content, {.text = "Reminders"}, {16, 16}, [&panels] { panels.Open<Reminders>(); });
         SceneObject& list = content.AddChild("List");
-        PlaceOnPage(list.Add<Control>(), {16, 88, 328, 240});
+        PlaceOnPage(list.Add<Control>(), {16, 88, 288, 240});
         AddListWindow(list);
     });
     AddPanel<Reminders>(panels, "Gallery/Reminders", [](Reminders& panel) {
@@ -132,12 +132,12 @@ void BuildPanelsPage(SceneObject& page) {
     AddSample(page, MakeTitleBar({.title = "Settings", .left = "", .right = "close"}), {0, 168});
 
     AddCaption(page, "From the sides, and over everything", {0, 256});
-    AddButton(page, {.text = "Layers", .width = 156}, {0, 272}, [&panels] { panels.Open<Layers>(); });
-    AddButton(page, {.text = "Tonight", .width = 156}, {172, 272}, [&panels] { panels.Open<Tonight>(); });
-    AddButton(page, {.text = "Settings", .look = ButtonLook::Accent, .width = 328}, {0, 336},
+    AddButton(page, {.text = "Layers", .width = 136}, {0, 272}, [&panels] { panels.Open<Layers>(); });
+    AddButton(page, {.text = "Tonight", .width = 136}, {152, 272}, [&panels] { panels.Open<Tonight>(); });
+    AddButton(page, {.text = "Settings", .look = ButtonLook::Accent, .width = 288}, {0, 336},
               [&panels] { panels.Open<Settings>(); });
     SceneObject& list = page.AddChild("List");
-    PlaceOnPage(list.Add<Control>(), {0, 408, 328, 240});
+    PlaceOnPage(list.Add<Control>(), {0, 408, 288, 240});
     AddListWindow(list);
 }
 

@@ -9,21 +9,22 @@ namespace Tovu::Interface {
 namespace {
 
 constexpr const char* kIcons[] = {
-    "sun",      "sunPath",    "sunrise",      "sunset",       "noon",         "goldenHour",   "blueHour",
-    "twilight", "dawn",       "dusk",         "dayLength",    "moon",         "moonPath",     "moonrise",
-    "moonset",  "moonAge",    "illumination", "milkyWay",     "milkyWayPath", "milkyWayRise", "milkyWaySet",
-    "star",     "starFilled", "altitude",     "azimuth",      "shadowRatio",  "size",         "duration",
-    "begin",    "end",        "eye",          "compass",      "clock",        "calendar",     "now",
-    "place",    "crosshair",  "camera",       "share",        "settings",     "menu",         "back",
-    "close",    "check",      "chevronLeft",  "chevronRight", "chevronUp",    "chevronDown",  "plus",
-    "minus",    "search",     "bell",         "info",         "help",         "lock",         "trash",
-    "edit",     "play",       "pause",
+    "sun",        "sunPath",     "sunrise",      "sunset",       "noon",          "goldenHour",     "twilight",
+    "dawn",       "dusk",        "dayLength",    "moon",         "moonPath",      "moonrise",       "moonset",
+    "moonAge",    "moonPhase",   "illumination", "milkyWay",     "milkyWayPath",  "milkyWayRise",   "milkyWaySet",
+    "eye",        "altitude",    "azimuth",      "shadowRatio",  "size",          "duration",       "begin",
+    "end",        "hand",        "compass",      "camera",       "gridAzimuthal", "gridEquatorial", "gridOff",
+    "halfSphere", "wholeSphere", "eventBefore",  "nextEvent",    "now",           "bell",           "sky",
+    "search",     "help",        "apps",         "share",        "mail",          "star",           "starFilled",
+    "clock",      "calendar",    "place",        "crosshair",    "settings",      "menu",           "back",
+    "close",      "check",       "chevronLeft",  "chevronRight", "chevronUp",     "chevronDown",    "plus",
+    "minus",      "info",        "lock",         "trash",        "edit",          "play",           "pause",
 };
 
 // As many columns as fit, from edge to edge.
 struct IconGrid : Control {
     static constexpr float kIcon = 24;
-    static constexpr float kCell = 48;
+    static constexpr float kCell = 46;
 
     void OnLayout() override {
         const float room = Size(true).x - kIcon;

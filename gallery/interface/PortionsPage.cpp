@@ -30,7 +30,7 @@ SceneObject& AddRow(SceneObject& page, const std::string& caption, float y, int 
     AddCaption(page, caption, {0, y + 16});
     SceneObject& row = page.AddChild("Row");
     auto& control = row.Add<PortionsControl>();
-    PlaceOnPage(control, {0, y + 32, 328, 56});
+    PlaceOnPage(control, {0, y + 32, 288, 56});
     control.SetPortions(portions);
     for (int i = 0; i < count; ++i) AddCell(row);
     return row;

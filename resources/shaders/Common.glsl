@@ -29,6 +29,11 @@ vec4 ToScreen(vec3 place) {
 #define VARYING in
 out vec4 Result;
 
+// Between -1/2 and 1/2, another one for each pixel, evenly spread: hides the steps of dark gradients.
+float Noise() {
+    return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
+}
+
 // 1 inside a clip area, down to 0 at the edges that fade.
 float EdgeFade() {
     vec4 inside = vec4(gl_FragCoord.xy - _ClipEdges.xy, _ClipEdges.zw - gl_FragCoord.xy);

@@ -6,7 +6,8 @@ uniform sampler2D _MainTex;
 uniform vec4 _Light;
 
 #ifdef FRAGMENT
-const vec3 kEarthshine = vec3(0.10, 0.12, 0.17);  // blue like the light from the Earth
+const vec3 kEarthshine = vec3(0.20, 0.23, 0.31);  // blue like the light from the Earth
+const vec3 kRim = vec3(0.36, 0.41, 0.53);         // so that a new Moon is still a Moon
 
 void main() {
     vec2 disc = uv * 2.0 - 1.0;
@@ -16,6 +17,9 @@ void main() {
     float edge = fwidth(radius);
     Result = texture(_MainTex, uv) * tint;
     Result.rgb *= mix(kEarthshine, vec3(1.0), light);
+    // One and a half pixels wide, however large the Moon is.
+    float rim = smoothstep(1.0 - 3.0 * edge, 1.0 - 1.5 * edge, radius);
+    Result.rgb = max(Result.rgb, kRim * rim * tint.rgb);
     Result.a *= (1.0 - smoothstep(1.0 - edge, 1.0, radius)) * EdgeFade();
 }
 #endif

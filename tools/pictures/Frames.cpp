@@ -20,20 +20,16 @@ float Soft(float distance, float width) {
 
 void WriteFrames(const std::string& folder) {
     // A nine-slice sprite keeps the corners and stretches the two points between them.
-    for (const int radius : {4, 8, 12, 16, 24}) {
+    for (const int radius : {4, 8, 12, 16, 20, 24}) {
         const auto r = static_cast<float>(radius);
         const Vector2 size{2 * r + 2, 2 * r + 2};
         const Shape box = Box({0, 0}, size, r);
         Write(folder, fmt::format("box{}", radius), size, box);
-        Write(folder, fmt::format("frame{}", radius), size, Without(box, Grown(box, -1)));
+        Write(folder, fmt::format("frame{}", radius), size, Without(box, Grown(box, -1.5f)));
     }
-    const Vector2 shadow{50, 50};
-    Write(folder, "shadow", shadow, [](Vector2 p) { return Paint{0, Soft(Box({12, 12}, {38, 38}, 12)(p), 6)}; });
-    // Below a bar, from its edge down.
-    Write(folder, "barShadow", {4, 12}, [](Vector2 p) {
-        const float rest = 1 - p.y / 12;
-        return Paint{0, 0.5f * rest * rest};
-    });
+
+    // For masks with soft edges.
+    Write(folder, "softBox", {50, 50}, [](Vector2 p) { return Paint{0, Soft(Box({12, 12}, {38, 38}, 12)(p), 6)}; });
 
     Write(folder, "circle", {24, 24}, Disc({12, 12}, 12));
     Write(folder, "ring", {24, 24}, Ring({12, 12}, 11));

@@ -28,6 +28,21 @@ Shape LowSun(float horizon, float radius = 5) {
     return Arc({12, horizon}, radius, 180, 360);
 }
 
+// Part of an ellipse that is turned about its centre.
+Shape Curve(Vector2 center, Vector2 radii, float tilt, float from, float to, float width) {
+    constexpr int kSteps = 24;
+    constexpr float kRadians = std::numbers::pi_v<float> / 180;
+    std::vector<Vector2> points;
+    for (int i = 0; i <= kSteps; ++i) {
+        const float turn = (from + (to - from) * static_cast<float>(i) / kSteps) * kRadians;
+        const Vector2 flat{radii.x * std::cos(turn), radii.y * std::sin(turn)};
+        const float c = std::cos(tilt * kRadians);
+        const float s = std::sin(tilt * kRadians);
+        points.push_back(center + Vector2{flat.x * c - flat.y * s, flat.x * s + flat.y * c});
+    }
+    return Line(points, width);
+}
+
 // Filled, for places where an outline has no room.
 Shape SmallMoon(Vector2 center, float radius) {
     const Vector2 toward = Vector2{0.52f, -0.38f} * radius;
@@ -81,15 +96,10 @@ std::vector<Icon> Sky() {
         {"sunset", Union({Horizon(), LowSun(20), Arrow({12, 3}, {12, 10})}), {U'\u0544'}},
         {"noon", Union({Horizon(), Ring({12, 9}, 4), Rays({12, 9}, 7.5f, 7.6f, 8)}), {U'\u053C'}},
         {"goldenHour", Union({Ring({12, 9}, 4), Line({{3, 16}, {21, 16}}), Line({{7, 20}, {17, 20}})}), {U'\u0532'}},
-        {"blueHour",
-         Union({Line({{3, 9}, {21, 9}}), Arc({12, 9}, 5, 0, 180), Line({{12, 18}, {12, 20}}),
-                Line({{5, 15}, {4, 16.5f}}), Line({{19, 15}, {20, 16.5f}})}),
-         {}},
-        {"twilight",
-         Union({Horizon(), Arc({12, 20}, 4, 180, 360), Arc({12, 20}, 8, 205, 335), Dot({12, 5})}),
-         {U'\u0523'}},
-        {"dawn", Union({Horizon(), Arc({12, 20}, 6, 180, 360), Arrow({12, 10.5f}, {12, 4})}), {U'\u0524'}},
-        {"dusk", Union({Horizon(), Arc({12, 20}, 6, 180, 360), Arrow({12, 4}, {12, 10.5f})}), {U'\u0527'}},
+        // The Sun is below the line, so that nobody takes them for sunrise and sunset.
+        {"twilight", Union({Arc({12, 14}, 9, 225, 315), Horizon(12), Disc({12, 18}, 3)}), {U'\u0523'}},
+        {"dawn", Union({Horizon(5), Disc({8, 14.5f}, 3.5f), Arrow({17, 20}, {17, 10})}), {U'\u0524'}},
+        {"dusk", Union({Horizon(5), Disc({8, 14.5f}, 3.5f), Arrow({17, 10}, {17, 20})}), {U'\u0527'}},
         {"dayLength",
          Union({Ring({12, 8.5f}, 3.5f), Rays({12, 8.5f}, 7, 7.1f, 8), Arrow({12, 20}, {4, 20}, 2.5f),
                 Arrow({12, 20}, {20, 20}, 2.5f)}),
@@ -99,9 +109,8 @@ std::vector<Icon> Sky() {
         {"moonrise", Union({Horizon(), SmallMoon({8.5f, 10.5f}, 5.5f), Arrow({19, 15}, {19, 5})}), {U'\u053A'}},
         {"moonset", Union({Horizon(), SmallMoon({8.5f, 10.5f}, 5.5f), Arrow({19, 5}, {19, 15})}), {U'\u053B'}},
         {"moonAge", Union({SmallMoon({9, 12}, 7), Dot({19, 6}), Dot({19, 12}), Dot({19, 18})}), {U'\u0520'}},
-        {"illumination",
-         Union({Ring(kMiddle, 8), Both(Disc(kMiddle, 8), Box({12, 0}, {24, 24}, 0))}),
-         {U'\u0533', U'\u053D'}},
+        {"illumination", Union({Ring(kMiddle, 8), Both(Disc(kMiddle, 8), Box({12, 0}, {24, 24}, 0))}), {U'\u0533'}},
+        {"moonPhase", Union({Ring(kMiddle, 8), Without(Disc(kMiddle, 8), Disc({8, 12}, 8))}), {U'\u053D'}},
         {"milkyWay", Union({Galaxy(kMiddle, 9), Dot({5, 5}), Dot({19, 19})}), {U'\u0537'}},
         {"milkyWayPath", Union({sky, Dot({8.8f, 16.6f}), Dot({12, 15}), Dot({15.2f, 13.4f})}), {U'\u0534'}},
         {"milkyWayRise", Union({Horizon(), Galaxy({8, 10}, 5.5f, 1.5f), Arrow({19, 15}, {19, 5})}), {U'\u0535'}},
@@ -114,9 +123,7 @@ std::vector<Icon> Sky() {
 std::vector<Icon> Measures() {
     return {
         {"altitude", Union({Horizon(), Line({{4, 20}, {16, 5}}), Arc({4, 20}, 11, 309, 360)}), {U'\u0521'}},
-        {"azimuth",
-         Union({Ring(kMiddle, 9), Both(Disc(kMiddle, 6), Polygon({{12, 12}, {12, 0}, {24, 0}, {24, 9}}))}),
-         {U'\u0522'}},
+        {"azimuth", Union({Arrow({6, 20}, {6, 4}), Line({{6, 20}, {21, 10}}), Arc({6, 20}, 9, 270, 326)}), {U'\u0522'}},
         {"shadowRatio",
          Union({Line({{7, 4}, {7, 20}, {20, 20}}), Dot({11, 9}), Dot({14.5f, 13}), Dot({18, 17})}),
          {U'\u053E'}},
@@ -139,16 +146,47 @@ std::vector<Icon> Measures() {
         {"place",
          Union({Arc({12, 10}, 7, 155, 385), Line({{5.65f, 12.95f}, {12, 21}, {18.35f, 12.95f}}), Ring({12, 10}, 2)}),
          {}},
+        {"gridAzimuthal",
+         Union({Horizon(18), Arc({12, 18}, 9, 180, 360), Curve({12, 18}, {4.5f, 9}, 0, 180, 360, 1.5f),
+                Line({{12, 9}, {12, 18}}, 1.5f)}),
+         {}},
+        {"gridEquatorial",
+         Union({Ring(kMiddle, 8), Line({{6.5f, 21}, {17.5f, 3}}), Curve(kMiddle, {8, 2.8f}, 31, 0, 360, 1.5f)}),
+         {}},
+        {"gridOff", Union({Ring(kMiddle, 9), Line({{6, 18}, {18, 6}})}), {}},
+        {"halfSphere", Union({Horizon(18), Both(Disc({12, 18}, 9), Box({0, 0}, {24, 18}, 0))}), {}},
+        {"wholeSphere", Union({Ring(kMiddle, 9), Line({{3, 12}, {21, 12}})}), {}},
+        {"sky", Union({Ring(kMiddle, 9), Curve({12, 12}, {9, 4}, 0, 0, 180, kStroke), Dot({15, 8.5f}, 1.8f)}), {}},
         {"crosshair", Union({Ring(kMiddle, 6), Rays(kMiddle, 6, 9.5f, 4), Dot(kMiddle, 1.5f)}), {}},
     };
 }
 
 std::vector<Icon> Actions() {
     return {
+        {"hand",
+         Union({Arc({10, 5}, 1.75f, 180, 360), Line({{11.75f, 5},
+                                                     {11.75f, 11},
+                                                     {17.5f, 12.2f},
+                                                     {19, 14},
+                                                     {18.3f, 18},
+                                                     {16.5f, 21},
+                                                     {10.5f, 21},
+                                                     {5, 14.6f},
+                                                     {6.2f, 13.4f},
+                                                     {8.25f, 15},
+                                                     {8.25f, 5}})}),
+         {}},
         {"camera", Union({Outline(Box({3, 7}, {21, 19}, 3)), Ring({12, 13}, 3), Line({{9, 5}, {15, 5}})}), {}},
         {"share", Union({Line({{18, 5}, {6, 12}, {18, 19}}), Dot({18, 5}, 3), Dot({6, 12}, 3), Dot({18, 19}, 3)}), {}},
         {"settings", Union({Slot(7, 15.5f), Slot(17, 8.5f)}), {}},
-        {"menu", Union({Line({{4, 6}, {20, 6}}), Line({{4, 12}, {20, 12}}), Line({{4, 18}, {20, 18}})}), {}},
+        {"menu", Union({Line({{4, 6}, {20, 6}}), Line({{4, 12}, {20, 12}}), Line({{4, 18}, {15, 18}})}), {}},
+        {"apps",
+         Union({Outline(Box({5, 5}, {9, 9}, 1)), Outline(Box({15, 5}, {19, 9}, 1)), Outline(Box({5, 15}, {9, 19}, 1)),
+                Outline(Box({15, 15}, {19, 19}, 1))}),
+         {}},
+        {"mail", Union({Outline(Box({3, 5}, {21, 19}, 2)), Line({{4, 7}, {12, 13}, {20, 7}})}), {}},
+        {"eventBefore", Union({Line({{6, 5}, {6, 19}}), Line({{18, 5}, {11, 12}, {18, 19}})}), {}},
+        {"nextEvent", Union({Line({{18, 5}, {18, 19}}), Line({{6, 5}, {13, 12}, {6, 19}})}), {}},
         {"back", Union({Line({{5, 12}, {20, 12}}), Line({{11, 5}, {4, 12}, {11, 19}})}), {}},
         {"close", Union({Line({{6, 6}, {18, 18}}), Line({{18, 6}, {6, 18}})}), {}},
         {"check", Line({{5, 13}, {10, 18}, {19, 7}}), {}},

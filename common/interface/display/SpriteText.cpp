@@ -6,6 +6,7 @@
 #include "common/interface/display/HrefAnalyzer.h"
 #include "common/interface/display/TextFitting.h"
 #include "common/interface/look/Styles.h"
+#include "common/interface/look/Typefaces.h"
 #include "engine/base/Global.h"
 #include "engine/base/Utf8.h"
 #include "engine/math/Rounding.h"
@@ -95,8 +96,12 @@ void SpriteText::SetBaseCharacterSize(float size) {
 }
 
 void SpriteText::SetCharacterSizeTag(const std::string& tag) {
+    // A font that its owner has chosen stays.
+    const bool isOurs = font == &FontOfSize(characterSizeTag_);
     characterSizeTag_ = tag;
-    if (!tag.empty()) SetBaseCharacterSize(static_cast<float>(Global<Styles>().FontSizeByKey(tag)));
+    if (tag.empty()) return;
+    if (isOurs) font = &FontOfSize(tag);
+    SetBaseCharacterSize(static_cast<float>(Global<Styles>().FontSizeByKey(tag)));
 }
 
 void SpriteText::SetRealCharacterSize(float size) {

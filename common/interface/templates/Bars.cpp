@@ -1,7 +1,7 @@
 #include "common/interface/templates/Bars.h"
 
 #include "common/foundation/device/SafeZones.h"
-#include "common/interface/display/SpriteBase.h"
+#include "common/interface/display/Shadow.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/panels/NavigationContainer.h"
 #include "common/interface/templates/Buttons.h"
@@ -55,7 +55,7 @@ Engine::Template MakeTitleBar(const TitleBarOptions& options) {
                 text.anchor[1] = Anchor::MinSide;
                 text.designSize.y = kTitleBarHeight;
             }};
-        object.Instantiate(MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Background");
+        object.Instantiate(MakeBox({.radius = 0, .colorTag = "CardBackground"}), "Background");
     };
 }
 
@@ -65,10 +65,13 @@ Engine::Template MakeNavigationContainer() {
         auto& container = object.Add<NavigationContainer>();
         container.anchor = {Anchor::BothSides, Anchor::MaxSide};
         container.gradient = [](SceneObject& shadow) {
-            auto& picture = shadow.Add<Sprite>();
-            picture.anchor = {Anchor::BothSides, Anchor::MinSide};
-            picture.designSize.y = 12;
-            picture.textureName = "barShadow";
+            auto& soft = shadow.Add<Shadow>();
+            soft.isBelowBar = true;
+            soft.blur = kPageShadow.blur;
+            soft.strength = kPageShadow.strength;
+            soft.colorTag = "Shadow";
+            soft.anchor = {Anchor::BothSides, Anchor::MinSide};
+            soft.designSize.y = kPageShadow.blur;
         };
     };
 }

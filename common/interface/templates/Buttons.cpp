@@ -11,7 +11,7 @@ namespace {
 using Engine::SceneObject;
 
 constexpr float kHeight = 48;
-constexpr int kPill = 24;
+constexpr int kCorner = 12;
 constexpr float kMark = 24;
 
 struct Colors {
@@ -45,7 +45,7 @@ void AddLooks(SceneObject& button, ButtonLook look, const Content& content) {
     const LookColors& colors = ColorsOf(look);
     const auto add = [&](const char* name, const Colors& c) {
         SceneObject& part = AddPart(button, name).Object();
-        if (*c.box) part.Instantiate(MakeBox({.radius = kPill, .colorTag = c.box}), "Box");
+        if (*c.box) part.Instantiate(MakeBox({.radius = kCorner, .colorTag = c.box}), "Box");
         content(part, c.ink);
     };
     add("normal", colors.normal);
@@ -88,8 +88,8 @@ Engine::Template MakeTextButton(const TextButtonOptions& options) {
         auto& button = object.Add<TextButton>();
         button.designSize.y = kHeight;
         button.SetMouseControl(true);
-        object.Instantiate(MakeBox({.radius = kPill, .isFrame = true, .colorTag = options.colorTag}), "Border");
-        object.Instantiate(MakeBox({.radius = kPill, .colorTag = "PressedVeil"}), "pressed");
+        object.Instantiate(MakeBox({.radius = kCorner, .isFrame = true, .colorTag = options.colorTag}), "Border");
+        object.Instantiate(MakeBox({.radius = kCorner, .colorTag = "PressedVeil"}), "pressed");
         object.Instantiate(MakeText({.text = options.text,
                                      .colorTag = options.colorTag,
                                      .sizeTag = "SizeLabel",

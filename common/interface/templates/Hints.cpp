@@ -16,12 +16,13 @@ Engine::Template MakeHint(Anchor edge, float distance) {
         hint.anchor[1] = edge;
         hint.borderMin.y = hint.borderMax.y = distance;
         hint.defaultColorTag = "Text";
+        SceneObject& shadow = object.Instantiate(MakeShadow(kHintShadow), "Shadow");
         SceneObject& box = object.Instantiate(MakeBox({.radius = 12, .colorTag = "HintBackground"}), "Box");
         SceneObject& text = object.Instantiate(MakeLabel({.colorTag = "Text", .sizeTag = "SizeLabel"}), "Text");
         hint.text = text.Get<SpriteText>();
 
         auto& animator = object.Add<HintAnimator>();
-        animator.content = {box.Get<Control>(), text.Get<Control>()};
+        animator.content = {shadow.Get<Control>(), box.Get<Control>(), text.Get<Control>()};
         auto& animation = object.Add<Animation>();
         animation.animator = &animator;
         animation.animationTime = 0.25f;

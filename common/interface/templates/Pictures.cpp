@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "common/interface/display/Shadow.h"
 #include "common/interface/display/Sprite9.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
@@ -32,15 +33,14 @@ Engine::Template MakeBox(const BoxOptions& options) {
     };
 }
 
-Engine::Template MakeShadow() {
-    return [](Engine::SceneObject& object) {
-        constexpr float kReach = 12;
-        auto& shadow = object.Add<Sprite9>();
-        shadow.anchor = {Anchor::BothSides, Anchor::BothSides};
-        shadow.borderMin = {-kReach, -kReach - 4};
-        shadow.borderMax = {-kReach, -kReach + 4};
-        shadow.textureName = "shadow";
-        shadow.SetBorders(2 * kReach);
+Engine::Template MakeShadow(const ShadowOptions& options) {
+    return [options](Engine::SceneObject& object) {
+        auto& shadow = object.Add<Shadow>();
+        shadow.blur = options.blur;
+        shadow.strength = options.strength;
+        shadow.radius = options.radius;
+        shadow.drop = options.drop;
+        shadow.colorTag = "Shadow";
     };
 }
 

@@ -21,14 +21,25 @@ Engine::Template MakeIcon(const IconOptions& options);
 
 // Fills its parent, with round corners. A pill is a box of twice its radius in height.
 struct BoxOptions {
-    int radius = 12;  // 0, 4, 8, 12, 16 or 24
+    int radius = 12;  // 0, 4, 8, 12, 16, 20 or 24
     bool isFrame = false;
     std::string colorTag = "CardBackground";
 };
 Engine::Template MakeBox(const BoxOptions& options);
 
-// Lies around a parent with round corners and below it.
-Engine::Template MakeShadow();
+// Lies around its parent and behind it: instantiate it before the parent's box. The higher something stands, the wider
+// and deeper is its shadow.
+struct ShadowOptions {
+    float blur;
+    float strength;
+    float radius = 0;
+    float drop = 0;
+};
+inline constexpr ShadowOptions kHintShadow{.blur = 18, .strength = 0.35f, .radius = 12};
+inline constexpr ShadowOptions kPageShadow{.blur = 28, .strength = 0.5f};
+inline constexpr ShadowOptions kMenuShadow{.blur = 40, .strength = 0.6f};
+inline constexpr ShadowOptions kAlertShadow{.blur = 60, .strength = 0.65f, .radius = 20, .drop = 24};
+Engine::Template MakeShadow(const ShadowOptions& options = kHintShadow);
 
 class MaskedSprite;
 // Gives a picture round corners.

@@ -1,5 +1,7 @@
 #include "common/interface/templates/Texts.h"
 
+#include <algorithm>
+
 #include "common/foundation/device/PixelScale.h"
 #include "common/interface/display/CrossedText.h"
 #include "common/interface/display/ScrollingText.h"
@@ -10,6 +12,7 @@ namespace {
 
 // How much of its size a line may lose before it is cut.
 constexpr float kSmallest = 0.8f;
+constexpr float kReadable = 11;
 
 template <class T = SpriteText>
 T& AddText(Engine::SceneObject& object, const TextOptions& options) {
@@ -29,7 +32,7 @@ Engine::Template MakeText(const TextOptions& options) {
     return [options](Engine::SceneObject& object) {
         SpriteText& text = AddText(object, options);
         text.anchor = {Anchor::BothSides, Anchor::BothSides};
-        text.minCharacterSize = text.BaseCharacterSize() * kSmallest;
+        text.minCharacterSize = std::max(kReadable, text.BaseCharacterSize() * kSmallest);
         text.SetText(options.text);
     };
 }

@@ -15,7 +15,7 @@ using Engine::SceneObject;
 constexpr float kMargin = 20;       // beside the texts
 constexpr float kTitleHeight = 56;  // room for two lines
 constexpr float kOutside = 16;      // between the box and the screen's edges
-constexpr int kRadius = 16;
+constexpr int kRadius = 20;
 
 // A button's face is smaller than the area that takes its touches.
 constexpr float kTouchHeight = 68;
@@ -95,7 +95,7 @@ void AddBox(Alert& alert, const AlertLook& look) {
     alert.boxControl = &box.Add<Control>();
     alert.boxControl->designSize = look.size;
     alert.boxControl->roundPixel = true;
-    box.Instantiate(MakeShadow(), "Shadow");
+    box.Instantiate(MakeShadow(kAlertShadow), "Shadow");
     SceneObject& ground = box.Instantiate(MakeBox({.radius = kRadius}), "Ground");
 
     auto& animation = object.Add<AlertAnimation>();
