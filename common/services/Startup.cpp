@@ -7,7 +7,12 @@
 #include "common/foundation/metrics/FirebaseInitializer.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/ServiceInitializer.h"
+#include "common/services/links/ExternalActivity.h"
+#include "common/services/server/ConfigDataProvider.h"
+#include "common/services/server/DeviceInitializers.h"
+#include "common/services/server/LocalizationModifier.h"
 #include "common/services/server/ServiceStates.h"
+#include "common/services/server/UpdateManager.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 
@@ -21,6 +26,13 @@ void RegisterServiceTypes() {
     types.Add<Initializer::FirebaseInitializer>("Tovu.Initializer.FirebaseInitializer");
     types.Add<Metrics::Analytics>("Tovu.Metrics.Analytics");
     types.Add<Metrics::AppAnalytics>("Tovu.Metrics.AppAnalytics");
+    types.Add<Service::UpdateManager>("Tovu.Service.UpdateManager");
+    types.Add<Initializer::ConfigInitializer>("Tovu.Initializer.ConfigInitializer");
+    types.Add<Initializer::DeviceDPIUpdater>("Tovu.Initializer.DeviceDPIUpdater");
+    types.Add<Initializer::LocalizationModifierInitializer>("Tovu.Initializer.LocalizationModifierInitializer");
+    types.Add<Initializer::AutoRotationInitializer>("Tovu.Initializer.AutoRotationInitializer");
+    types.Add<Initializer::ShortcutInitializer>("Tovu.Initializer.ShortcutInitializer");
+    types.Add<Initializer::FacebookInitializer>("Tovu.Initializer.FacebookInitializer");
     types.Add<Service::Core::BaseServiceStates>("Tovu.Service.Core.BaseServiceStates");
     types.Add<DeviceCamera>("Tovu.DeviceCamera");
 

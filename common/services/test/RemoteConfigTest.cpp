@@ -1,0 +1,194 @@
+#include "common/services/server/RemoteConfig.h"
+
+#include <atomic>
+#include <thread>
+
+#include "common/foundation/metrics/AppAnalytics.h"
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/test/Fixture.h"
+#include "common/services/Startup.h"
+#include "common/services/links/OpenURLManager.h"
+#include "common/services/server/UpdateManager.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/net/test/LocalServer.h"
+
+namespace Tovu::Service {
+namespace {
+
+using Engine::Global;
+using Engine::LocalServer;
+using Json = RemoteConfig::Json;
+
+class RemoteConfigTest : public ServicesTest {
+protected:
+    RemoteConfigTest() { CopyResources(); }
+
+    // What ships, but for the classes that only the application knows.
+    void CopyResources() {
+        const std::string resources = QUENVAR_RESOURCES "/";
+        for (const char* name : {"versions.json", "reserve_apps.json"}) {
+            ASSERT_TRUE(Engine::Files::Copy(resources + name, data_ / name));
+        }
+        Json groups = Json::parse(*Engine::Files::Read(resources + "startup.json"));
+        for (Json& group : groups) {
+            Json classes = Json::array();
+            for (const Json& name : group["classes"]) {
+                if (!name.get<std::string>().starts_with("Tovu.Quenvar.")) classes.push_back(name);
+            }
+            group["classes"] = classes;
+        }
+        ASSERT_TRUE(Engine::Files::Write(data_ / "startup.json", groups.dump()));
+    }
+    void Start(const std::string& server = {}) {
+        Reset();
+        Engine::Files::Write(data_ / "settings.json", "{\"appId\": \"quenvar\", \"apiUrl\": \"" + server + "\"}");
+        Global<Engine::Folders>().SetReadOnlyData(data_.Path());
+        RegisterServiceTypes();
+        StartServices();
+    }
+    static RemoteConfig& Options() { return *RemoteConfig::Instance(); }
+    void Store(const std::string& options) {
+        ASSERT_TRUE(Engine::Files::Write(data_ / "remote_config.json", options));
+        Start();
+    }
+    static void Open(const std::string& link) {
+        OpenURLManager::OnOpenedByURL(link);
+        for (int i = 0; i < 3; ++i) Frame();
+    }
+};
+
+TEST_F(RemoteConfigTest, AVariantIsDrawnOnceByItsWeight) {
+    const auto option = [](const std::string& version, const std::string& first, const std::string& second) {
+        return R"({"key": {"version": ")" + version + R"(", "variants": [{"variant_value": "a", "variant_weight": )" +
+               first + R"(}, 7, {"variant_value": "b", "variant_weight": )" + second + "}]}}";
+    };
+    Store(option("1", "0", "\"1\""));
+    EXPECT_EQ(Options().GetValue<std::string>("key"), "b");
+    EXPECT_EQ(Global<Engine::Preferences>().GetInt("config-key-1"), 1);
+    // Other weights change nothing for this installation; a new version does.
+    Store(option("1", "1", "0"));
+    EXPECT_EQ(Options().GetValue<std::string>("key"), "b");
+    Store(option("2", "1", "0"));
+    EXPECT_EQ(Options().GetValue<std::string>("key"), "a");
+}
+
+TEST_F(RemoteConfigTest, ValuesTakeTheKindThatIsAskedFor) {
+    const auto option = [](const std::string& value) { return R"({"variants": [{"variant_value": )" + value + "}]}"; };
+    Store("{\"half\": " + option("2.5") + ", \"text\": " + option("\"42\"") + ", \"yes\": " + option("\"yes\"") +
+          ", \"true\": " + option("\"True\"") + ", \"map\": " + option("{\"a\": 1}") + "}");
+    EXPECT_EQ(Options().GetValue<int>("half"), 2);
+    EXPECT_EQ(Options().GetValue<int>("text"), 42);
+    EXPECT_EQ(Options().GetValue<std::string>("half"), "2.5");
+    EXPECT_TRUE(Options().GetValue<bool>("true"));
+    EXPECT_EQ(Options().GetValue<Json>("map"), Json({{"a", 1}}));
+    EXPECT_EQ(Options().GetValue<int>("missing"), 0);
+    EXPECT_TRUE(log_.Errors().empty());
+    EXPECT_FALSE(Options().GetValue<bool>("yes"));
+    EXPECT_EQ(log_.Errors().size(), 1u);
+}
+
+TEST_F(RemoteConfigTest, LinksForceOptionsForThisRun) {
+    Store(
+        R"({"key": {"variants": [{"variant_value": 1, "variant_weight": 1}, {"variant_value": 2, "variant_weight": 0}]}})");
+    Open("quenvar://x/abtest/key=1");
+    EXPECT_EQ(Options().GetValue<int>("key"), 2);
+    Open("quenvar://x/abtest/key=9");
+    EXPECT_EQ(Options().GetValue<int>("key"), 1);
+    Open("quenvar://x/config/other=42 more");
+    EXPECT_EQ(Options().GetValue<int>("other"), 42);
+    EXPECT_EQ(Options().GetValue<std::string>("other"), "42");
+}
+
+TEST_F(RemoteConfigTest, TheQuestionIsKnownByItsHash) {
+    const std::string text =
+        Configs::ConfigDataProvider::QueryText({"config", "rateConfig", "timeOfferConfig", "timeOfferLayouts", "apps"});
+    EXPECT_TRUE(
+        text.starts_with("query app ($filter: AppFilterInput!) { app { id config rateConfig timeOfferConfig "
+                         "timeOfferLayouts  } \n\t\t\tapps(filter: $filter) {\n\t\t\t\tid\n"));
+    EXPECT_TRUE(text.ends_with("baseScheme\n\t\t\t} }"));
+    EXPECT_EQ(Configs::ConfigDataProvider::QueryText({"config"}), "query app  { app { id config  }  }");
+}
+
+TEST_F(RemoteConfigTest, TheApplicationStartsWithAnyServerAndWithNone) {
+    const LocalServer good([](const LocalServer::Request&) {
+        return LocalServer::Answer("200 OK", "Content-Type: application/json\r\n",
+                                   R"({"data": {"app": {"config": {"key": {"variants": [{"variant_value": 5}]}}},
+                                                "apps": [{"bundleId": "b", "name": "n", "platform": "android"}]}})");
+    });
+    const LocalServer garbage([](const LocalServer::Request&) { return std::string("\x01\x02\r\n\r\n"); });
+    std::atomic<bool> isOver = false;
+    const LocalServer hanging([&](const LocalServer::Request&) {
+        while (!isOver) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return std::string();
+    });
+    const auto begin = [&](const std::string& server) {
+        Start(server);
+        for (int i = 0; i < 100 && Options().GetValue<int>("key") == 0; ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+    };
+    begin("");
+    EXPECT_TRUE(log_.Errors().empty()) << log_.Errors()[0];
+    begin(hanging.Address(""));
+    EXPECT_TRUE(log_.Errors().empty());
+    begin(garbage.Address(""));
+    EXPECT_EQ(log_.Errors().size(), 2u);  // what failed, and what is missing for it
+    begin(good.Address(""));
+    EXPECT_EQ(Options().GetValue<int>("key"), 5);
+    // The next start knows it before a server answers.
+    Start("");
+    EXPECT_EQ(Options().GetValue<int>("key"), 5);
+    EXPECT_EQ(log_.Errors().size(), 2u);
+    isOver = true;
+}
+
+class UpdateManagerTest : public ServicesTest {
+protected:
+    static void GoOn(double seconds) {
+        auto& clock = Global<Engine::Clock>();
+        clock.SetFixedStep(seconds);
+        Frame();
+        clock.SetFixedStep(0.01);
+        Frame();
+    }
+};
+
+TEST_F(UpdateManagerTest, TellsOnceWhatHappensTogether) {
+    using namespace std::chrono;
+    auto& clock = Global<Engine::Clock>();
+    clock.SetTimeZone("UTC");
+    clock.SetFixedStep(0.01);
+    clock.SetUtc(Engine::Clock::TimePoint(days(20000) + hours(23) + minutes(30)));
+    auto& manager = Global<Engine::Scene>().Add("Updates").Add<UpdateManager>();
+    std::string heard;
+    const auto hour = manager.Subscribe(UpdateManager::HourPassed, [&] { heard += "hour "; });
+    const auto day = manager.Subscribe(UpdateManager::DayPassed, [&] { heard += "day "; });
+    const auto both =
+        manager.Subscribe(UpdateManager::HourPassed | UpdateManager::DayPassed, [&] { heard += "both "; });
+    const auto back = manager.SubscribeToReturn(minutes(30), [&] { heard += "back "; });
+    const auto take = [&] { return std::exchange(heard, ""); };
+    GoOn(29 * 60);
+    EXPECT_EQ(take(), "");
+    GoOn(2 * 60);
+    EXPECT_EQ(take(), "day both ");
+    GoOn(28 * 60);
+    EXPECT_EQ(take(), "");
+    GoOn(2 * 60);
+    EXPECT_EQ(take(), "hour both ");
+    GoOn(24 * 3600);
+    EXPECT_EQ(take(), "hour day both ");
+
+    Global<Engine::Scene>().Pause(true);
+    clock.SetFixedStep(3 * 3600);
+    clock.NextFrame();
+    clock.SetFixedStep(0.01);
+    Global<Engine::Scene>().Pause(false);
+    Frame();
+    Frame();
+    EXPECT_EQ(take(), "hour both back ");
+}
+
+}  // namespace
+}  // namespace Tovu::Service
