@@ -1,0 +1,80 @@
+#include "common/services/server/LocalizationModifier.h"
+
+#include <thread>
+
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/test/Fixture.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/services/test/Pack.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/net/test/LocalServer.h"
+
+namespace Tovu {
+namespace {
+
+namespace Files = Engine::Files;
+using Engine::Global;
+using Engine::LocalServer;
+
+class LocalizationModifierTest : public ServicesTest {
+protected:
+    LocalizationModifierTest()
+        : server_([this](const LocalServer::Request& request) {
+              const std::string tag = "\"" + std::to_string(archive_.size()) + "\"";
+              if (request.Has("If-None-Match: " + tag)) return std::string("HTTP/1.1 304 Not Modified\r\n\r\n");
+              return LocalServer::Answer("200 OK", "ETag: " + tag + "\r\n", archive_);
+          }) {}
+
+    // The next start of the application, up to the answer of the server and what follows from it.
+    void Start() {
+        Reset();
+        Dispatcher::Instance();
+        const auto modifier = std::make_shared<LocalizationModifier>(server_.Address("/texts.zip"));
+        Localization::SetLocalizationModifier(modifier);
+        const std::size_t requests = server_.Requests().size();
+        modifier->Start();
+        for (int i = 0, calm = 0; i < 3000 && calm < 50; ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            calm = server_.Requests().size() > requests ? calm + 1 : 0;
+        }
+    }
+    void Offer(const std::string& table, const std::string& experiments) {
+        Pack(data_ / "new.zip", {{"en_common.strings", table}, {"experiments.json", experiments}});
+        archive_ = *Files::Read(data_ / "new.zip");
+    }
+    static std::string Text(const std::string& tag) { return Localization::Localize(tag, "common"); }
+
+    std::string archive_;
+    LocalServer server_;
+};
+
+TEST_F(LocalizationModifierTest, AnArchiveChangesTexts) {
+    const std::string experiment =
+        R"([{"experiment": "e", "variants": [{"tables": [{"table": "common", "tags": {"COMMON_OK": "OTHER"}}]}]}, 7])";
+    Offer("\"OTHER\" = \"Fine\";\n", "[]");
+    Start();
+    const std::string shipped = Text("COMMON_OK");
+    EXPECT_NE(shipped, "Fine");
+    EXPECT_EQ(Text("OTHER"), "Fine");
+    Offer("\"OTHER\" = \"Very fine\";\n", experiment);
+    Start();
+    EXPECT_EQ(Text("COMMON_OK"), "Very fine");
+    EXPECT_EQ(Global<Engine::Preferences>().GetInt("TextExperimente", -1), 0);
+
+    // The archive is still there, so it need not come again.
+    ASSERT_TRUE(Files::DeleteFolder(data_ / "LocalizationModifier"));
+    Start();
+    EXPECT_EQ(Text("COMMON_OK"), "Very fine");
+
+    // A damaged one changes nothing, and is fetched again.
+    archive_ = archive_.substr(0, archive_.size() / 2);
+    Start();
+    EXPECT_EQ(Text("COMMON_OK"), "Very fine");
+    EXPECT_FALSE(Files::Exists(data_ / "LocalizationModifier.zip"));
+    EXPECT_EQ(log_.Errors().size(), 1u);
+}
+
+}  // namespace
+}  // namespace Tovu
