@@ -5,6 +5,7 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/metrics/Analytics.h"
 #include "common/services/NotificationScript.h"
+#include "common/services/links/Sharing.h"
 #include "engine/files/Preferences.h"
 
 namespace Tovu::Quenvar::Services {
@@ -44,6 +45,11 @@ AnalyticsHelper::AnalyticsHelper()
       locationChangedCount_(Global<Engine::Preferences>().GetInt(kLocationChangedCount)) {
     if (auto* analytics = Analytics::Instance()) {
         logged_ = analytics->OnLogEvent.Subscribe([this] { SaveCounts(); });
+    }
+    if (auto* sharing = Sharing::Instance()) {
+        shared_ = sharing->OnSharingFinished.Subscribe([this](Sharing::SharingMode, Sharing::SharingResult result) {
+            if (result == Sharing::SharingResult::Success) SharingFinished();
+        });
     }
 }
 

@@ -67,6 +67,7 @@ private:
     CalculatorSource calculatorSource_ = CalculatorSource::Menu;
     std::optional<Sky::SkyParams> calculatorItemParam_;
     Engine::Subscription logged_;
+    Engine::Subscription shared_;
 };
 
 }  // namespace Tovu::Quenvar::Services

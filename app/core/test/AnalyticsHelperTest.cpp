@@ -1,4 +1,5 @@
 #include "app/core/test/CoreFixture.h"
+#include "common/services/links/Sharing.h"
 #include "engine/files/Preferences.h"
 
 namespace Tovu::Quenvar::Services {
@@ -50,6 +51,13 @@ TEST_F(AnalyticsHelperTest, TellsWhichKindOfPlaceWasPicked) {
                         }));
     Restart();
     EXPECT_EQ(Helper().LocationChangedCount(), 4);
+}
+
+TEST_F(AnalyticsHelperTest, CountsWhatWasShared) {
+    Helper();
+    Sharing::Instance()->ShareEmail("text", "", "subject", "");
+    Sharing::Instance()->SaveImageToGallery("title", "", "", "");  // fails
+    EXPECT_EQ(Events(), Texts{"SharingFinished|Type=Unknown"});
 }
 
 TEST_F(AnalyticsHelperTest, FollowsTheIntroFromPageToPage) {

@@ -83,8 +83,12 @@ void LocalizationModifier::TakeArchive(DownloadStatus status) {
 }
 
 void LocalizationModifier::Swap() {
-    Files::DeleteFolder(folder_);
+    // Whatever interrupts this, there is a whole folder or none, and none is unpacked again at the next start.
+    const std::string old = folder_ + "_old";
+    Files::DeleteFolder(old);
+    if (Files::FolderExists(folder_)) Files::Move(folder_, old);
     if (!Files::Move(folder_ + "_tmp", folder_)) return Engine::Log::Error("LocalizationModifier.Swap: " + folder_);
+    Files::DeleteFolder(old);
     translations_.clear();
     LoadExperiments();
 }

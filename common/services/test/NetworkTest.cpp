@@ -1,3 +1,7 @@
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <thread>
 
 #include "common/foundation/startup/Dispatcher.h"
@@ -150,6 +154,30 @@ TEST_F(NetworkTest, AnAnswerIsUsedAgainWhenTheServerSaysSo) {
     Files::Delete(tag);
     Post(&server, request);
     EXPECT_FALSE(server.Requests().back().Has("If-None-Match: \"7\""));
+}
+
+TEST_F(NetworkTest, AKilledProcessLeavesNoAnswerWithAnotherTag) {
+    const std::string path = GraphQL::QueryCache::ResponsePath({"a", "query a { a }"}, nullptr);
+    int whole = 0;
+    for (int round = 0; round < 200; ++round) {
+        Engine::ResetGlobals();  // a child process has no threads
+        const pid_t process = fork();
+        ASSERT_GE(process, 0);
+        if (process == 0) {
+            for (int i = round * 1000;; ++i) {
+                GraphQL::QueryCache::SaveResponse(path, std::string(5000, 'x') + std::to_string(i), std::to_string(i));
+                usleep(3000);
+            }
+        }
+        usleep(static_cast<useconds_t>(5000 + round * 50));
+        kill(process, SIGKILL);
+        waitpid(process, nullptr, 0);
+        const auto tag = GraphQL::QueryCache::LoadEtag(path);
+        if (!tag) continue;
+        ++whole;
+        ASSERT_EQ(GraphQL::QueryCache::LoadResponse(path), std::string(5000, 'x') + *tag);
+    }
+    EXPECT_GT(whole, 0);
 }
 
 TEST_F(NetworkTest, DownloadsReplaceOnlyWhatIsOld) {

@@ -1,0 +1,168 @@
+// Gives damaged input to every reader of what comes from outside. Build it with the sanitizers; it ends with the first
+// fault, and otherwise says how long each reader took for the slowest input:
+//
+//   cmake --preset sanitize && cmake --build --preset sanitize --target damage_inputs
+//   build/sanitize/tools/damage_inputs 100000
+
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <iterator>
+#include <string>
+#include <vector>
+
+#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/texts/StringList.h"
+#include "common/services/LocalNotification.h"
+#include "common/services/links/AppIds.h"
+#include "common/services/links/OpenURLManager.h"
+#include "common/services/server/QueryRequest.h"
+#include "common/services/server/Zip.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/ResourceArchive.h"
+#include "engine/math/Random.h"
+#include "engine/net/Address.h"
+#include "engine/net/HttpClient.h"
+#include "engine/render/Image.h"
+#include "engine/text/RichText.h"
+
+namespace {
+
+using namespace Tovu;
+namespace Files = Engine::Files;
+
+struct Reader {
+    const char* name;
+    std::vector<std::string> samples;
+    std::function<void(const std::string&)> read;
+};
+
+// Some bytes change, go, or come twice.
+std::string Damage(std::string text, Engine::Random& random) {
+    constexpr std::string_view kTelling = "{}[]\",:\\/<>=&?%\0\xFF\x80";
+    for (int i = random.Next(1, 8); i > 0; --i) {
+        const auto place = [&] { return static_cast<std::size_t>(random.Next(static_cast<int>(text.size()) + 1)); };
+        const std::size_t at = place();
+        switch (random.Next(5)) {
+            case 0:
+                if (at < text.size()) text[at] = static_cast<char>(random.Next(256));
+                break;
+            case 1:
+                text.insert(at, 1, kTelling[static_cast<std::size_t>(random.Next(static_cast<int>(kTelling.size())))]);
+                break;
+            case 2:
+                text.erase(at, static_cast<std::size_t>(random.Next(20)));
+                break;
+            case 3:
+                text.insert(place(), text.substr(at, static_cast<std::size_t>(random.Next(200))));
+                break;
+            default:
+                if (random.Next(20) == 0) text.resize(at);
+        }
+    }
+    return text;
+}
+
+std::string Shipped(const char* path) {
+    return Files::Read(std::string(QUENVAR_RESOURCES "/") + path).value_or("");
+}
+
+std::vector<Reader> Readers(const std::string& folder) {
+    using Service::Core::GraphQL::QueryRequest;
+    const std::string archive = folder + "/archive.zip";
+    const std::string picture = Engine::EncodePng({8, 8, 3, std::vector<std::uint8_t>(192, 90)});
+    // One stored file, "a/b" with the content "text".
+    const std::string zip(
+        "PK\3\4\24\0\0\0\0\0\0\0!\0\177\271:;\4\0\0\0\4\0\0\0\3\0\0\0a/btextPK\1\2\24\3\24\0\0\0\0\0\0\0!\0\177\271:;"
+        "\4\0\0\0\4\0\0\0\3\0\0\0\0\0\0\0\0\0\0\0\244\1\0\0\0\0a/bPK\5\6\0\0\0\0\1\0\1\0001\0\0\0%\0\0\0\0\0",
+        37 + 49 + 22);
+    return {
+        {"answers of the server",
+         {R"({"data":{"a":{"b":[1,2.5,null,"x\u00e9"]},"c":true}})",
+          R"({"errors":[{"message":"m","path":["a",1],"extensions":{"code":"C"}}],"data":null})"},
+         [](const std::string& text) {
+             const auto json = ParseJson(text);
+             QueryRequest request("a", "query a { a }", [](const auto&, auto, const auto& node) {
+                 (void)node.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
+             });
+             if (!json.is_discarded()) request.Parse(QueryRequest::Status::DataError, json);
+             if (json.is_object()) request.Parse(QueryRequest::Status::Complete, json);
+         }},
+        {"list of applications",
+         {Shipped("reserve_apps.json")},
+         [](const std::string& text) {
+             const auto json = ParseJson(text);
+             if (!json.is_array()) return;
+             for (const auto& record : json) {
+                 Engine::Log::Guard("record", [&] { Service::Apps::AppInfo::FromJson(record); });
+             }
+         }},
+        {"links",
+         {"quenvar://start/app/settings/units?from=mail&b=1#x", "https://example.org/news/a-12?token=1"},
+         [](const std::string& link) {
+             OpenURLManager::ParseURL(link);
+             OpenURLManager::ExtractFromParameter(link);
+             ParseQueryString(link);
+             Engine::Address::Authority(link);
+             Engine::Address::EscapeUnsafe(link);
+         }},
+        {"headers",
+         {"Content-Type: text/plain; charset=\"utf-8\"\r\n"},
+         [](const std::string& line) {
+             Engine::HttpHeaders headers;
+             headers.Receive(line);
+             Engine::HttpAnswer answer;
+             answer.headers = headers;
+             answer.body = line;
+             answer.Text();
+         }},
+        {"archives",
+         {zip},
+         [archive, folder](const std::string& bytes) {
+             Engine::ResourceArchive::Open(bytes);
+             Files::Write(archive, bytes, Files::Flush::Start);
+             Engine::Log::Guard("archive", [&] { Zip::ExtractFiles(archive, folder + "/out"); });
+         }},
+        {"string tables",
+         {"/* Shown */ \"COMMON_OK\" = \"O\\u004B\\n\";\n// more\n\"A\" = \"%{RT_APP_NAME}\";\n"},
+         [](const std::string& text) { Engine::Log::Guard("table", [&] { StringList::Read(text); }); }},
+        {"reminders",
+         {R"([{"id":7,"fireDateTicks":639360000000000000,"alertBody":"b","title":"t","userInfoJson":"{\"a\":{\"x\":1}}"}])"},
+         [](const std::string& text) { ReadLocalNotifications(text); }},
+        {"pictures", {picture}, [](const std::string& bytes) { Engine::DecodeImage(bytes); }},
+        {"sounds",
+         {Shipped("Sounds/Buttons/Click1.wav")},
+         [](const std::string& bytes) { Engine::AudioClip::FromWav(bytes); }},
+        {"texts with tags",
+         {"<b>a</b><size=20>b</size><color=#ff8000>c<quad a /></color>"},
+         [](const std::string& text) { Engine::ReadRichText(text, true, {}); }},
+    };
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const int inputs = count > 1 ? std::atoi(arguments[1]) : 1000;
+    const std::string folder = std::filesystem::temp_directory_path() / "quenvar_damage";
+    Files::MakeFolder(folder);
+    Engine::Log::SetEcho(false);
+    Engine::Random random(1);
+    for (const Reader& reader : Readers(folder)) {
+        double slowest = 0;
+        for (int i = 0; i < inputs; ++i) {
+            const std::string& sample = reader.samples[static_cast<std::size_t>(i) % reader.samples.size()];
+            const std::string input = Damage(sample, random);
+            const auto start = std::chrono::steady_clock::now();
+            reader.read(input);
+            const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+            slowest = std::max(slowest, time.count());
+        }
+        std::printf("%-22s %d inputs, the slowest took %.1f ms\n", reader.name, inputs, slowest);
+        std::fflush(stdout);
+    }
+    Files::DeleteFolder(folder);
+}
