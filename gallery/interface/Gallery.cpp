@@ -128,7 +128,7 @@ void AddPage(SceneObject& pager, const GalleryPage& page) {
 
 void Build(SceneObject& root, std::size_t firstPage) {
     auto& camera = root.Add<Engine::Camera>();
-    camera.SetBackground(Global<Styles>().ColorByKey("ScreenBackground"));
+    camera.SetBackground(Global<Styles>().ColorByKey("PanelBackground"));
     root.Add<BaseInterface>();
     SceneObject& safe = root.AddChild("Safe area");
     safe.Add<SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};

@@ -86,7 +86,7 @@ struct Legend : Engine::Component, IListProvider, IListDelegate {
         const Body& body = At(section);
         const auto build = [&](SceneObject& object) {
             AddRow(object, kHeader);
-            object.Instantiate(MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Background");
+            object.Instantiate(MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Background");
             Control& icon =
                 *object.Instantiate(MakeIcon({.picture = body.icon, .colorTag = body.color}), "Icon").Get<Control>();
             icon.anchor[0] = Anchor::MinSide;

@@ -64,6 +64,7 @@ void FillSidePanel(SidePanel& panel, Anchor side, const std::string& title, cons
     shade.OnButtonClick.Add([&panel](Button&) { panel.Close(); });
     shade.Object().Instantiate(MakeBox({.radius = 0, .colorTag = "Shade"}), "Box");
     panel.shade = &shade;
+    object.Instantiate(MakeShadow(kMenuShadow), "Shadow");
     object.Instantiate(MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Background");
     SceneObject& area = object.AddChild("Safe area");
     area.Add<SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};

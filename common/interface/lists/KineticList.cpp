@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "common/interface/control/MouseManager.h"
+#include "common/interface/lists/ListItem.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
@@ -279,6 +280,7 @@ void KineticList::OnLayout() {
     RemoveIf(headers_, hasLeft);
     RemoveIf(items_, hasLeft);
 
+    ShareTextSizes();
     bool isChanged = false;
     for (int section = 0; section < Sections() && ExtentOf(section, kHeader).offset < ViewEnd(); ++section) {
         isChanged = ShowSection(section) || isChanged;
@@ -289,6 +291,25 @@ void KineticList::OnLayout() {
         if (header) header->Object().SetIndexInParent(Object().ChildCount() - 1);
     }
     Global<Engine::Scene>().RunStartHooks();
+}
+
+// Where the name of one row had to shrink, the others follow.
+void KineticList::ShareTextSizes() const {
+    const auto forEachName = [this](const auto& action) {
+        UpdateVisibleItems([&](Control& row, ItemIndex) {
+            auto* item = dynamic_cast<ListItem*>(&row);
+            if (item && item->text && !item->text->Text().empty()) action(*item->text);
+        });
+    };
+    float part = 1;
+    forEachName(
+        [&](const SpriteText& name) { part = std::min(part, name.RealCharacterSize() / name.BaseCharacterSize()); });
+    if (part == 1) return;
+    forEachName([&](SpriteText& name) {
+        if (name.RealCharacterSize() > part * name.BaseCharacterSize()) {
+            name.SetRealCharacterSize(part * name.BaseCharacterSize());
+        }
+    });
 }
 
 void KineticList::ResetContent(int fromSection, int fromItem) {

@@ -141,6 +141,7 @@ private:
     void Remove(int section, int index, const Engine::Ref<Control>& row);
     template <class F>
     void RemoveIf(Children& children, const F& shouldGo);
+    void ShareTextSizes() const;
     std::optional<ItemIndex> Hit(const Children& children, Vector2 pos) const;
 
     Children headers_;

@@ -12,7 +12,10 @@ FullPage MakeFullPage(Panel& panel, TitleBarOptions options) {
     SceneObject& object = panel.Object();
     panel.anchor = {Anchor::BothSides, Anchor::BothSides};
     panel.SetMouseControl(true);  // what lies below is out of reach
-    SceneObject& background = object.Instantiate(MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Background");
+    SceneObject& background = object.AddChild("Background");
+    background.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
+    background.Instantiate(MakeShadow(kPageShadow), "Shadow");
+    background.Instantiate(MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Box");
 
     SceneObject& area = object.AddChild("Safe area");
     area.Add<SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};

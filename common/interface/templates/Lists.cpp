@@ -39,6 +39,7 @@ void FillRow(ListItem& row, const ListItemOptions& options) {
     row.cell = &AddFilling(object, "Cell");
     SceneObject& cell = row.cell->Object();
     row.text = cell.Instantiate(MakeText({}), "Text").Get<SpriteText>();
+    row.text->multiline = true;  // takes a second line before it shrinks
     const TextOptions quiet{.colorTag = "TextQuiet", .sizeTag = "SizeSmall"};
     row.comment = cell.Instantiate(MakeText(quiet), "Comment").Get<SpriteText>();
     row.comment->borderMax.y = 22;
