@@ -66,6 +66,10 @@ public:
         }
     }
 
+    // Other ends for a running animation: from the next Update on, as far on the new way as it was on the old one.
+    void SetTarget(T target) { target_ = target; }
+    void SetSource(T source) { source_ = source; }
+
     // Leaves the value where it is.
     void StopAnimation() {
         if (!processing_) return;
@@ -94,6 +98,7 @@ public:
     bool Processing() const { return processing_; }
     const T& Current() const { return current_; }
     const T& Target() const { return target_; }
+    const T& Source() const { return source_; }
     // From 0 to 1: the way, and the parts of the time.
     float Progress() const { return progress_; }
     float PartElapsed() const { return 1 - left_; }

@@ -34,6 +34,18 @@ TEST(AnimatedEntity, ArrivesExactlyAndFinishesOnceOnTheNextCall) {
     EXPECT_EQ(finished, 1);
 }
 
+TEST(AnimatedEntity, FollowsAnEndThatMoves) {
+    AnimatedFloat value;
+    value.StartAnimation(10, 0, Curve::Linear, 1);
+    EXPECT_EQ(value.Update(0.5f), 5);
+    value.SetTarget(20);
+    EXPECT_EQ(value.Current(), 5);
+    EXPECT_EQ(value.Update(0.25f), 15);
+    value.SetSource(100);
+    EXPECT_EQ(value.Update(0), 40);
+    EXPECT_EQ(value.Update(0.25f), 20);
+}
+
 TEST(AnimatedEntity, TimesThatAreNone) {
     AnimatedDouble value;
     int finished = 0;

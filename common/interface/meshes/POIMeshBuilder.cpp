@@ -1,5 +1,6 @@
 #include "common/interface/meshes/POIMeshBuilder.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <vector>
@@ -48,6 +49,34 @@ void MakeCylindricalMesh(float angleDeg, float radius, Engine::Mesh& textMesh) {
     }
     textMesh.SetPositions(positions);
     textMesh.ComputeNormals();
+}
+
+std::vector<TextLabel> JoinLabels(std::span<const TextLabel> labels) {
+    std::vector<TextLabel> joined;
+    for (const TextLabel& label : labels) {
+        const auto isKnown = std::ranges::count(joined, label.texture, &TextLabel::texture) != 0;
+        if (!label.mesh || label.mesh->IsEmpty() || isKnown) continue;
+        std::vector<Vector3> positions;
+        std::vector<Vector3> normals;
+        std::vector<Vector2> uv;
+        std::vector<std::uint32_t> triangles;
+        for (const TextLabel& part : labels) {
+            if (!part.mesh || part.texture != label.texture) continue;
+            const Engine::Mesh& mesh = *part.mesh;
+            const auto first = static_cast<std::uint32_t>(positions.size());
+            positions.insert(positions.end(), mesh.Positions().begin(), mesh.Positions().end());
+            normals.insert(normals.end(), mesh.Normals().begin(), mesh.Normals().end());
+            uv.insert(uv.end(), mesh.Uv().begin(), mesh.Uv().end());
+            for (const std::uint32_t corner : mesh.Triangles()) triangles.push_back(first + corner);
+        }
+        auto mesh = std::make_shared<Engine::Mesh>();
+        mesh->SetPositions(positions);
+        mesh->SetNormals(normals);
+        mesh->SetUv(uv);
+        mesh->SetTriangles(triangles);
+        joined.push_back({std::move(mesh), label.texture});
+    }
+    return joined;
 }
 
 }  // namespace Tovu::POIMeshBuilder

@@ -4,6 +4,7 @@
 #include "common/interface/meshes/POIMeshBuilder.h"
 #include "common/interface/meshes/ProceduralMesh.h"
 #include "engine/base/Global.h"
+#include "engine/render/Texture.h"
 #include "engine/text/Font.h"
 
 namespace Tovu {
@@ -85,6 +86,21 @@ TEST(TextLabelTest, HasAQuadForEachCharacterAndBends) {
     for (const Vector3& p : mesh.Positions()) EXPECT_NEAR(std::hypot(p.y, p.z), kRadius, 1e-3f);
     EXPECT_LT(mesh.GetBounds().center.z, -90);
     Engine::ResetGlobals();
+}
+
+TEST(POIMeshBuilderTest, JoinsLabelsOfOneTexture) {
+    Engine::ResetGlobals();
+    const Engine::Font& font = Global<Engine::Fonts>().Default();
+    const auto make = [&](const char* text) { return POIMeshBuilder::BuildPlainTextMesh(text, font, 20); };
+    std::vector<POIMeshBuilder::TextLabel> labels{make("12"), {}, make("345"), make("6")};
+    labels[2].texture = std::make_shared<Engine::Texture>(4, 4);  // as when the first one was full
+    const auto joined = POIMeshBuilder::JoinLabels(labels);
+    ASSERT_EQ(joined.size(), 2u);
+    EXPECT_EQ(joined[0].texture, labels[0].texture);
+    EXPECT_EQ(joined[0].mesh->VertexCount(), 12);
+    EXPECT_EQ(joined[0].mesh->Positions()[8], labels[3].mesh->Positions()[0]);
+    EXPECT_EQ(joined[0].mesh->Triangles()[12], 8 + labels[3].mesh->Triangles()[0]);
+    EXPECT_EQ(joined[1].mesh->Uv(), labels[2].mesh->Uv());
 }
 
 }  // namespace
