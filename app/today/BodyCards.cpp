@@ -138,7 +138,7 @@ private:
         constexpr float kSide = 12;
         constexpr float kTimes = kSide + 90;
         for (const Anchor side : {Anchor::MinSide, Anchor::MaxSide}) {
-            const BoxOptions box{.radius = 0, .colorTag = std::string(light.name) + "Light"};
+            const BoxOptions box{.radius = 0, .colorTag = "Sun_" + std::string(light.name) + "_Color"};
             auto& bar = *row.Object().Instantiate(MakeBox(box), "Light").Get<Control>();
             bar.anchor[0] = side;
             bar.designSize.x = 3;

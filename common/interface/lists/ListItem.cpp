@@ -96,8 +96,10 @@ void ListItem::SetComment(const std::string& value) {
     if (!comment) return;
     comment->SetActive(!value.empty());
     Fill(*comment, value);
-    // The text makes room for it.
-    if (text) text->borderMin.y = value.empty() ? 0 : comment->BaseCharacterSize() + 2;
+    if (!text) return;
+    // The text makes room for it; alone it takes a second line before it shrinks.
+    text->borderMin.y = value.empty() ? 0 : comment->BaseCharacterSize() + 2;
+    text->multiline = value.empty();
 }
 
 void ListItem::SetDescription(const std::optional<std::string>& value) {

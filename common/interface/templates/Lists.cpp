@@ -39,7 +39,6 @@ void FillRow(ListItem& row, const ListItemOptions& options) {
     row.cell = &AddFilling(object, "Cell");
     SceneObject& cell = row.cell->Object();
     row.text = cell.Instantiate(MakeText({}), "Text").Get<SpriteText>();
-    row.text->multiline = true;  // takes a second line before it shrinks
     const TextOptions quiet{.colorTag = "TextQuiet", .sizeTag = "SizeSmall"};
     row.comment = cell.Instantiate(MakeText(quiet), "Comment").Get<SpriteText>();
     row.comment->borderMax.y = 22;
@@ -92,8 +91,8 @@ Engine::Template MakeListHeader(const std::string& text) {
         header.anchor[0] = Anchor::BothSides;
         header.designSize.y = kHeader;
         header.SetMouseControl(true);  // otherwise a tap would reach the row below
-        object.Instantiate(MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Background");
-        const TextOptions look{.text = text, .colorTag = "Accent", .sizeTag = "SizeSmall", .bold = true, .left = 16};
+        object.Instantiate(MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Background");
+        const TextOptions look{.text = text, .colorTag = "TextQuiet", .sizeTag = "SizeSection", .left = 16};
         object.Instantiate(MakeText(look), "title");
     };
 }

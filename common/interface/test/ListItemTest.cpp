@@ -1,7 +1,9 @@
 #include "common/interface/lists/ListItem.h"
 
 #include "common/interface/lists/ImageListItem.h"
+#include "common/interface/lists/ListControl.h"
 #include "common/interface/lists/ListItemDetails.h"
+#include "common/interface/templates/Lists.h"
 #include "common/interface/templates/Texts.h"
 #include "common/interface/test/InterfaceFixture.h"
 
@@ -159,6 +161,25 @@ TEST_F(ListItemTest, IsLitOnceTheFingerRestsOnIt) {
     EXPECT_TRUE(pressed.IsActive()) << "a quick tap shows as well";
     Frame(5);
     EXPECT_FALSE(pressed.IsActive());
+}
+
+TEST_F(ListItemTest, NamesOfOneListShrinkTogether) {
+    struct Names : ListControl {
+        int ItemCount(int) const override { return 2; }
+        float GetItemSpace(int, int) const override { return 30; }
+        Control* CreateItem(int, int index) override {
+            return Object()
+                .Instantiate(MakeListItem({.text = index == 0 ? "Sun" : "Astronomical twilight"}), "row")
+                .Get<Control>();
+        }
+    };
+    auto& list = Make<Names>(*root, "list", {170, 200});
+    Frame(3);
+    const auto size = [&](int index) {
+        return dynamic_cast<ListItem&>(*list.GetItem(0, index)).text->RealCharacterSize();
+    };
+    EXPECT_LT(size(1), 16);
+    EXPECT_EQ(size(0), size(1));
 }
 
 }  // namespace
