@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include <unicode/locid.h>
+#include <unicode/unistr.h>
+
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/HrefAnalyzer.h"
 #include "common/interface/display/TextFitting.h"
@@ -189,9 +192,15 @@ void SpriteText::LayoutText() {
     arrangedScale_ = PixelScale();
 }
 
+std::string SpriteText::ShownText() const {
+    if (!inCapitals) return text_;
+    std::string capitals;
+    return icu::UnicodeString::fromUTF8(text_).toUpper(icu::Locale::getRoot()).toUTF8String(capitals);
+}
+
 void SpriteText::ArrangeSimply() {
-    displayString_ = text_;
-    if (!text_.empty()) realSize_ = TextLayout(text_, StyleOf(realCharacterSize_)).Size() / PixelScale();
+    displayString_ = ShownText();
+    if (!text_.empty()) realSize_ = TextLayout(displayString_, StyleOf(realCharacterSize_)).Size() / PixelScale();
     if (isSimple || truncateMode == TruncateMode::Resize) designSize = realSize_;
 }
 
@@ -208,7 +217,7 @@ void SpriteText::Arrange(HrefAnalyzer* analyzer) {
 }
 
 void SpriteText::Fill(TextRoom room, HrefAnalyzer* analyzer) {
-    std::u32string plain = WithSpacesForTabs(text_, tabSize);
+    std::u32string plain = WithSpacesForTabs(ShownText(), tabSize);
     TagProcessing::TagProcessingResult text;
     if (richText) {
         text = TagProcessing::Process(plain);

@@ -51,6 +51,7 @@ public:
     float lineSpacing = 1;
     int tabSize = 4;
     bool multiline = false;          // lines wrap
+    bool inCapitals = false;         // without tags
     bool richText = false;           // tags give parts of the text a look of their own
     bool hasVerticalLimit = true;    // the text must fit the control's height; otherwise the height follows the text
     bool shouldResizeToFit = false;  // with a limit, the height still follows what fits
@@ -113,6 +114,7 @@ protected:
 private:
     bool IsArranged() const { return !isSimple && truncateMode == TruncateMode::Truncate; }
     Engine::TextStyle StyleOf(float characterSize) const;
+    std::string ShownText() const;
     void ArrangeSimply();
     void Arrange(HrefAnalyzer* analyzer);
     void Fill(TextRoom room, HrefAnalyzer* analyzer);

@@ -49,9 +49,10 @@ Engine::Template MakeTitleBar(const TitleBarOptions& options) {
         bar.rightObject = {"Right", MakeBarButton(options.right)};
         bar.centerObject = {
             "Title", [title = options.title](SceneObject& part) {
-                MakeText({.text = title, .sizeTag = "SizeTitle", .alignment = SpriteText::HorizontalAlignment::Center})(
+                MakeText({.text = title, .sizeTag = "SizeBar", .alignment = SpriteText::HorizontalAlignment::Center})(
                     part);
-                auto& text = *part.Get<Control>();
+                auto& text = *part.Get<SpriteText>();
+                text.inCapitals = true;
                 text.anchor[1] = Anchor::MinSide;
                 text.designSize.y = kTitleBarHeight;
             }};

@@ -28,6 +28,12 @@ TEST_F(SpriteTextTest, ShowsATextThatFitsAsItIs) {
     EXPECT_LT(text.RealTextWidth(), 160);
 }
 
+TEST_F(SpriteTextTest, TitlesMayStandInCapitals) {
+    const SpriteText& text = Show("Dämmerung", {300, 40}, [](SpriteText& made) { made.inCapitals = true; });
+    EXPECT_EQ(text.DisplayString(), "DÄMMERUNG");
+    EXPECT_EQ(text.Text(), "Dämmerung");
+}
+
 TEST_F(SpriteTextTest, CutsOneLineThatIsTooWide) {
     SpriteText& text = Show("Astrophotography", {100, 40});
     ASSERT_TRUE(text.DisplayString().ends_with("...")) << text.DisplayString();
