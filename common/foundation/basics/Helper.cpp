@@ -1,0 +1,200 @@
+#include "common/foundation/basics/Helper.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/render/MeshRenderer.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Tovu {
+
+using Engine::Color;
+using Engine::Material;
+using Engine::Matrix4x4;
+using Engine::MeshRenderer;
+using Engine::Quaternion;
+using Engine::SceneObject;
+using Engine::Vector2;
+using Engine::Vector3;
+
+namespace {
+
+constexpr float kPi = std::numbers::pi_v<float>;
+
+float Step(float left, float dampening, float elapsed, float minStep) {
+    return elapsed * minStep + std::abs(left) * Helper::DampenFactor(dampening, elapsed);
+}
+
+float Angle(const Quaternion& a, const Quaternion& b) {
+    const float cosine = std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w);
+    constexpr float kEqual = 0.999999f;
+    return cosine > kEqual ? 0 : 2 * std::acos(std::min(cosine, 1.0f)) * 180 / kPi;
+}
+
+// Without the materials that the test names, and without empty places.
+template <class Test>
+Helper::Materials Without(const MeshRenderer& renderer, Test test) {
+    Helper::Materials materials = renderer.SharedMaterials();
+    std::erase_if(materials, [&](const auto& material) { return !material || test(*material); });
+    return materials;
+}
+
+bool Has(const MeshRenderer& renderer, const std::shared_ptr<Material>& material) {
+    return std::ranges::count(renderer.SharedMaterials(), material) > 0;
+}
+
+}  // namespace
+
+// --- Movements
+
+float Helper::DampenFactor(float dampening, float elapsed) {
+    return 1 - std::exp(-dampening * elapsed);
+}
+
+float Helper::MoveTowards(float current, float target, float maxDelta) {
+    return current < target ? std::min(target, current + maxDelta) : std::max(target, current - maxDelta);
+}
+
+float Helper::Dampen(float current, float target, float dampening, float elapsed, float minStep) {
+    return MoveTowards(current, target, Step(target - current, dampening, elapsed, minStep));
+}
+
+Quaternion Helper::MoveTowards(const Quaternion& current, const Quaternion& target, float maxDelta) {
+    const float angle = Angle(current, target);
+    return angle == 0 ? current : Slerp(current, target, std::clamp(maxDelta / angle, 0.0f, 1.0f));
+}
+
+Quaternion Helper::Dampen(const Quaternion& current, const Quaternion& target, float dampening, float elapsed,
+                          float minStep) {
+    return MoveTowards(current, target, Step(Angle(current, target), dampening, elapsed, minStep));
+}
+
+Vector3 Helper::Dampen(const Vector3& current, const Vector3& target, float dampening, float elapsed, float minStep) {
+    const float left = Length(target - current);
+    const float step = Step(left, dampening, elapsed, minStep);
+    return step >= left ? target : current + (target - current) * (step / left);
+}
+
+// --- Materials
+
+void Helper::AddMaterial(MeshRenderer* renderer, const std::shared_ptr<Material>& material) {
+    if (!renderer || !material || Has(*renderer, material)) return;
+    Materials materials = Without(*renderer, [](const Material&) { return false; });
+    materials.push_back(material);
+    renderer->SetMaterials(std::move(materials));
+}
+
+void Helper::ReplaceMaterial(MeshRenderer* renderer, const std::shared_ptr<Material>& material) {
+    if (!renderer || !material || Has(*renderer, material)) return;
+    Materials materials =
+        Without(*renderer, [&](const Material& other) { return other.GetShader() == material->GetShader(); });
+    materials.push_back(material);
+    renderer->SetMaterials(std::move(materials));
+}
+
+void Helper::RemoveMaterial(MeshRenderer* renderer, const std::shared_ptr<Material>& material) {
+    if (renderer) renderer->SetMaterials(Without(*renderer, [&](const Material& m) { return &m == material.get(); }));
+}
+
+void Helper::SetKeywords(Material* material, const std::vector<std::string>& on, const std::vector<std::string>& off) {
+    if (!material) return;
+    for (const std::string& keyword : on) material->EnableKeyword(keyword);
+    for (const std::string& keyword : off) material->DisableKeyword(keyword);
+}
+
+void Helper::UpdateMaterialRecursively(SceneObject& object, const std::function<void(Material&)>& action) {
+    for (MeshRenderer* renderer : object.GetAllBelow<MeshRenderer>()) {
+        for (const auto& material : renderer->OwnMaterials()) action(*material);
+    }
+}
+
+void Helper::UpdateSharedMaterialRecursively(SceneObject& object, const std::function<void(Material&)>& action) {
+    for (MeshRenderer* renderer : object.GetAllBelow<MeshRenderer>()) {
+        for (const auto& material : renderer->SharedMaterials()) action(*material);
+    }
+}
+
+void Helper::WriteMie(float sharpness, float strength, const Materials& materials) {
+    const float power = std::pow(10.0f, sharpness);
+    const float g = 1 - 1 / power;
+    for (const auto& material : materials) {
+        if (material) {
+            material->SetVector("_Mie", {-2 * g, 1 - g * g, 1 + g * g, (std::log10(power) + 1) * 0.75f * strength});
+        }
+    }
+}
+
+void Helper::WriteRayleigh(float strength, const Materials& materials) {
+    for (const auto& material : materials) {
+        if (material) material->SetFloat("_Rayleigh", strength);
+    }
+}
+
+// --- Colours, matrices, numbers
+
+Color Helper::Brighten(const Color& color, float brightness) {
+    return {color.r * brightness, color.g * brightness, color.b * brightness, color.a};
+}
+
+Color Helper::Premultiply(const Color& color) {
+    return Brighten(color, color.a);
+}
+
+Matrix4x4 Helper::ShearingX(Vector2 yz) {
+    return {{{1, yz.x, yz.y, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}}};
+}
+
+Matrix4x4 Helper::ShearingY(Vector2 xz) {
+    return {{{1, 0, 0, 0}, {xz.x, 1, xz.y, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}}};
+}
+
+Matrix4x4 Helper::ShearingZ(Vector2 xy) {
+    return {{{1, 0, 0, 0}, {0, 1, 0, 0}, {xy.x, xy.y, 1, 0}, {0, 0, 0, 1}}};
+}
+
+float Helper::Divide(float a, float b) {
+    return b == 0 ? 0 : a / b;
+}
+
+float Helper::Reciprocal(float value) {
+    return std::abs(value) < 8 * std::numeric_limits<float>::denorm_min() ? 0 : 1 / value;
+}
+
+Vector2 Helper::CartesianToPolar(const Vector3& v) {
+    return {std::atan2(v.x, v.z), std::asin(Divide(v.y, Length(v)))};
+}
+
+Vector2 Helper::CartesianToPolarUV(const Vector3& v) {
+    const Vector2 polar = CartesianToPolar(v);
+    const float turn = polar.x / (-2 * kPi) + 0.5f;
+    return {turn - std::floor(turn), polar.y / kPi + 0.5f};
+}
+
+float Helper::DistanceToHorizon(float radius, float distanceToCenter) {
+    return radius < distanceToCenter ? std::sqrt(distanceToCenter * distanceToCenter - radius * radius) : 0;
+}
+
+Helper::AtmosphereThickness Helper::CalculateAtmosphereThicknessAtHorizon(float groundRadius, float skyRadius,
+                                                                          float distance) {
+    const float ratio = Divide(groundRadius, skyRadius);
+    const float sine = std::sqrt(std::max(1 - ratio * ratio, 0.0f));
+    const float most = std::min(DistanceToHorizon(groundRadius, distance), sine * skyRadius);
+    return {std::max(most, skyRadius - groundRadius), sine * skyRadius + most};
+}
+
+// --- Objects
+
+SceneObject* Helper::FindChildRecursively(const SceneObject& object, const std::string& name) {
+    for (int i = 0; i < object.ChildCount(); ++i) {
+        if (object.Child(i)->Name() == name) return object.Child(i);
+        if (SceneObject* found = FindChildRecursively(*object.Child(i), name)) return found;
+    }
+    return nullptr;
+}
+
+std::string Helper::GetSceneObjectPath(const SceneObject& object) {
+    return (object.Parent() ? GetSceneObjectPath(*object.Parent()) : "") + "/" + object.Name();
+}
+
+}  // namespace Tovu

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/math/Color.h"
+#include "engine/math/Matrix.h"
+
+namespace Engine {
+class Material;
+class MeshRenderer;
+class SceneObject;
+}  // namespace Engine
+
+// Small operations for what draws the sky.
+namespace Tovu::Helper {
+
+// --- Movements that slow down: each frame they go the same part of what is left, and at least `minStep` a second. They
+// never go too far.
+
+float DampenFactor(float dampening, float elapsed);
+float MoveTowards(float current, float target, float maxDelta);
+float Dampen(float current, float target, float dampening, float elapsed, float minStep = 0);
+// The delta counts in degrees.
+Engine::Quaternion MoveTowards(const Engine::Quaternion& current, const Engine::Quaternion& target, float maxDelta);
+Engine::Quaternion Dampen(const Engine::Quaternion& current, const Engine::Quaternion& target, float dampening,
+                          float elapsed, float minStep = 0);
+Engine::Vector3 Dampen(const Engine::Vector3& current, const Engine::Vector3& target, float dampening, float elapsed,
+                       float minStep = 0);
+
+// --- Materials
+
+// Adds a material once.
+void AddMaterial(Engine::MeshRenderer* renderer, const std::shared_ptr<Engine::Material>& material);
+// The same in place of those with its shader.
+void ReplaceMaterial(Engine::MeshRenderer* renderer, const std::shared_ptr<Engine::Material>& material);
+void RemoveMaterial(Engine::MeshRenderer* renderer, const std::shared_ptr<Engine::Material>& material);
+void SetKeywords(Engine::Material* material, const std::vector<std::string>& on, const std::vector<std::string>& off);
+// What each renderer of the subtree draws with: copies of its own, or what it shares with others.
+void UpdateMaterialRecursively(Engine::SceneObject& object, const std::function<void(Engine::Material&)>& action);
+void UpdateSharedMaterialRecursively(Engine::SceneObject& object, const std::function<void(Engine::Material&)>& action);
+
+// How air scatters light: "_Mie" for the glow about the Sun, "_Rayleigh" for the blue.
+using Materials = std::vector<std::shared_ptr<Engine::Material>>;
+void WriteMie(float sharpness, float strength, const Materials& materials);
+void WriteRayleigh(float strength, const Materials& materials);
+
+// --- Colours, matrices, numbers
+
+Engine::Color Brighten(const Engine::Color& color, float brightness);
+Engine::Color Premultiply(const Engine::Color& color);
+// x' = x + yz.x * y + yz.y * z, and so on.
+Engine::Matrix4x4 ShearingX(Engine::Vector2 yz);
+Engine::Matrix4x4 ShearingY(Engine::Vector2 xz);
+Engine::Matrix4x4 ShearingZ(Engine::Vector2 xy);
+// 0 in place of what dividing by 0 gives.
+float Divide(float a, float b);
+float Reciprocal(float value);
+
+// Longitude from the z axis and latitude, in radians; and where that lies on a map of the whole ball.
+Engine::Vector2 CartesianToPolar(const Engine::Vector3& v);
+Engine::Vector2 CartesianToPolarUV(const Engine::Vector3& v);
+
+// 0 for an eye on the ground or below it.
+float DistanceToHorizon(float radius, float distanceToCenter);
+struct AtmosphereThickness {
+    float ground;
+    float sky;
+};
+// How much air the line of sight to the horizon passes.
+AtmosphereThickness CalculateAtmosphereThicknessAtHorizon(float groundRadius, float skyRadius, float distance);
+
+// --- Objects
+
+// In this subtree, by the name alone; null for none.
+Engine::SceneObject* FindChildRecursively(const Engine::SceneObject& object, const std::string& name);
+// "/root/panel/button"
+std::string GetSceneObjectPath(const Engine::SceneObject& object);
+
+}  // namespace Tovu::Helper

@@ -1,0 +1,79 @@
+#include "common/foundation/basics/Helper.h"
+
+#include "common/foundation/basics/IdentifiedRefCounting.h"
+#include "common/foundation/test/Fixture.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace Tovu {
+namespace {
+
+using Engine::Global;
+using Engine::Material;
+using Engine::Quaternion;
+
+TEST(Helper, DampedMovementsNeverGoTooFar) {
+    float value = 0;
+    int steps = 0;
+    for (; value < 10; ++steps) {
+        const float next = Helper::Dampen(value, 10, 5, 0.1f, 1);
+        EXPECT_TRUE(next == 10 || next >= value + 0.1f);
+        value = next;
+    }
+    EXPECT_EQ(value, 10);
+    EXPECT_LT(steps, 20);
+    EXPECT_EQ(Helper::Dampen(Engine::Vector3{0, 3, 4}, {0, 0, 0}, 0, 1, 2.5f), (Engine::Vector3{0, 1.5f, 2}));
+
+    const Quaternion quarter = Quaternion::AngleAxis(90, {0, 1, 0});
+    const Quaternion moved = Helper::MoveTowards(Quaternion(), quarter, 30);
+    EXPECT_NEAR(moved.y, Quaternion::AngleAxis(30, {0, 1, 0}).y, 1e-5);
+    EXPECT_EQ(Helper::MoveTowards(quarter, quarter, 30), quarter);
+    EXPECT_NEAR(Helper::MoveTowards(Quaternion(), quarter, 300).y, quarter.y, 1e-6);
+}
+
+TEST_F(ServicesTest, MaterialsComeOnceAndGoWithEmptyPlaces) {
+    auto& renderer = Global<Engine::Scene>().Add("object").Add<Engine::MeshRenderer>();
+    const auto sprite = std::make_shared<Material>("Sprite");
+    const auto other = std::make_shared<Material>("Sprite");
+    const auto copy = std::make_shared<Material>("Copy");
+    for (const auto& material : {sprite, copy, sprite}) Helper::AddMaterial(&renderer, material);
+    EXPECT_EQ(renderer.SharedMaterials(), (Helper::Materials{sprite, copy}));
+    Helper::ReplaceMaterial(&renderer, other);
+    EXPECT_EQ(renderer.SharedMaterials(), (Helper::Materials{copy, other}));
+    Helper::RemoveMaterial(&renderer, copy);
+    EXPECT_EQ(renderer.SharedMaterials(), Helper::Materials{other});
+    Helper::WriteMie(0, 2, {nullptr, other});
+    EXPECT_EQ(other->GetVector("_Mie"), (Engine::Vector4{0, 1, 1, 1.5f}));
+}
+
+TEST(Helper, TheHorizonIsWhereTheAirIsThickest) {
+    EXPECT_EQ(Helper::DistanceToHorizon(3, 5), 4);
+    EXPECT_EQ(Helper::DistanceToHorizon(3, 3), 0);
+    const auto onGround = Helper::CalculateAtmosphereThicknessAtHorizon(3, 5, 3);
+    EXPECT_FLOAT_EQ(onGround.ground, 2);
+    EXPECT_FLOAT_EQ(onGround.sky, 4);
+    const auto above = Helper::CalculateAtmosphereThicknessAtHorizon(3, 5, 50);
+    EXPECT_FLOAT_EQ(above.ground, 4);
+    EXPECT_FLOAT_EQ(above.sky, 8);
+    const Engine::Vector2 uv = Helper::CartesianToPolarUV({0, 0, 2});
+    EXPECT_EQ(uv, (Engine::Vector2{0.5f, 0.5f}));
+}
+
+TEST(IdentifiedRefCounting, CountsUntilNobodyNeedsTheObject) {
+    LogCapture log;
+    IdentifiedRefCounting<std::string, std::shared_ptr<int>> counting;
+    const auto first = std::make_shared<int>(1);
+    EXPECT_EQ(counting.IncrementRefCount("a"), 0);
+    EXPECT_EQ(counting.IncrementRefCount("a", first), 1);
+    EXPECT_EQ(counting.IncrementRefCount("a", std::make_shared<int>(2)), 2);
+    EXPECT_EQ(counting.GetCachedObj("a"), first);
+    EXPECT_EQ(counting.DecrementObject(first), 1);
+    EXPECT_EQ(counting.DecrementObject(first), 0);
+    EXPECT_EQ(counting.GetCachedObj("a"), nullptr);
+    EXPECT_EQ(counting.DecrementRefCount("a"), 0);
+    EXPECT_EQ(log.Errors().size(), 2u);
+    EXPECT_EQ(counting.IncrementRefCount("", first), counting.kInvalid);
+    EXPECT_EQ(counting.DecrementObject(nullptr), counting.kInvalid);
+}
+
+}  // namespace
+}  // namespace Tovu
