@@ -27,6 +27,12 @@ void MoonByItsWholeSeries(benchmark::State& state) {
 }
 BENCHMARK(MoonByItsWholeSeries)->Unit(benchmark::kMicrosecond);
 
+void MoonByItsLargeTerms(benchmark::State& state) {
+    double t = 0;
+    for (auto _ : state) benchmark::DoNotOptimize(SumLargeLunarTerms(t += 1e-6));
+}
+BENCHMARK(MoonByItsLargeTerms)->Unit(benchmark::kMicrosecond);
+
 // Every other step asks the series.
 void MoonInHalfHours(benchmark::State& state) {
     LunarElp82Orbit moon;

@@ -99,8 +99,9 @@ BodyPtr PrimaryPlanets::CreatePluto(const BodyPtr& sun) {
                                  BodyMath::EclipticFrame(), sun);
 }
 BodyPtr PrimaryPlanets::CreateMoon() {
-    return make_shared<BodyMath>(make_shared<LunarElp82Orbit>(), make_shared<IAULunarRotationModel>(),
-                                 BodyMath::EquatorFrame(), BodyMath::EclipticFrame());
+    return make_shared<BodyMath>(make_shared<LunarElp82Orbit>(&SumLargeLunarTerms),
+                                 make_shared<IAULunarRotationModel>(), BodyMath::EquatorFrame(),
+                                 BodyMath::EclipticFrame());
 }
 
 BodyPtr MarsMoons::CreatePhobos(const BodyPtr& mars) {

@@ -28,7 +28,7 @@ Vector3D ToJ2000(const Vector3D& v, double t) {
 
 const LunarPlace& LunarElp82Orbit::PlaceAt(double hour) {
     Node& node = nodes_[static_cast<long long>(hour) & 3];
-    if (node.hour != hour) node = {hour, SumLunarSeries((start_ + hour / 24 - AstroConstants::J2000) / DaysPerCentury)};
+    if (node.hour != hour) node = {hour, series_((start_ + hour / 24 - AstroConstants::J2000) / DaysPerCentury)};
     return node.place;
 }
 

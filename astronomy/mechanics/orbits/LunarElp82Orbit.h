@@ -14,6 +14,9 @@ namespace Tovu::Astronomy::Planets::Theory {
 // lines between places an hour apart, which are less than a kilometre off.
 class LunarElp82Orbit : public CachingOrbit {
 public:
+    // By the whole theory, or by its larger terms.
+    explicit LunarElp82Orbit(LunarPlace (*series)(double) = &SumLunarSeries) : series_(series) {}
+
     double Period() const override { return 27.321661; }
     double BoundingRadius() const override { return 486604.8; }
 
@@ -27,6 +30,7 @@ private:
     };
     const LunarPlace& PlaceAt(double hour);
 
+    LunarPlace (*series_)(double);
     double start_ = 0;  // the date of hour 0
     double lastHour_ = std::numeric_limits<double>::infinity();
     std::array<Node, 4> nodes_;

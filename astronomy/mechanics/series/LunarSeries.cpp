@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <numeric>
+#include <vector>
 
 #include "astronomy/mechanics/series/LunarTables.h"
 
@@ -32,14 +34,64 @@ void MoveAngles(double t, double (&angles)[LunarTables::Angles]) {
     }
 }
 
-}  // namespace
+// Of another series, the terms that can be felt, and what they are made of.
+class LargeTerms {
+public:
+    explicit LargeTerms(const LunarTables& all) : constants_(all.constants) {
+        std::vector<std::uint16_t> names(LunarTables::Phasors);  // of the phasors here; 0 for one that is not needed
+        const auto need = [&](std::uint16_t phasor) { names[phasor] = 1; };
+        const Phasor* k = all.coefficients.data();
+        const std::uint16_t* place = all.places.data();
+        for (const auto [sum, moon, length] : all.runs) {
+            LunarTables::Run run{sum, moon, 0};
+            for (int i = 0; i < length; ++i, ++place, k += 2) {
+                if (!IsLarge(sum, k)) continue;
+                ++run.length;
+                places_.push_back(*place);
+                coefficients_.insert(coefficients_.end(), {k[0], k[1]});
+                need(*place);
+            }
+            if (run.length == 0) continue;
+            need(moon);
+            runs_.push_back(run);
+        }
+        constexpr std::size_t basic = 1 + 2 * LunarTables::Angles;
+        for (std::size_t i = all.products.size(); i-- > 0;) {
+            if (names[basic + i] == 0) continue;
+            need(all.products[i].a);
+            need(all.products[i].b);
+        }
+        std::iota(names.begin(), names.begin() + basic, 0);
+        for (std::size_t i = 0; i < all.products.size(); ++i) {
+            if (names[basic + i] == 0) continue;
+            names[basic + i] = static_cast<std::uint16_t>(basic + products_.size());
+            products_.push_back({names[all.products[i].a], names[all.products[i].b]});
+        }
+        for (std::uint16_t& name : places_) name = names[name];
+        for (LunarTables::Run& run : runs_) run.moon = names[run.moon];
+    }
+
+    LunarTables Tables() const { return {constants_, products_, runs_, places_, coefficients_}; }
+
+private:
+    // In the unit of the sum: arcseconds, arcseconds and kilometres, each times t to the power 0, 1 and 2.
+    static bool IsLarge(int sum, const Phasor* k) {
+        constexpr double least[] = {0.004, 0.004, 0.01}, longestTime = 20;
+        const Phasor squares = k[0] * k[0] + k[1] * k[1];
+        return std::sqrt(squares[0] + squares[1]) * std::pow(longestTime, sum / 3) > least[sum % 3];
+    }
+
+    std::span<const double, 9> constants_;
+    std::vector<LunarTables::Product> products_;
+    std::vector<LunarTables::Run> runs_;
+    std::vector<std::uint16_t> places_;
+    std::vector<Phasor> coefficients_;
+};
 
 // Each argument is the sum of two parts, p and m, that many terms have in common. With the phasors of all parts at
 // hand, a run of terms with the same m costs a few products and sums for each, and no cosine:
 //    sum over the run of (k0·cos p + k1·sin p)·cos m + (k2·cos p + k3·sin p)·sin m
-LunarPlace SumLunarSeries(double t) {
-    const LunarTables& tables = LunarTables::Elp2000;
-
+LunarPlace Sum(const LunarTables& tables, double t) {
     Phasor phasors[LunarTables::Phasors];
     double angles[LunarTables::Angles];
     MoveAngles(t, angles);
@@ -84,6 +136,17 @@ LunarPlace SumLunarSeries(double t) {
     const double mean = w[0] + t * (w[1] + t * (w[2] + t * (w[3] + t * w[4])));
     const auto polynomial = [&](int i) { return sums[i] + t * (sums[3 + i] + t * sums[6 + i]); };
     return {(mean + polynomial(0)) * Arcsecond, polynomial(1) * Arcsecond, polynomial(2) * scale};
+}
+
+}  // namespace
+
+LunarPlace SumLunarSeries(double t) {
+    return Sum(LunarTables::Elp2000, t);
+}
+
+LunarPlace SumLargeLunarTerms(double t) {
+    static const LargeTerms terms(LunarTables::Elp2000);
+    return Sum(terms.Tables(), t);
 }
 
 }  // namespace Tovu::Astronomy::Planets::Theory

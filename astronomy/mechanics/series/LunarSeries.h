@@ -11,5 +11,7 @@ struct LunarPlace {
 
 // The whole theory ELP 2000-82B, 37,511 terms. t counts Julian centuries in TDB from J2000.
 LunarPlace SumLunarSeries(double t);
+// Its larger terms alone: never half an arcsecond off, and many times as fast.
+LunarPlace SumLargeLunarTerms(double t);
 
 }  // namespace Tovu::Astronomy::Planets::Theory

@@ -36,6 +36,16 @@ TEST(LunarTheory, EveryTermIsThere) {
     EXPECT_EQ(terms, 37511 - 1);  // one wave has no height once it is fitted to the Moon
 }
 
+TEST(LunarTheory, ItsLargeTermsAreEnoughForTheEye) {
+    constexpr double arcsecond = M_PI / 648000;
+    for (double t = -20; t <= 20; t += 0.037) {
+        const LunarPlace all = SumLunarSeries(t), large = SumLargeLunarTerms(t);
+        ASSERT_NEAR(large.longitude, all.longitude, 0.5 * arcsecond) << t;
+        ASSERT_NEAR(large.latitude, all.latitude, 0.5 * arcsecond) << t;
+        ASSERT_NEAR(large.distance, all.distance, 1) << t;
+    }
+}
+
 TEST(LunarTheory, MovesOnHourlyLines) {
     constexpr double hour = 1.0 / 24, start = 2451545;
     const auto exactly = [](double jd) { return LunarElp82Orbit().PositionAtTime(jd); };

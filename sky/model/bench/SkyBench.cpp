@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include <cmath>
+
 #include "sky/model/objects/SkyObjectCalculator.h"
 #include "sky/model/search/SunObjectCalculator.h"
 #include "sky/model/search/SunlightPhaseCalculator.h"
@@ -44,6 +46,20 @@ void MoonRiseSetTransit(benchmark::State& state) {
     }
 }
 BENCHMARK(MoonRiseSetTransit)->Unit(benchmark::kMicrosecond);
+
+// As when somebody picks dates here and there: nothing is left of the day before.
+void MoonDayAtScatteredDate(benchmark::State& state) {
+    Calendar c;
+    const double first = c.jd;
+    for (auto _ : state) {
+        c.jd = first + std::fmod((c.jd - first) + 6180.3, 10000);
+        const PlanetSolarObject& moon = *c.sky.moon;
+        const double rise = SkyObjectCalculator::NextCrossZeroTime(moon, c.navigator, c.jd, c.jd + 1, false);
+        benchmark::DoNotOptimize(SkyObjectCalculator::NextCrossZeroTime(
+            moon, c.navigator, rise + SkyObjectCalculator::Second, c.jd + 1, false));
+    }
+}
+BENCHMARK(MoonDayAtScatteredDate)->Unit(benchmark::kMicrosecond);
 
 void AllLightPhases(benchmark::State& state) {
     Calendar c;
