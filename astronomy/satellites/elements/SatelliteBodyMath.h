@@ -1,0 +1,42 @@
+#pragma once
+
+#include <vector>
+
+#include "astronomy/mechanics/bodies/BaseBodyMath.h"
+#include "astronomy/satellites/elements/Orbit.h"
+
+namespace Tovu::Astronomy {
+
+// An Earth satellite among the bodies of the solar system. Dates are in UTC.
+//
+// Its elements hold for some days. Before these it stands still; after them it flies its last revolution again and
+// again, closed to a loop.
+class SatelliteBodyMath : public BaseBodyMath {
+public:
+    static constexpr double LongValidPeriod = 365.25;
+    static constexpr double ShortValidPeriod = 10;
+
+    // The elements hold for so many days on both sides of their epoch. Throws what the orbit throws.
+    SatelliteBodyMath(Satellites::Orbit orbit, double validPeriod);
+
+    MathLib::Vector3D GetPosition(double jd) const override;
+    bool TakesUtc() const override { return true; }
+    // Over which place it stands. This goes on with the elements, however old they are.
+    Satellites::Geo GetCoordGeo(double jd) const;
+
+    // More elements of the same satellite: each holds from its epoch on.
+    void AddTles(const std::vector<Satellites::Orbit>& orbits);
+    const Satellites::Orbit& Orbit(double jd) const;
+    std::string NoradId() const { return orbit_.Tle().NoradNumber(); }
+    double Eccentricity() const { return orbit_.Eccentricity(); }
+
+private:
+    MathLib::Vector3D Position(double jd) const;
+
+    Satellites::Orbit orbit_;
+    std::vector<Satellites::Orbit> orbits_;  // by epoch
+    double cycleJd_;
+    MathLib::Vector3D cycleCorrection_;
+};
+
+}  // namespace Tovu::Astronomy
