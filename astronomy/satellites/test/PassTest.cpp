@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "astronomy/satellites/passes/PassData.h"
+
+namespace Tovu::Astronomy::Satellites {
+namespace {
+
+constexpr double Second = 1.0 / 86400, Degree = M_PI / 180;
+
+Orbit SpaceStation() {
+    return Orbit({"ISS (ZARYA)", "1 25544U 98067A   08264.51782528 -.00002182  00000-0 -11606-4 0  2927",
+                  "2 25544  51.6416 247.4627 0006703 130.5360 325.0288 15.72125391563537"});
+}
+
+TEST(Passes, AreThoseThatAWatcherSeesSecondBySecond) {
+    const Orbit iss = SpaceStation();
+    const Geo cities[] = {{52.52 * Degree, 13.4 * Degree, 0}, {-33.87 * Degree, 151.2 * Degree, 0}, {0, 0, 0}};
+    const double from = iss.Epoch(), to = from + 10;
+    for (const Geo& city : cities) {
+        const Site site(city);
+        const auto elevation = [&](double jd) {
+            return site.GetLookAngleElevation(iss.PositionAt(jd, true).position, jd);
+        };
+        std::vector<double> seen;
+        bool up = elevation(from) > 0;
+        for (double jd = from; jd < to; jd += Second) {
+            if ((elevation(jd) > 0) == up) continue;
+            up = !up;
+            seen.push_back(jd);
+        }
+        std::vector<double> found;
+        for (const PassData& pass : CalcPassData(site, iss, from, to)) {
+            for (const auto& end : {pass.Aos, pass.Los}) {
+                if (end) found.push_back(end->jd);
+            }
+            ASSERT_TRUE(pass.Max);
+            for (const double aside : {-2, 2}) {
+                EXPECT_GE(pass.Max->elevation + 1e-9, elevation(pass.Max->jd + aside * Second));
+            }
+        }
+        ASSERT_EQ(found.size(), seen.size());
+        EXPECT_GT(seen.size(), 50u);
+        for (std::size_t i = 0; i < seen.size(); ++i) EXPECT_NEAR(found[i], seen[i], 1.1 * Second);
+    }
+}
+
+TEST(Passes, MayBeCutByTheEndsOfTheSearch) {
+    const Orbit iss = SpaceStation();
+    const Site berlin({52.52 * Degree, 13.4 * Degree, 0});
+    const PassData whole = CalcPassData(berlin, iss, iss.Epoch(), iss.Epoch() + 1).at(0);
+    const double middle = whole.Max->jd;
+    const auto late = CalcPassData(berlin, iss, middle - 60 * Second, whole.Los->jd + 0.01);
+    ASSERT_EQ(late.size(), 1u);
+    EXPECT_FALSE(late[0].Aos);
+    EXPECT_NEAR(late[0].Los->jd, whole.Los->jd, Second / 10);
+    const auto inside = CalcPassData(berlin, iss, middle - 30 * Second, middle + 30 * Second);
+    ASSERT_EQ(inside.size(), 1u);
+    EXPECT_FALSE(inside[0].Aos || inside[0].Los);
+    EXPECT_NEAR(inside[0].Max->jd, middle, Second);
+    EXPECT_TRUE(CalcPassData(berlin, iss, middle - 30 * Second, middle + 30 * Second, false).empty());
+    EXPECT_THROW(CalcPassData(berlin, iss, middle, middle), std::invalid_argument);
+}
+
+TEST(Passes, EndWithTheSatellite) {
+    // Up for 10 minutes of every hour, until it falls.
+    const auto falling = [](double jd) {
+        if (jd > 1000.1) throw DecayException(jd, "Skylab");
+        return std::cos(2 * M_PI * 24 * jd) - std::cos(M_PI / 6);
+    };
+    const auto passes = CalcPassData(falling, 1000.01, 1001, false, false);
+    ASSERT_EQ(passes.size(), 3u);
+    EXPECT_NEAR(passes[0].Aos->jd, 1000 + 55 / 1440.0, Second);
+    EXPECT_NEAR(passes[1].Los->jd, 1000 + 125 / 1440.0, Second);
+    EXPECT_FALSE(passes[2].Aos);
+    EXPECT_NEAR(passes[2].DecayJd.value(), 1000.1, Second);
+    EXPECT_EQ(CalcPassData(falling, 1000.01, 1001, false, true).size(), 1u);
+    EXPECT_EQ(CalcPassData(falling, 1000.2, 1001, true, false).at(0).DecayJd, 1000.2);
+
+    const auto broken = [](double) -> double { throw PropagationException("Error in elements data"); };
+    EXPECT_TRUE(CalcPassData(broken, 1000, 1001, true, false).empty());
+}
+
+TEST(Passes, AreHiddenBehindWhatStandsInTheWay) {
+    const Orbit iss = SpaceStation();
+    Station berlin(Geo{52.52 * Degree, 13.4 * Degree, 0});
+    PassData pass = CalcPassData(berlin, iss, iss.Epoch(), iss.Epoch() + 1).at(0);
+    const auto look = [&] { pass.Segments = CalcPassSegments(berlin, iss, pass, 0, 0); };
+    look();
+    ASSERT_EQ(pass.Segments.size(), 1u);
+    EXPECT_EQ(pass.Availability(), 100);
+    EXPECT_NEAR(pass.Segments[0].DurationMin(), (pass.Los->jd - pass.Aos->jd) * 1440, 0.03);
+
+    berlin.HorizonMasks.emplace_back(0, 360, pass.Max->elevation / Degree / 2);
+    look();
+    ASSERT_EQ(pass.Segments.size(), 3u);
+    EXPECT_TRUE(pass.Segments[1].isVisible);
+    EXPECT_NEAR(pass.Segments[1].start.elevation, pass.Max->elevation / 2, 0.01);
+    EXPECT_GT(pass.Availability(), 5);
+    EXPECT_LT(pass.Availability(), 95);
+    EXPECT_THROW(HorizonMask(10, 10, 5), std::out_of_range);
+    EXPECT_THROW(HorizonMask(-1, 10, 5), std::out_of_range);
+}
+
+}  // namespace
+}  // namespace Tovu::Astronomy::Satellites
