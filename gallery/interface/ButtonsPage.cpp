@@ -61,6 +61,12 @@ void BuildButtonsPage(Engine::SceneObject& page) {
         box.SetEnabled(i != 2);
         radio.SetOn(i == 0);
     }
+
+    y += 156;
+    AddSample(page, MakeChoice({.text = "Month"}), {0, y});
+    AddSample(page, MakeChoice({.text = "Half year"}), {80, y}).Object().Get<CheckBox>()->SetOn(true);
+    AddSample(page, MakeChoice({.picture = "sunrise"}), {188, y}).Object().Get<CheckBox>()->SetOn(true);
+    AddSample(page, MakeChoice({.picture = "sunset"}), {240, y});
 }
 
 }  // namespace Tovu::Interface

@@ -293,23 +293,26 @@ void KineticList::OnLayout() {
     Global<Engine::Scene>().RunStartHooks();
 }
 
-// Where the name of one row had to shrink, the others follow.
+// Where the text of one row had to shrink, the others follow.
 void KineticList::ShareTextSizes() const {
-    const auto forEachName = [this](const auto& action) {
-        UpdateVisibleItems([&](Control& row, ItemIndex) {
-            auto* item = dynamic_cast<ListItem*>(&row);
-            if (item && item->text && !item->text->Text().empty()) action(*item->text);
+    for (const auto part : {&ListItem::text, &ListItem::comment}) {
+        const auto forEach = [&](const auto& action) {
+            UpdateVisibleItems([&](Control& row, ItemIndex) {
+                const auto* item = dynamic_cast<const ListItem*>(&row);
+                SpriteText* text = item ? (item->*part).Get() : nullptr;
+                if (text && !text->Text().empty()) action(*text);
+            });
+        };
+        float share = 1;
+        forEach([&](const SpriteText& text) {
+            share = std::min(share, text.RealCharacterSize() / text.BaseCharacterSize());
         });
-    };
-    float part = 1;
-    forEachName(
-        [&](const SpriteText& name) { part = std::min(part, name.RealCharacterSize() / name.BaseCharacterSize()); });
-    if (part == 1) return;
-    forEachName([&](SpriteText& name) {
-        if (name.RealCharacterSize() > part * name.BaseCharacterSize()) {
-            name.SetRealCharacterSize(part * name.BaseCharacterSize());
-        }
-    });
+        if (share == 1) continue;
+        forEach([&](SpriteText& text) {
+            const float size = share * text.BaseCharacterSize();
+            if (text.RealCharacterSize() > size) text.SetRealCharacterSize(size);
+        });
+    }
 }
 
 void KineticList::ResetContent(int fromSection, int fromItem) {

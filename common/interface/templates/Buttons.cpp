@@ -1,5 +1,8 @@
 #include "common/interface/templates/Buttons.h"
 
+#include <algorithm>
+#include <string_view>
+
 #include "common/interface/buttons/CheckBox.h"
 #include "common/interface/buttons/TextButton.h"
 #include "common/interface/templates/Pictures.h"
@@ -126,6 +129,39 @@ Engine::Template MakeCheckBox(const CheckBoxOptions& options) {
         addLook("off", "Off", "TextQuiet", "Text");
         addLook("on", "On", "Accent", "Text");
         addLook("disabled", "Off", "Border", "TextFaint");
+    };
+}
+
+Engine::Template MakeChoice(const ChoiceOptions& options) {
+    return [options](SceneObject& object) {
+        constexpr float kTouch = 44;
+        constexpr float kMargin = 2;  // from the touch area to the frame
+        constexpr float kPadding = 12;
+        auto& choice = object.Add<CheckBox>();
+        choice.designSize = {kTouch, kTouch};
+        choice.SetMouseControl(true);
+        const auto addLook = [&](const char* name, const char* edge, const char* ink) -> Control& {
+            Control& look = AddPart(object, name);
+            look.borderMin.y = look.borderMax.y = kMargin;
+            if (std::string_view(name) == "on") {
+                look.Object().Instantiate(MakeBox({.radius = kCorner, .colorTag = "AccentTint"}), "Box");
+            }
+            look.Object().Instantiate(MakeBox({.radius = kCorner, .isFrame = true, .colorTag = edge}), "Frame");
+            if (!options.picture.empty()) {
+                look.Object().Instantiate(MakeIcon({.picture = options.picture, .colorTag = ink}), "Icon");
+                return look;
+            }
+            const auto& text =
+                *look.Object().Instantiate(MakeLabel({.text = options.text, .colorTag = ink}), "Text").Get<Control>();
+            choice.designSize.x = std::max(kTouch, text.designSize.x + 2 * kPadding);
+            return look;
+        };
+        addLook("off", "Border", "TextQuiet");
+        addLook("on", "Accent", "Accent");
+        Control& pressed = AddPart(object, "pressed");
+        pressed.borderMin.y = pressed.borderMax.y = kMargin;
+        pressed.Object().Instantiate(MakeBox({.radius = kCorner, .colorTag = "PressedVeil"}), "Box");
+        if (options.width != 0) choice.designSize.x = options.width;
     };
 }
 

@@ -16,7 +16,7 @@ enum class ButtonLook {
     Plain  // only its text
 };
 
-// A pill with a text (ButtonDisabled).
+// A box with a text (ButtonDisabled).
 struct ButtonOptions {
     std::string text;
     ButtonLook look = ButtonLook::Raised;
@@ -24,14 +24,14 @@ struct ButtonOptions {
 };
 Engine::Template MakeButton(const ButtonOptions& options);
 
-// A round one with an icon (ButtonDisabled).
+// A square one with an icon (ButtonDisabled).
 struct IconButtonOptions {
     std::string picture;
     ButtonLook look = ButtonLook::Plain;
 };
 Engine::Template MakeIconButton(const IconButtonOptions& options);
 
-// A pill as wide as its text, with an icon that can be shown (TextButton).
+// A frame as wide as its text, with an icon that can be shown (TextButton).
 struct TextButtonOptions {
     std::string text;
     std::string picture;
@@ -45,5 +45,13 @@ struct CheckBoxOptions {
     bool isRadio = false;
 };
 Engine::Template MakeCheckBox(const CheckBoxOptions& options);
+
+// A text or an icon in a frame that lights up when it is chosen (CheckBox). It is as wide as its text.
+struct ChoiceOptions {
+    std::string text;
+    std::string picture;  // instead of the text
+    float width = 0;      // 0 for that of the text
+};
+Engine::Template MakeChoice(const ChoiceOptions& options);
 
 }  // namespace Tovu::Interface

@@ -41,8 +41,8 @@ Engine::Template MakeHintControl() {
             control.hints[static_cast<std::size_t>(place)] =
                 object.Instantiate(MakeHint(edge, distance), name).Get<Hint>();
         };
-        add(HintType::Top, "Top", Anchor::MaxSide, 72);
-        add(HintType::BottomMainScreen, "BottomMainScreen", Anchor::MinSide, 120);
+        add(HintType::Top, "Top", Anchor::MaxSide, 172);
+        add(HintType::BottomMainScreen, "BottomMainScreen", Anchor::MinSide, 224);
         add(HintType::BottomTableScreen, "BottomTableScreen", Anchor::MinSide, 72);
     };
 }

@@ -33,6 +33,16 @@ Engine::Template MakeBox(const BoxOptions& options) {
     };
 }
 
+Engine::Template MakeGlass(int radius) {
+    return [radius](Engine::SceneObject& object) {
+        object.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
+        object.Instantiate(MakeBox({.radius = radius, .colorTag = "GlassBackground"}), "Pane");
+        if (radius != 0) {
+            object.Instantiate(MakeBox({.radius = radius, .isFrame = true, .colorTag = "GlassEdge"}), "Edge");
+        }
+    };
+}
+
 Engine::Template MakeShadow(const ShadowOptions& options) {
     return [options](Engine::SceneObject& object) {
         auto& shadow = object.Add<Shadow>();

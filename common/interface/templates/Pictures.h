@@ -21,11 +21,14 @@ Engine::Template MakeIcon(const IconOptions& options);
 
 // Fills its parent, with round corners. A pill is a box of twice its radius in height.
 struct BoxOptions {
-    int radius = 12;  // 0, 4, 8, 12, 16, 20 or 24
+    int radius = 12;  // 0, 2, 4, 8, 12, 16, 20 or 24
     bool isFrame = false;
     std::string colorTag = "CardBackground";
 };
 Engine::Template MakeBox(const BoxOptions& options);
+
+// Dark glass with a fine edge, for bars over the sky.
+Engine::Template MakeGlass(int radius = 16);
 
 // Lies around its parent and behind it: instantiate it before the parent's box. The higher something stands, the wider
 // and deeper is its shadow.

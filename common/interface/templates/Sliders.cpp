@@ -10,13 +10,13 @@ namespace {
 using Engine::SceneObject;
 
 constexpr float kHeight = 48;
-constexpr float kTrack = 8;
+constexpr float kTrack = 4;
 constexpr float kThumb = 32;
 constexpr float kPressedThumb = 44;
 constexpr float kMargin = 12;  // half of what shows of a thumb
 
 Control& AddTrack(SceneObject& slider, const char* name, const std::string& colorTag) {
-    auto& track = *slider.Instantiate(MakeBox({.radius = 4, .colorTag = colorTag}), name).Get<Control>();
+    auto& track = *slider.Instantiate(MakeBox({.radius = 2, .colorTag = colorTag}), name).Get<Control>();
     track.anchor = {Anchor::BothSides, Anchor::Center};
     track.designSize.y = kTrack;
     return track;
