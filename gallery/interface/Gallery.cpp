@@ -39,6 +39,7 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"portions", "Portions", BuildPortionsPage},
         {"words", "Long words", BuildLongWordsPage},
         {"alerts", "Alerts", BuildAlertsPage},
+        {"pickers", "Date and time", BuildPickersPage},
     };
     // clang-format on
     return pages;

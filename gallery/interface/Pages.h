@@ -26,5 +26,6 @@ void BuildPanelsPage(Engine::SceneObject& page);
 void BuildHintsPage(Engine::SceneObject& page);
 void BuildPortionsPage(Engine::SceneObject& page);
 void BuildAlertsPage(Engine::SceneObject& page);
+void BuildPickersPage(Engine::SceneObject& page);
 
 }  // namespace Tovu::Interface

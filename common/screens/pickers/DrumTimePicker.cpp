@@ -1,0 +1,176 @@
+#include "common/screens/pickers/DrumTimePicker.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "common/foundation/texts/DateTimeFormatter.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/control/MouseManager.h"
+#include "engine/base/Global.h"
+#include "engine/device/DeviceFacts.h"
+#include "engine/device/DeviceServices.h"
+
+namespace Tovu::Interface::Alerts {
+namespace {
+
+constexpr int kMonths = 12;
+constexpr int kDays = 31;
+constexpr int kHours = 24;
+constexpr int kMinutes = 60;
+constexpr int kHalfDay = 12;
+
+// Drums count on without end; this is the place within one round.
+constexpr int Within(int index, int round) {
+    return (index % round + round) % round;
+}
+constexpr int MonthOf(int index) {
+    return Within(index - 1, kMonths) + 1;
+}
+constexpr int DayOf(int index) {
+    return Within(index - 1, kDays) + 1;
+}
+
+int DaysInMonth(int year, int month) {
+    // Far years take the leap days of near ones.
+    year = std::min(year, 9999);
+    if (year < 1) year = Within(year - 1, 2000) + 1;
+    const std::chrono::year_month_day_last last{std::chrono::year(year),
+                                                std::chrono::month(static_cast<unsigned>(month)) / std::chrono::last};
+    return static_cast<int>(static_cast<unsigned>(last.day()));
+}
+
+std::string HourLabel(int index, bool amPm) {
+    const int hour = Within(index, kHours);
+    const int half = hour % kHalfDay;
+    return fmt::format("{:02}", amPm ? (half == 0 ? kHalfDay : half) : hour);
+}
+
+std::string HalfOfDay(int index) {
+    constexpr const char* kKeys[] = {"COMMON_HOUR_AM", "COMMON_HOUR_PM"};
+    return index == 0 || index == 1 ? Localization::Localize(kKeys[index], "common") : std::string();
+}
+
+bool Is12HourFormat() {
+    return !Engine::Global<Engine::DeviceServices>().facts.uses24HourClock;
+}
+
+}  // namespace
+
+void DrumTimePicker::OnCreate() {
+    Control::OnCreate();
+    amPm = Is12HourFormat();
+    am->Object().SetActive(amPm);
+    showsAmPm_ = amPm;
+    SetLabels();
+    FollowDrums();
+}
+
+void DrumTimePicker::OnPause(bool paused) {
+    if (!paused) amPm = Is12HourFormat() && hour->Object().IsActive();
+}
+
+void DrumTimePicker::SetLabels() {
+    year->getString = Formatters::DateTimeFormatter::FormatYear;
+    month->getString = [](int index) { return Formatters::DateTimeFormatter::FormatMonthName(MonthOf(index), false); };
+    day->getString = [](int index) { return std::to_string(DayOf(index)); };
+    hour->getString = [this](int index) { return HourLabel(index, amPm); };
+    minute->getString = [](int index) { return fmt::format("{:02}", Within(index, kMinutes)); };
+    am->getString = HalfOfDay;
+}
+
+void DrumTimePicker::FollowDrums() {
+    const auto followDate = [this](int, int) {
+        IsBadDay(0, true);
+        if (!day->IsScrolling()) TimeChanged();
+    };
+    year->OnIndexChanged.Add(followDate);
+    month->OnIndexChanged.Add(followDate);
+    day->OnIndexChanged.Add([this](int index, int previous) {
+        IsBadDay(index - previous, true);
+        if (!day->IsScrolling()) TimeChanged();
+    });
+    hour->OnIndexChanged.Add([this](int index, int) {
+        am->ScrollToIndex(AmIndexByHourIndex(index));
+        TimeChanged();
+    });
+    minute->OnIndexChanged.Add([this](int, int) { TimeChanged(); });
+    am->OnIndexChanged.Add([this](int index, int previous) {
+        // Only the finger moves the hours; otherwise the hours have moved this drum.
+        if (index != previous && Engine::Global<MouseManager>().FocusControl() == am.Get()) {
+            hour->SetCurrentIndex(hour->CurrentIndex() + (index > previous ? kHalfDay : -kHalfDay));
+        }
+        TimeChanged();
+    });
+}
+
+int DrumTimePicker::AmIndexByHourIndex(int hourIndex) {
+    return Within(hourIndex, kHours) >= kHalfDay ? 1 : 0;
+}
+
+PickedTime DrumTimePicker::Time() const {
+    return {year->CurrentIndex(), MonthOf(month->CurrentIndex()), DayOf(day->CurrentIndex()),
+            Within(hour->CurrentIndex(), kHours), Within(minute->CurrentIndex(), kMinutes)};
+}
+
+void DrumTimePicker::SetTime(const PickedTime& time) {
+    year->SetCurrentIndex(time.year);
+    month->SetCurrentIndex(time.month);
+    day->SetCurrentIndex(time.day);
+    hour->SetCurrentIndex(time.hour);
+    minute->SetCurrentIndex(time.minute);
+    am->SetCurrentIndex(AmIndexByHourIndex(time.hour));
+}
+
+bool DrumTimePicker::IsBadDay() const {
+    return IsBadDay(0, false);
+}
+
+bool DrumTimePicker::IsBadDay(int direction, bool scroll) const {
+    return CheckDay(year->CurrentIndex(), month->CurrentIndex(), day->CurrentIndex(), direction, scroll);
+}
+
+bool DrumTimePicker::CheckDay(int yearIndex, int monthIndex, int dayIndex, int direction, bool scroll) const {
+    if (std::abs(yearIndex) > maxYear) {
+        if (scroll) year->ScrollToIndex(std::clamp(yearIndex, -maxYear, maxYear));
+        return true;
+    }
+    const int length = DaysInMonth(yearIndex, MonthOf(monthIndex));
+    const int dayOfMonth = DayOf(dayIndex);
+    if (dayOfMonth <= length) return false;
+    // Who turns on goes on to the first day, everybody else back to the last one.
+    if (scroll) day->ScrollToIndex(dayIndex - dayOfMonth + (direction >= 1 ? kDays + 1 : length));
+    return true;
+}
+
+std::array<TextDrum*, 5> DrumTimePicker::TimeDrums() const {
+    return {year.Get(), month.Get(), day.Get(), hour.Get(), minute.Get()};
+}
+
+bool DrumTimePicker::IsAnimating() const {
+    return std::ranges::any_of(TimeDrums(), &TextDrum::IsScrolling);
+}
+
+bool DrumTimePicker::IsMoving() const {
+    return std::ranges::any_of(TimeDrums(), &TextDrum::IsMoving);
+}
+
+void DrumTimePicker::Stop() {
+    for (TextDrum* drum : TimeDrums()) drum->Stop();
+    am->Stop();
+}
+
+void DrumTimePicker::StopScrolling() {
+    for (TextDrum* drum : TimeDrums()) drum->StopScrolling();
+    am->StopScrolling();
+}
+
+void DrumTimePicker::OnLayout() {
+    if (showsAmPm_ == amPm) return;
+    showsAmPm_ = amPm;
+    hour->Invalidate();
+    am->Object().SetActive(amPm);
+}
+
+}  // namespace Tovu::Interface::Alerts

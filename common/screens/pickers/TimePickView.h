@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+
+#include "common/interface/buttons/Button.h"
+#include "common/screens/pickers/DrumTimePicker.h"
+
+namespace Tovu::Interface::Alerts {
+
+// A picker that shows date and time or only one of them, in the middle of its room.
+class TimePickView : public Control {
+public:
+    enum class DrumMode { DateAndTime, Date, Time };
+    using Completion = std::function<void()>;
+
+    Engine::Ref<DrumTimePicker> timePicker;
+    Engine::Ref<SpriteText> warningText;  // may be missing, like the button
+    Engine::Ref<Button> confirmButton;
+
+    // The button was pressed. Who listens calls the completion in the end; without a listener it runs at once.
+    Engine::Event<const PickedTime&, const Completion&> TimeSelected;
+    std::function<bool()> settingTime;  // part of the completion
+
+    DrumMode Mode() const { return mode_; }
+    void SetMode(DrumMode mode);
+    // For a time at which an object cannot be shown.
+    const std::string& FormatText();
+
+    void OnCreate() override;
+    void OnLayout() override;
+
+protected:
+    // Puts the drums in a row.
+    virtual void SetTimeBorder(bool showDate, bool showTime);
+
+private:
+    void Confirm();
+    void FitWarning();
+
+    DrumMode mode_ = DrumMode::DateAndTime;
+    std::string formatText_;
+};
+
+// Six drums behind a common frame.
+Engine::Template MakeTimePickView();
+
+}  // namespace Tovu::Interface::Alerts

@@ -1,0 +1,191 @@
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/test/InterfaceFixture.h"
+#include "common/screens/pickers/TimePickView.h"
+#include "engine/device/DeviceFacts.h"
+#include "engine/device/SimulatedDevice.h"
+#include "engine/files/Folders.h"
+
+namespace Tovu::Interface::Alerts {
+namespace {
+
+using Engine::Global;
+
+class TimePickerTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
+        Global<Engine::Folders>().SetReadOnlyData(QUENVAR_RESOURCES);
+        Global<Engine::Screen>().Set(360, 780, 160, {});
+    }
+
+    TextDrum& MakeDrum(const std::function<void(TextDrum&)>& set = {}) {
+        return *root->Object()
+                    .Instantiate(
+                        [&](Engine::SceneObject& object) {
+                            auto& drum = object.Add<TextDrum>();
+                            drum.designSize = {60, 120};
+                            drum.drumRadius = 60;
+                            drum.itemHeight = 30;
+                            drum.SetMouseControl(true);
+                            drum.OnIndexChanged.Add([this](int index, int previous) {
+                                settled += std::to_string(previous) + ">" + std::to_string(index) + " ";
+                            });
+                            if (set) set(drum);
+                        },
+                        "Drum")
+                    .Get<TextDrum>();
+    }
+    DrumTimePicker& MakePicker() {
+        view = root->Object().Instantiate(MakeTimePickView(), "View").Get<TimePickView>();
+        Frame();
+        return *view->timePicker;
+    }
+    static void Rest() { Frame(240); }
+
+    TimePickView* view = nullptr;
+    std::string settled;
+};
+
+TEST_F(TimePickerTest, ADrumHasRoomForWholeItems) {
+    TextDrum& drum = MakeDrum([](TextDrum& d) {
+        d.minIndex = 3;
+        d.maxIndex = 9;
+    });
+    EXPECT_EQ(drum.ItemCount(), 13);
+    drum.SetCurrentIndex(50);
+    EXPECT_EQ(drum.CurrentIndex(), 9);
+    drum.SetCurrentIndex(-2);
+    EXPECT_EQ(drum.CurrentIndex(), 3);
+    Rest();
+    EXPECT_EQ(settled, "");
+}
+
+TEST_F(TimePickerTest, AFlickCarriesOnAndRestsOnAnItem) {
+    TextDrum& drum = MakeDrum();
+    drum.SetCurrentIndex(100);
+    Frame();
+    Press({0, -30});
+    for (int i = 1; i <= 5; ++i) MoveTo({0, -30.0f + 8 * static_cast<float>(i)});
+    Lift();
+    EXPECT_TRUE(drum.IsScrolling());
+    Rest();
+    EXPECT_FALSE(drum.IsScrolling());
+    EXPECT_GT(drum.CurrentIndex(), 104) << "upwards, and further than the finger went";
+    EXPECT_NEAR(drum.ScrollPosition(), static_cast<float>(drum.CurrentIndex()) * 360 / 13, 0.01f);
+    EXPECT_EQ(settled, "100>" + std::to_string(drum.CurrentIndex()) + " ");
+}
+
+TEST_F(TimePickerTest, ATapTurnsAnItemToTheMiddle) {
+    TextDrum& drum = MakeDrum();
+    drum.SetCurrentIndex(7);
+    Frame();
+    Tap({0, 28});  // the item above
+    Rest();
+    Tap({0, -50});  // two below
+    Rest();
+    Tap({0, 0});
+    Rest();
+    EXPECT_EQ(settled, "7>6 6>8 8>8 ");
+}
+
+TEST_F(TimePickerTest, SpringsBackFromItsEnds) {
+    TextDrum& drum = MakeDrum([](TextDrum& d) { d.maxIndex = 5; });
+    drum.SetCurrentIndex(5);
+    Frame();
+    Press({0, -50});
+    for (int i = 0; i < 100; ++i) MoveTo({0, -50.0f + 3 * static_cast<float>(i)});
+    const float end = 5 * 360.0f / 13;
+    EXPECT_GT(drum.ScrollPosition(), end + 10);
+    EXPECT_LT(drum.ScrollPosition(), end + 18) << "it follows less and less";
+    Frame(10);
+    Lift();
+    Rest();
+    EXPECT_EQ(drum.CurrentIndex(), 5);
+}
+
+TEST_F(TimePickerTest, TurnsFastAndArrivesSteadily) {
+    TextDrum& drum = MakeDrum();
+    drum.SetCurrentIndex(0);
+    drum.ScrollToIndex(13);  // once around
+    const float start = 360;
+    Frame(11);
+    const float left = start - drum.ScrollPosition();
+    EXPECT_NEAR(left / start, std::exp(-4 * 11 * kFrame), 0.02);
+    Rest();
+    EXPECT_EQ(settled, "0>13 ");
+}
+
+TEST_F(TimePickerTest, DaysThatAMonthLacksTurnBack) {
+    DrumTimePicker& picker = MakePicker();
+    struct Case {
+        PickedTime from;
+        int month, year;
+        PickedTime to;
+    };
+    const Case cases[] = {
+        {{2023, 1, 31}, 2, 2023, {2023, 2, 28}}, {{2024, 2, 29}, 2, 2023, {2023, 2, 28}},
+        {{2023, 1, 29}, 2, 2024, {2024, 2, 29}}, {{0, 1, 31}, 2, 0, {0, 2, 29}},
+        {{-1, 1, 31}, 2, -1, {-1, 2, 28}},       {{2023, 3, 31}, 4, 2023, {2023, 4, 30}},
+    };
+    for (const Case& c : cases) {
+        picker.SetTime(c.from);
+        picker.month->ScrollToIndex(c.month);
+        picker.year->ScrollToIndex(c.year);
+        Rest();
+        EXPECT_EQ(picker.Time(), c.to) << c.from.year << "-" << c.from.month << "-" << c.from.day;
+        EXPECT_FALSE(picker.IsBadDay());
+    }
+    picker.SetTime({2023, 2, 28});
+    picker.day->ScrollToIndex(29);
+    Rest();
+    EXPECT_EQ(picker.Time().day, 1) << "onwards it begins anew";
+    picker.day->ScrollToIndex(picker.day->CurrentIndex() - 1);
+    Rest();
+    EXPECT_EQ(picker.Time().day, 28);
+}
+
+TEST_F(TimePickerTest, ReachesEveryYearOfTheClock) {
+    DrumTimePicker& picker = MakePicker();
+    for (const auto& [year, reached] : {std::pair{-999, -999}, {4000, 4000}, {-5000, -999}, {9000, 4000}}) {
+        picker.SetTime({year, 6, 15, 12, 30});
+        Frame(2);
+        EXPECT_EQ(picker.Time(), (PickedTime{reached, 6, 15, 12, 30}));
+    }
+}
+
+TEST_F(TimePickerTest, HasADrumForTheHalfOfTheDay) {
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    DrumTimePicker& picker = MakePicker();
+    EXPECT_TRUE(picker.am->Object().IsActive());
+    const std::pair<int, const char*> kLabels[] = {{0, "12"},  {1, "01"},  {12, "12"},
+                                                   {13, "01"}, {23, "11"}, {24, "12"}};
+    for (const auto& [hour, label] : kLabels) EXPECT_EQ(picker.hour->getString(hour), label) << hour;
+
+    picker.SetTime({2023, 6, 1, 9, 0});
+    Frame();
+    const Engine::Vector2 half = picker.am->Position();
+    Tap(half + Engine::Vector2{0, -38});  // PM stands below
+    Rest();
+    EXPECT_EQ(picker.Time().hour, 21);
+    picker.SetTime({2023, 6, 1, 23, 0});
+    Tap(picker.hour->Position() + Engine::Vector2{0, -38});
+    Rest();
+    EXPECT_EQ(picker.am->CurrentIndex(), 0) << "past midnight it is AM";
+    EXPECT_EQ(picker.Time().hour, 0);
+}
+
+TEST_F(TimePickerTest, ShowsOnlyWhatIsAskedFor) {
+    DrumTimePicker& picker = MakePicker();
+    view->SetMode(TimePickView::DrumMode::Date);
+    Frame();
+    EXPECT_FALSE(picker.hour->Object().IsActive() || picker.colon->Object().IsActive());
+    EXPECT_NEAR((picker.year->Position().x - 32 + picker.day->Position().x + 20) / 2, 0, 1);
+    view->SetMode(TimePickView::DrumMode::Time);
+    Frame();
+    EXPECT_FALSE(picker.year->Object().IsActive());
+    EXPECT_NEAR((picker.hour->Position().x + picker.minute->Position().x) / 2, 0, 1);
+}
+
+}  // namespace
+}  // namespace Tovu::Interface::Alerts
