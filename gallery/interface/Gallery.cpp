@@ -40,6 +40,7 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"words", "Long words", BuildLongWordsPage},
         {"alerts", "Alerts", BuildAlertsPage},
         {"pickers", "Date and time", BuildPickersPage},
+        {"menu", "Menu", BuildMenuPage},
     };
     // clang-format on
     return pages;

@@ -27,5 +27,6 @@ void BuildHintsPage(Engine::SceneObject& page);
 void BuildPortionsPage(Engine::SceneObject& page);
 void BuildAlertsPage(Engine::SceneObject& page);
 void BuildPickersPage(Engine::SceneObject& page);
+void BuildMenuPage(Engine::SceneObject& page);
 
 }  // namespace Tovu::Interface

@@ -1,0 +1,212 @@
+#include "common/screens/menus/NewMenuView.h"
+
+#include <unicode/locid.h>
+#include <unicode/unistr.h>
+
+#include "common/foundation/device/IAudio.h"
+#include "common/foundation/startup/ServiceInitializer.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/display/UIUtils.h"
+#include "common/interface/templates/Bars.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+
+namespace Tovu::Interface::Menu {
+namespace {
+
+using Engine::Global;
+using Engine::SceneObject;
+
+constexpr const char* kFirstPage = "MENU";
+
+std::string ToUpper(const std::string& text) {
+    std::string result;
+    icu::UnicodeString::fromUTF8(text)
+        .toUpper(icu::Locale(Localization::ActiveLanguage().c_str()))
+        .toUTF8String(result);
+    return result;
+}
+
+}  // namespace
+
+// --- Pages
+
+void NewMenuTab::SetTitle(const std::string& title) {
+    if (auto* text = bar ? dynamic_cast<SpriteText*>(bar->centerControl.Get()) : nullptr) text->SetText(title);
+}
+
+void NewMenuTab::SetShift(float shift) {
+    borderMin.x = shift;
+    borderMax.x = -shift;
+}
+
+void NewMenuTab::SetBackAction(std::function<void()> action) {
+    auto* button = bar ? dynamic_cast<Button*>(bar->leftControl.Get()) : nullptr;
+    if (!button) return;
+    button->Object().SetActive(static_cast<bool>(action));
+    button->OnButtonClick.Assign([action = std::move(action)](Button&) {
+        if (action) action();
+    });
+}
+
+void NewMenuTab::ScrollToRow(int row) {
+    if (auto* list = dynamic_cast<ListControl*>(content.Get())) list->ScrollToItem(0, row, true);
+}
+
+void NewMenuTab::ResetContent() {
+    if (auto* list = dynamic_cast<ListControl*>(content.Get())) list->ResetContent();
+}
+
+void NewMenuTab::Open() {
+    ResetContent();
+    if (auto* list = dynamic_cast<NewMenuList*>(content.Get())) list->Open();
+}
+
+void NewMenuTab::Close() {
+    if (auto* list = dynamic_cast<NewMenuList*>(content.Get())) list->Close();
+}
+
+// --- The view
+
+void NewMenuView::Init(IMenuController& controller, const std::string& path) {
+    controller_ = &controller;
+    description_ = ReadMenuDescription(
+        path.empty() ? Engine::Files::Join(Global<Engine::Folders>().ReadOnlyData(), "menu.json") : path);
+}
+
+void NewMenuView::OnStart() {
+    if (controller_) {
+        OpenItem(kFirstPage, {.immediately = true, .createDefaultBar = controller_->UseDefaultRootTitleBar()});
+    }
+}
+
+NewMenuTab& NewMenuView::FindOrMake(const std::string& name, bool createDefaultBar) {
+    if (const auto known = tabs_.find(name); known != tabs_.end() && known->second) return *known->second;
+    const auto member = description_.find(name);
+    if (member == description_.end()) throw MenuError("there is no page " + name);
+    std::vector<SectionDescription> sections = MenuUtils::CreateSections(name, *member);
+    auto& list = Object().AddChild(name).Add<NewMenuList>();
+    try {
+        list.floatingHeader = floatingHeader;
+        list.Init(name, std::move(sections), *controller_);
+        list.SetMouseControl(true);
+        return AddChild(name, list, createDefaultBar);
+    } catch (...) {
+        list.Object().Destroy();
+        throw;
+    }
+}
+
+NewMenuTab& NewMenuView::AddChild(const std::string& name, Control& content, bool createDefaultBar) {
+    SceneObject& place = safeZoneControl ? safeZoneControl->Object() : Object();
+    auto& tab = place.AddChild(name).Add<NewMenuTab>();
+    tab.anchor = {Anchor::BothSides, Anchor::BothSides};
+    tab.content = &content;
+    content.Object().SetName("Content");
+    content.Object().SetParent(tab.Object());
+    content.anchor = {Anchor::BothSides, Anchor::BothSides};
+    if (createDefaultBar) {
+        tab.bar = tab.Object().Instantiate(MakeTitleBar({}), "Bar").Get<NavigationBar>();
+        content.borderMax.y = tab.bar->designSize.y;
+    }
+    UIUtils::ChangeStyleRecursively(tab.Object());
+    tab.SetBackAction([this] { OnBackButtonPressed(); });
+    tab.Object().SetActive(false);
+    tabs_[name] = &tab;
+    return tab;
+}
+
+bool NewMenuView::OpenItem(const std::string& name, const PageOptions& options) {
+    FinishSlide();
+    NewMenuTab* opened = nullptr;
+    try {
+        opened = &FindOrMake(name, options.createDefaultBar);
+    } catch (const std::exception& error) {
+        Engine::Log::Error(std::string("NewMenuView.OpenItem: ") + error.what());
+        return false;
+    }
+    if (opened == CurrentTab()) return true;
+    left_ = CurrentTab();
+    if (left_) left_->Close();
+    right_ = opened;
+    const std::string title = MenuUtils::Localize(options.title.empty() ? name : options.title);
+    opened->SetTitle(options.isTitleUpper ? ToUpper(title) : title);
+    opened->SetShift(Size(true).x);
+    opened->SetActive(true);
+    opened->Open();
+    stack_.push_back(opened);
+    Slide(0, -1, [this] {
+        if (left_) left_->SetActive(false);
+        if (right_) right_->SetShift(0);
+    });
+    if (options.immediately) FinishSlide();
+    return true;
+}
+
+void NewMenuView::OnBackButtonPressed() {
+    if (IsListAnimating()) return;
+    if (auto* audio = Initializer::ServiceInitializer::Instance<IAudio>()) audio->PlayClick();
+    if (stack_.size() < 2) {
+        Close();
+        return;
+    }
+    right_ = stack_.back();
+    stack_.pop_back();
+    if (right_) right_->Close();
+    left_ = CurrentTab();
+    left_->SetShift(-Size(true).x);
+    left_->SetActive(true);
+    left_->Open();
+    Slide(-1, 0, [this] {
+        if (right_) right_->SetActive(false);
+        if (left_) left_->SetShift(0);
+    });
+}
+
+// --- Sliding
+
+void NewMenuView::Slide(float from, float to, std::function<void()> ends) {
+    slideEnds_ = std::move(ends);
+    slide_.OnFinish.Assign([this] { FinishSlide(); });
+    slide_.StartAnimation(to, from, animationCurve, openingTime);
+}
+
+void NewMenuView::FinishSlide() {
+    if (!slideEnds_) return;
+    std::exchange(slideEnds_, {})();
+    left_ = right_ = nullptr;
+}
+
+void NewMenuView::ApplyShift(float shift) {
+    const float width = Size(true).x;
+    if (left_) left_->SetShift(shift * width);
+    if (right_) right_->SetShift((shift + 1) * width);
+}
+
+void NewMenuView::OnUpdate() {
+    Panel::OnUpdate();
+    if (IsListAnimating()) ApplyShift(slide_.Update(Global<Engine::Clock>().FrameTime()));
+}
+
+void NewMenuView::WillOpen() {
+    Panel::WillOpen();
+    if (CurrentTab()) CurrentTab()->Open();
+}
+
+void NewMenuView::DidClose() {
+    if (CurrentTab()) CurrentTab()->Close();
+    Panel::DidClose();
+}
+
+void NewMenuView::ScrollToRow(int row) {
+    if (CurrentTab()) CurrentTab()->ScrollToRow(row);
+}
+
+void NewMenuView::ResetContent() {
+    if (CurrentTab()) CurrentTab()->ResetContent();
+}
+
+}  // namespace Tovu::Interface::Menu

@@ -1,0 +1,215 @@
+#include <map>
+
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/test/LogCapture.h"
+#include "common/interface/templates/Sliders.h"
+#include "common/interface/test/InterfaceFixture.h"
+#include "common/screens/menus/ActionRows.h"
+#include "common/screens/menus/MenuTemplates.h"
+#include "common/screens/menus/NewMenuView.h"
+#include "common/screens/menus/TextRows.h"
+#include "common/screens/menus/ValueRows.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+
+namespace Tovu::Interface::Menu {
+namespace {
+
+using Engine::Global;
+
+struct Controller : IMenuController {
+    std::map<std::string, MenuValue> values;
+    std::string hidden;
+    std::string disabled;
+    std::string heard;
+
+    void PlayClick() override { heard += "click "; }
+    void PerformAction(const std::string& name, const std::string& parameter) override {
+        heard += name + "(" + parameter + ") ";
+    }
+    MenuValue Value(const std::string& name) const override {
+        const auto value = values.find(name);
+        return value == values.end() ? MenuValue() : value->second;
+    }
+    void SetValue(const std::string& name, const MenuValue& value) override {
+        heard += name + " ";
+        values[name] = value;
+    }
+    bool IsItemVisible(const std::string& name) const override { return name != hidden; }
+    bool IsItemEnabled(const std::string& name) const override { return name != disabled; }
+};
+
+class MenuTest : public InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
+        Global<Engine::Folders>().SetReadOnlyData(QUENVAR_RESOURCES);
+        Global<Engine::Screen>().Set(360, 780, 160, {});
+        Dispatcher::Instance();
+        RegisterMenuTemplates();
+        Global<Engine::Templates>().Register("Templates/Interface/Settings/LoudnessItem", MakeSlider());
+    }
+
+    NewMenuView& Open(const std::string& description) {
+        Engine::Files::Write(folder / "menu.json", description);
+        view = root->Object()
+                   .Instantiate(
+                       [&](Engine::SceneObject& object) {
+                           auto& menu = object.Add<NewMenuView>();
+                           menu.anchor = {Anchor::BothSides, Anchor::BothSides};
+                           menu.Init(controller, folder / "menu.json");
+                       },
+                       "Menu")
+                   .Get<NewMenuView>();
+        view->Open();
+        Frame(20);
+        return *view;
+    }
+    NewMenuView& OpenRows(const std::string& rows) {
+        return Open(R"({"MENU": [{"name": "", "items": [)" + rows + "]}]}");
+    }
+    // Of the present page.
+    Control& Row(int index) const {
+        Control* row = dynamic_cast<NewMenuList&>(*view->CurrentTab()->content).GetItem(0, index);
+        EXPECT_TRUE(row) << index;
+        return *row;
+    }
+    std::string Heard() { return std::exchange(controller.heard, {}); }
+
+    Engine::TemporaryFolder folder;
+    Controller controller;
+    NewMenuView* view = nullptr;
+    const LogCapture log;
+};
+
+TEST_F(MenuTest, ActionRowsTellWhatTheyAreFor) {
+    OpenRows(R"({"type": "item", "text": "A", "button": "ChildButton", "action": "Do", "parameter": "it"},
+                {"type": "language"}, {"type": "location"}, {"type": "reminder", "icon": ""},
+                {"type": "rateItem", "text": "B"}, {"type": "appItem", "index": 1}, {"type": "text", "name": "T", "text": "C"})");
+    Tap(Row(0).Position());
+    Tap(dynamic_cast<ListItem&>(Row(0)).Right()->Position());
+    EXPECT_EQ(Heard(), "click Do(it) click Do(it) ");
+    for (const char* action : {"OpenLanguage", "OpenLocation", "OpenReminder"}) {
+        static int row = 0;
+        Tap(Row(++row).Position());
+        EXPECT_EQ(Heard(), "click " + std::string(action) + "() ");
+    }
+    Tap(GetChildRecursively<Control>(Row(4), "star2")->Position());
+    Tap(GetChildRecursively<Control>(Row(4), "ButtonSubmit")->Position());
+    EXPECT_EQ(Heard(), "click RateWithValue(3) ");
+    EXPECT_EQ(dynamic_cast<ListItem&>(Row(5)).text->Text(), "C") << "an index that is no text names no application";
+}
+
+TEST_F(MenuTest, ValueRowsFollowTheirValues) {
+    controller.values = {{"On", false}, {"Loudness", 0.25f}, {"Unit", 2}};
+    OpenRows(R"({"type": "switcher", "text": "A", "name": "On"}, {"type": "slider", "name": "Loudness"},
+                {"type": "nestedList", "name": "Unit", "items": ["X", "Y", "Z"]})");
+    auto& switcher = *Row(0).Object().GetBelow<Switcher>();
+    auto& slider = *Row(1).Object().GetBelow<Slider>();
+    auto& nested = *Row(2).Object().GetBelow<NestedList>();
+    EXPECT_EQ(nested.Variant(), 2);
+    Tap(switcher.Position());
+    EXPECT_EQ(Heard(), "click On ");
+    EXPECT_EQ(controller.GetValue<bool>("On"), true);
+
+    Tap(slider.Position());
+    EXPECT_TRUE(Heard().ends_with("SliderEnded(Loudness) "));
+    EXPECT_NEAR(controller.GetValue<float>("Loudness"), 0.5f, 0.02f);
+
+    Tap(nested.GetItem(0, 0)->Position());
+    EXPECT_EQ(controller.GetValue<int>("Unit"), 0);
+
+    Heard();
+    controller.values = {{"On", false}, {"Loudness", 1.0f}, {"Unit", 1}};
+    Frame(2);
+    EXPECT_FALSE(switcher.GetOn());
+    EXPECT_EQ(slider.Progress, 1);
+    EXPECT_EQ(nested.Variant(), 1);
+    EXPECT_EQ(Heard(), "") << "what comes from the application does not go back there";
+}
+
+TEST_F(MenuTest, ADisabledSwitchDoesNotReact) {
+    controller.disabled = "On";
+    OpenRows(R"({"type": "switcher", "text": "A", "name": "On"})");
+    Tap(Row(0).Object().GetBelow<Switcher>()->Position());
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(MenuTest, TheLastRowFillsThePage) {
+    controller.hidden = "Hidden";
+    OpenRows(R"({"type": "item", "text": "A"}, {"type": "item", "text": "Hidden"},
+                {"type": "copyright", "text": "© %{RT_YEAR}"})");
+    const Control& last = Row(2);
+    EXPECT_NEAR(last.Position().y - last.Size().y / 2, -390, 1);
+    EXPECT_GT(last.Size().y, 500);
+    EXPECT_EQ(GetChildRecursively<SpriteText>(last, "Text")->Text().find('%'), std::string::npos);
+}
+
+constexpr const char* kPages = R"({"MENU": [{"name": null, "items": [{"type": "item", "text": "A"}]}],
+    "One": [{"name": null, "items": []}], "Two": [{"name": null, "items": []}]})";
+
+TEST_F(MenuTest, PagesSlideInAndBack) {
+    NewMenuView& menu = Open(kPages);
+    const NewMenuTab* first = menu.CurrentTab();
+    EXPECT_TRUE(menu.OpenItem("One"));
+    Frame(4);
+    EXPECT_TRUE(menu.IsListAnimating());
+    EXPECT_LT(first->Position().x, 0);
+    menu.OnBackButtonPressed();
+    EXPECT_EQ(menu.CurrentTab()->Name(), "One") << "not while they slide";
+    Frame(20);
+    EXPECT_FALSE(first->Object().IsActive());
+    menu.OnBackButtonPressed();
+    Frame(20);
+    EXPECT_EQ(menu.CurrentTab(), first);
+    EXPECT_EQ(first->Position().x, 0);
+    menu.OnBackButtonPressed();
+    Frame(20);
+    EXPECT_TRUE(menu.IsClosed());
+}
+
+TEST_F(MenuTest, TwoQuickTapsLeaveOnePage) {
+    NewMenuView& menu = Open(kPages);
+    menu.OpenItem("One");
+    Frame(3);
+    menu.OpenItem("Two");
+    Frame(20);
+    int shown = 0;
+    for (const NewMenuTab* tab : menu.Object().GetAllBelow<NewMenuTab>()) shown += tab->Object().IsActive();
+    EXPECT_EQ(shown, 1);
+    EXPECT_EQ(menu.CurrentTab()->Position().x, 0);
+}
+
+TEST_F(MenuTest, AWrongDescriptionSaysWhere) {
+    const std::pair<const char*, const char*> kCases[] = {
+        {R"({"MENU": [{"name": "", "items": [{"type": "item", "text": "A"}, {"type": "Item"}]}]})",
+         "NewMenuView.OpenItem: MENU, section 0, row 1: Unknown item type 'Item' in menu descriprion"},
+        {R"({"MENU": [{"name": "", "items": []}, {"name": "", "items": [{"type": "link"}]}]})",
+         "NewMenuView.OpenItem: MENU, section 1, row 0: \"link\" is missing"},
+        {R"({"MENU": [{"items": []}]})",
+         "NewMenuView.OpenItem: MENU, section 0, a section needs \"name\" and \"items\""},
+        {R"({"MENU": [{"name": "", "items": [{"type": "slider", "name": "Nothing"}]}]})",
+         "NewMenuView.OpenItem: There is no template at Settings/NothingItem"},
+        {R"({"Other": []})", "NewMenuView.OpenItem: there is no page MENU"},
+    };
+    for (const auto& [text, error] : kCases) {
+        const LogCapture errors;
+        EXPECT_FALSE(Open(text).CurrentTab());
+        EXPECT_EQ(errors.Errors(), std::vector<std::string>{error});
+    }
+}
+
+TEST_F(MenuTest, ReadsValuesAsTheyAreMeant) {
+    const Json row = Json::parse(R"({"a": "TRUE", "b": "yes", "c": 2.5, "d": null, "list": ["A", 3], "number": 5})");
+    EXPECT_TRUE(MenuUtils::GetBool(row, "a") && MenuUtils::GetBool(row, "c"));
+    EXPECT_FALSE(MenuUtils::GetBool(row, "b") || MenuUtils::GetBool(row, "d") || MenuUtils::GetBool(row, "e"));
+    EXPECT_EQ(MenuUtils::GetStringArray(row, "list"), (std::vector<std::string>{"A", ""}));
+    EXPECT_EQ(MenuUtils::GetString(row, "number"), "");
+    EXPECT_EQ(ColorToHex({1, 0.5f, 0, 1}), "ff8000");
+    const LinkItem link({.beforeLink = "See", .link = "this", .afterLink = "in %{RT_YEAR}"});
+    EXPECT_TRUE(link.BuildText().starts_with("See <color=#000000>this</color> in 2")) << link.BuildText();
+}
+
+}  // namespace
+}  // namespace Tovu::Interface::Menu
