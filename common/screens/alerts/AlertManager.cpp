@@ -147,12 +147,27 @@ Alert* AlertManager::ShowAlert(Alert& alert, OnAlert onAlert) {
     return &alert;
 }
 
-bool AlertManager::ShowImageAlert(const Question& question, std::shared_ptr<Engine::Texture> picture, OnAlert onAlert) {
-    if (IsAlertOpened()) return false;
+ImageAlert* AlertManager::FreeImageAlert() {
+    if (IsAlertOpened()) return nullptr;
     if (!image_) image_ = dynamic_cast<ImageAlert*>(MakeAlert(imageTemplate, "Image"));
-    if (!image_) return false;
-    image_->SetImageTexture(std::move(picture));
-    Ask(*image_, question, std::move(onAlert));
+    return image_.Get();
+}
+
+bool AlertManager::ShowImageAlert(const Question& question, std::shared_ptr<Engine::Texture> picture, OnAlert onAlert) {
+    ImageAlert* alert = FreeImageAlert();
+    if (!alert) return false;
+    alert->SetImagePath({});
+    alert->SetImageTexture(std::move(picture));
+    Ask(*alert, question, std::move(onAlert));
+    return true;
+}
+
+bool AlertManager::ShowImageAlert(const Question& question, const std::string& address, OnAlert onAlert) {
+    ImageAlert* alert = FreeImageAlert();
+    if (!alert) return false;
+    alert->SetImageTexture(nullptr);
+    alert->SetImagePath(address);
+    Ask(*alert, question, std::move(onAlert));
     return true;
 }
 

@@ -61,6 +61,7 @@ public:
 
     bool IsImageAlertSupported() const { return static_cast<bool>(imageTemplate); }
     bool ShowImageAlert(const Question& question, std::shared_ptr<Engine::Texture> picture, OnAlert onAlert = {});
+    bool ShowImageAlert(const Question& question, const std::string& address, OnAlert onAlert = {});
 
     // Asks for a number of stars; the answer is 0 for a refusal.
     bool ShowRate(const std::string& title, const std::string& text, const std::string& submitTitle,
@@ -90,6 +91,8 @@ private:
     void Forget(Panel& panel);
     void Ask(Alert& alert, const Question& question, OnAlert onAlert);
     void Open(Alert& alert, OnAlert onAlert);
+    // Null while no picture can be shown.
+    ImageAlert* FreeImageAlert();
 
     Engine::Ref<Alert> ok_;
     Engine::Ref<Alert> okCancel_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/services/server/TextureLoader.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 
@@ -32,6 +33,25 @@ void ImageAlert::SetImageTexture(std::shared_ptr<Engine::Texture> texture) {
     imageTexture_ = std::move(texture);
     image->SetTexture(imageTexture_);
     ResizeBox();
+}
+
+void ImageAlert::SetImagePath(const std::string& address) {
+    if (address == imagePath_) return;
+    imagePath_ = address;
+    if (address.empty()) return;
+    TextureLoader::LoadTextureDirect(
+        address, [self = Engine::Ref<ImageAlert>(this), address](std::shared_ptr<Engine::Texture> picture) {
+            // One that comes too late belongs to an alert that has closed.
+            if (self && self->imagePath_ == address) self->SetImageTexture(std::move(picture));
+        });
+}
+
+void ImageAlert::DidClose() {
+    if (!imagePath_.empty()) {
+        imagePath_.clear();
+        SetImageTexture(nullptr);
+    }
+    Alert::DidClose();
 }
 
 // --- Layout

@@ -22,10 +22,15 @@ public:
     const std::shared_ptr<Engine::Texture>& ImageTexture() const { return imageTexture_; }
     void SetImageTexture(std::shared_ptr<Engine::Texture> texture);
 
+    // By its address; it arrives later, and goes when the alert has closed.
+    const std::string& ImagePath() const { return imagePath_; }
+    void SetImagePath(const std::string& address);
+
     std::string ClassName() const override { return "ImageAlert"; }
     void OnCreate() override;
 
 protected:
+    void DidClose() override;
     void UpdateLayout() override { ResizeBox(); }
     void UpdateInnerLayout() override;
     void SetAlertBoxSizes(Vector2 most, Vector2 borders) override;
@@ -39,6 +44,7 @@ private:
     float initialImageMaskSize_ = 0;
     float initialImageBorder_ = 0;
     std::shared_ptr<Engine::Texture> imageTexture_;
+    std::string imagePath_;  // empty for a picture of the caller's
 };
 
 }  // namespace Tovu::Interface::Alerts

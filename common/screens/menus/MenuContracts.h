@@ -38,6 +38,8 @@ public:
     }
     virtual void PlayClick() = 0;
     virtual void PerformAction(const std::string& name, const std::string& parameter) = 0;
+    // Whether a web page may go to an address.
+    virtual bool PerformResultAction(const std::string& /*name*/, const std::string& /*parameter*/) { return true; }
 
     // The values that rows show and change. One of another kind counts as none.
     virtual MenuValue Value(const std::string& name) const = 0;

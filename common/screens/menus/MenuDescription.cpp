@@ -9,6 +9,7 @@
 #include "common/screens/menus/ActionRows.h"
 #include "common/screens/menus/TextRows.h"
 #include "common/screens/menus/ValueRows.h"
+#include "common/screens/menus/WebItem.h"
 #include "common/services/links/AppIds.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
@@ -105,6 +106,13 @@ const std::map<std::string, std::function<MenuItemPtr(const Json&)>, std::less<>
          }},
         {"text", [](const Json& row) { return make_unique<TextItem>(GetString(row, "name"), Required(row, "text")); }},
         {"copyright", [](const Json& row) { return make_unique<CopyrightMenuItem>(Required(row, "text")); }},
+        {"web",
+         [](const Json& row) {
+             return make_unique<WebItem>(WebItem::Options{.url = GetString(row, "url"),
+                                                          .name = GetString(row, "name"),
+                                                          .isLocal = GetBool(row, "local"),
+                                                          .needRequest = GetBool(row, "request")});
+         }},
         {"link",
          [](const Json& row) {
              return make_unique<LinkItem>(LinkItem::Parts{.name = GetString(row, "name"),

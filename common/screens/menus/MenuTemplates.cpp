@@ -9,6 +9,7 @@
 #include "common/interface/templates/Texts.h"
 #include "common/screens/menus/MenuContracts.h"
 #include "common/screens/menus/ValueRows.h"
+#include "common/screens/menus/WebView.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 
@@ -114,6 +115,7 @@ void RegisterMenuTemplates() {
         {"Switcher", MakeSwitch(true)},
         {"SwitcherDisabled", MakeSwitch(false)},
         {"Buttons/ChildButton", MakeIconButton({.picture = "chevronRight"})},
+        {"WebView", [](SceneObject& object) { object.Add<WebView>().anchor[0] = Anchor::BothSides; }},
         {"Menu/SectionHeader", MakeListHeader("")},
         {"Menu/Copyright", BuildCopyright},
         {"Menu/Icons/Icon", MakeIconHolder()},

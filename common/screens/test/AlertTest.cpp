@@ -192,7 +192,7 @@ TEST_F(AlertTest, StarsAreCounted) {
 
 TEST_F(AlertTest, APictureStandsAboveOrBesideTheMessage) {
     const AlertManager::Question question{.type = "P", .title = "Title", .text = "Text", .okTitle = "Show"};
-    ASSERT_TRUE(alerts->ShowImageAlert(question, nullptr));
+    ASSERT_TRUE(alerts->ShowImageAlert(question, std::shared_ptr<Engine::Texture>()));
     Frame(kOpening);
     const ImageAlert& alert = *alerts->Image();
     EXPECT_EQ(alert.imageControl->Size(), Engine::Vector2(328, 328));

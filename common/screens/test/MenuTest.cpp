@@ -9,6 +9,7 @@
 #include "common/screens/menus/NewMenuView.h"
 #include "common/screens/menus/TextRows.h"
 #include "common/screens/menus/ValueRows.h"
+#include "common/screens/menus/WebView.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 
@@ -22,7 +23,9 @@ struct Controller : IMenuController {
     std::string hidden;
     std::string disabled;
     std::string heard;
+    std::string refused;  // address
 
+    bool PerformResultAction(const std::string&, const std::string& address) override { return address != refused; }
     void PlayClick() override { heard += "click "; }
     void PerformAction(const std::string& name, const std::string& parameter) override {
         heard += name + "(" + parameter + ") ";
@@ -144,6 +147,27 @@ TEST_F(MenuTest, TheLastRowFillsThePage) {
     EXPECT_NEAR(last.Position().y - last.Size().y / 2, -390, 1);
     EXPECT_GT(last.Size().y, 500);
     EXPECT_EQ(GetChildRecursively<SpriteText>(last, "Text")->Text().find('%'), std::string::npos);
+}
+
+TEST_F(MenuTest, AWebPageFillsItsPageAndAsksBeforeItGoesOn) {
+    controller.values = {{"Help", std::string("https://help")}};
+    OpenRows(R"({"type": "web", "name": "Help", "request": true})");
+    Engine::WebPage* page = Engine::WebPage::Shown();
+    ASSERT_TRUE(page);
+    EXPECT_EQ(page->Address(), "https://help");
+    EXPECT_EQ(page->Frame().width, 360);
+    EXPECT_NEAR(page->Frame().y + page->Frame().height, 780, 1);
+    controller.refused = "https://elsewhere";
+    controller.values = {{"Help", std::string("https://help/2")}};
+    page->FollowLink("https://elsewhere");
+    EXPECT_EQ(page->Address(), "https://help");
+    Frame(2);
+    EXPECT_EQ(page->Address(), "https://help/2") << "the row's own page comes back";
+    page->FollowLink("https://more");
+    EXPECT_EQ(page->Address(), "https://more");
+    view->OnBackButtonPressed();
+    Frame(20);
+    EXPECT_EQ(Engine::WebPage::Shown(), nullptr);
 }
 
 constexpr const char* kPages = R"({"MENU": [{"name": null, "items": [{"type": "item", "text": "A"}]}],

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "common/interface/control/Control.h"
+#include "engine/host/WebPage.h"
+
+namespace Tovu::Interface {
+
+// A web page in the place of a control. The phone shows it above everything else, so it is hidden with its control.
+//
+//   view.onUrlLoading = [](WebView&, const std::string& address) { return !address.starts_with("quenvar:"); };
+//   view.LoadURL("https://...");
+class WebView : public Control {
+public:
+    // Asked for each address that the page wants to go to; false keeps it where it is.
+    std::function<bool(WebView&, const std::string& address)> onUrlLoading;
+
+    // False, with a line in the log, for an empty address.
+    bool LoadURL(const std::string& address);
+    // One of the pages that ship with the application, by its path below their folder.
+    bool LoadLocalURL(const std::string& path);
+    // A page made now, which may refer to the shipped ones; its file goes with the page.
+    bool LoadHtmlStringWithLocalHtmlResources(const std::string& html);
+
+    const std::string& Address() const { return page_.Address(); }
+    void SetVisibility(bool visible) { page_.SetVisible(visible); }
+    void SetAlpha(float alpha) { page_.SetAlpha(alpha); }
+
+    bool IsScrollable() const override { return true; }
+    void OnCreate() override;
+    void OnDisabled() override { SetVisibility(false); }
+    void OnDestroy() override;
+    void OnLayout() override;
+
+private:
+    void ForgetTemporaryPage();
+
+    Engine::WebPage page_;
+    std::string temporaryFile_;
+};
+
+// Where the shipped pages lie for the phone's browser; they are copied there once in a run.
+std::string LocalHtmlPath();
+
+}  // namespace Tovu::Interface
