@@ -1,0 +1,73 @@
+#include "common/services/server/ServerNotificationCenter.h"
+
+#include <thread>
+
+#include "common/foundation/test/Fixture.h"
+#include "common/services/Startup.h"
+#include "engine/files/Files.h"
+#include "engine/net/test/LocalServer.h"
+
+namespace Tovu::Service {
+namespace {
+
+using Engine::LocalServer;
+using Alert = ServerNotificationCenter::Alert;
+
+class ServerNotificationCenterTest : public ServicesTest {
+protected:
+    // The next start of the application, up to the point where all messages have come.
+    std::unique_ptr<ServerNotificationCenter> Launch(const std::string& url) {
+        Reset();
+        RegisterServiceTypes();
+        StartServices();
+        auto center = std::make_unique<ServerNotificationCenter>("quenvar", url);
+        for (int i = 0; i < 100; ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return center;
+    }
+    std::string Visit(ServerNotificationCenter& center, const std::string& button = {}) {
+        std::string shown;
+        center.TryShowAlert("launch", [&](const Alert& alert) {
+            shown = alert.title;
+            if (!button.empty()) alert.answer(button);
+        });
+        return shown;
+    }
+};
+
+TEST_F(ServerNotificationCenterTest, AMessageShowsOnceAfterSoManyVisits) {
+    const LocalServer server([](const LocalServer::Request& request) {
+        const auto message = [](const std::string& id, const std::string& place, const std::string& link) {
+            return R"({"_id": ")" + id + R"(", "appear_after": [")" + place + R"("], "title": "T)" + id +
+                   R"(", "text": null, "ok_button": {"title": "OK", "action": ")" + link +
+                   R"("}, "cancel_button": {"title": "No"}})";
+        };
+        const auto asks = [&](const char* name) { return request.line.find(name) != std::string::npos; };
+        std::string answer = R"({"current_ids": ["1", "2", "3", "../4"]})";
+        if (asks("/1 ")) answer = message("1", "launch_3", "https://example.org");
+        if (asks("/2 ")) answer = message("2", "launch", "tovuorrery://new");
+        if (asks("/3 ")) {
+            answer = message("3", "launch", "https://play.google.com/store?id=com.tovuworks.quenvar");  // is installed
+        }
+        return LocalServer::Answer("200 OK", "", answer);
+    });
+    auto center = Launch(server.Address("/messages"));
+    EXPECT_EQ(server.Requests().size(), 4u);  // the list and three sound names
+    EXPECT_EQ(Visit(*center, "ButtonOk"), "T2");
+    EXPECT_EQ(Asked("SystemActions.OpenLink").size(), 1u);
+    EXPECT_EQ(Visit(*center), "");  // one answer is enough for a run
+
+    // Without the server the visits count on.
+    center = Launch("");
+    EXPECT_EQ(Visit(*center), "");
+    center = Launch("");
+    EXPECT_EQ(Visit(*center, "ButtonCancel"), "T1");
+    EXPECT_TRUE(Asked("SystemActions.OpenLink").empty());
+    center = Launch(server.Address("/messages"));
+    EXPECT_EQ(Visit(*center), "");
+}
+
+}  // namespace
+}  // namespace Tovu::Service
