@@ -1,0 +1,78 @@
+#include "common/services/server/AccountCenter.h"
+
+#include <thread>
+
+#include "common/foundation/test/Fixture.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
+#include "engine/net/test/LocalServer.h"
+
+namespace Tovu::Service::Account {
+namespace {
+
+using Engine::Global;
+using Engine::LocalServer;
+
+class AccountCenterTest : public ServicesTest {
+protected:
+    AccountCenterTest()
+        : server_([](const LocalServer::Request& request) {
+              if (!request.Has("Authorization: Bearer secret-1")) return LocalServer::Answer("401 No", "", "");
+              return LocalServer::Answer("200 OK", "", R"({"name": "Ada", "username": "ada"})");
+          }) {}
+
+    AccountCenter Open() { return {"quenvar", server_.Address(""), "quenvar"}; }
+    static void Wait() {
+        for (int i = 0; i < 100; ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+    // The state that the sign-in page was opened with.
+    static std::string StateOf(const std::string& url) { return url.substr(url.find("state%3D") + 8, 36); }
+
+    LocalServer server_;
+};
+
+TEST_F(AccountCenterTest, OnlyTheAnswerToOurQuestionSignsIn) {
+    AccountCenter account = Open();
+    const std::string state = StateOf(account.AuthorizeURL());
+    EXPECT_TRUE(account.IsURLAccepted("https://example.org"));
+    EXPECT_FALSE(account.IsURLAccepted("quenvar://authorize#access_token=secret-1"));
+    EXPECT_FALSE(account.IsURLAccepted("quenvar://authorize#access_token=secret-1&state=other"));
+    EXPECT_FALSE(account.CurrentToken());
+    EXPECT_FALSE(account.IsURLAccepted("quenvar://authorize#access_token=secret-1&state=" + state));
+    Wait();
+    ASSERT_TRUE(account.CurrentUser());
+    EXPECT_EQ(account.CurrentUser()->name, "Ada");
+    EXPECT_FALSE(account.CurrentToken()->IsExpired());
+
+    // Nobody reads the token in what is stored or logged.
+    const std::string stored = Global<Engine::Preferences>().GetString("Account.Token");
+    EXPECT_FALSE(stored.empty());
+    EXPECT_EQ(stored.find("secret"), stored.npos);
+    for (const std::string& line : log_.Lines()) EXPECT_EQ(line.find("secret"), line.npos) << line;
+    Reset();
+    AccountCenter again = Open();
+    ASSERT_TRUE(again.CurrentToken());
+    EXPECT_EQ(again.CurrentToken()->currentToken, "secret-1");
+
+    EXPECT_TRUE(again.IsURLAccepted(server_.Address("/logout")));
+    EXPECT_FALSE(again.CurrentToken());
+    EXPECT_FALSE(again.IsURLAccepted("https://example.org"));
+    EXPECT_TRUE(again.IsURLAccepted("https://example.org"));
+}
+
+TEST_F(AccountCenterTest, ATokenOfAnEarlyVersionIsProtectedAndARefusedOneGoes) {
+    Global<Engine::Preferences>().SetString("Account.Token",
+                                            R"({"token": "secret-2", "refresh_token": "", "expire_jd": 0})");
+    AccountCenter account = Open();
+    ASSERT_TRUE(account.CurrentToken());
+    EXPECT_EQ(Global<Engine::Preferences>().GetString("Account.Token").find("secret"), std::string::npos);
+    Wait();
+    EXPECT_FALSE(account.CurrentToken());
+    EXPECT_FALSE(Global<Engine::Preferences>().HasKey("Account.Token"));
+}
+
+}  // namespace
+}  // namespace Tovu::Service::Account
