@@ -6,6 +6,7 @@
 #include <string>
 #include <utility>
 
+#include "astronomy/satellites/elements/Highest.h"
 #include "engine/base/Log.h"
 #include "mathlib/MathEx.h"
 
@@ -123,24 +124,12 @@ private:
     // The highest point between two dates, or the lowest for a side of -1. A search for whether it crosses the horizon
     // at all ends as soon as that is known.
     Sample Peak(Sample a, Sample b, double side, bool untilKnown) const {
-        constexpr double golden = 0.3819660112501051;
         constexpr double fastest = 0.3 * 1440;  // radians a day, for the lowest satellite at the horizon
-        Sample c = At(a.jd + golden * (b.jd - a.jd)), d = At(b.jd - golden * (b.jd - a.jd));
-        while (true) {
-            const Sample best = side * c.elevation > side * d.elevation ? c : d;
-            const double width = b.jd - a.jd;
-            if (width < Second / 8) return best;
-            if (untilKnown && (side * best.elevation > 0 || side * best.elevation + fastest * width < 0)) return best;
-            if (best.jd == c.jd) {
-                b = d;
-                d = c;
-                c = At(a.jd + golden * (b.jd - a.jd));
-            } else {
-                a = c;
-                c = d;
-                d = At(b.jd - golden * (b.jd - a.jd));
-            }
-        }
+        const auto isEnough = [&](const HighestPoint& best, double width) {
+            return width < Second / 8 || (untilKnown && (best.value > 0 || best.value + fastest * width < 0));
+        };
+        const HighestPoint peak = FindHighest([&](double jd) { return side * elevation_(jd); }, a.jd, b.jd, isEnough);
+        return {peak.at, side * peak.value};
     }
 
     std::optional<AzElTime> Highest(const PassData& pass) const {

@@ -1,0 +1,98 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "astronomy/satellites/tracks/Sun.h"
+#include "astronomy/satellites/tracks/Track.h"
+
+namespace Tovu::Astronomy::Satellites {
+namespace {
+
+constexpr double Minute = 1.0 / 1440, Degree = M_PI / 180;
+
+const Orbit& SpaceStation() {
+    static const Orbit orbit({"ISS (ZARYA)", "1 25544U 98067A   08264.51782528 -.00002182  00000-0 -11606-4 0  2927",
+                              "2 25544  51.6416 247.4627 0006703 130.5360 325.0288 15.72125391563537"});
+    return orbit;
+}
+const Orbit& Molniya() {
+    static const Orbit orbit({"MOLNIYA", "1 08195U 75081A   06176.33215444  .00000099  00000-0  11873-3 0   813",
+                              "2 08195  64.1586 279.0717 6877146 264.7651  20.2257  2.00491383225656"});
+    return orbit;
+}
+
+TEST(Track, HoldsBothEnds) {
+    const double from = SpaceStation().Epoch();
+    const auto minutes = [&](double length, double step) {
+        std::vector<int> found;
+        for (const auto& point : Track::GroundTrack(SpaceStation(), from, from + length * Minute, step * Minute)) {
+            found.push_back(static_cast<int>(std::lround((point.jd - from) / Minute)));
+        }
+        return found;
+    };
+    EXPECT_EQ(minutes(10, 3), (std::vector{0, 3, 6, 9, 10}));
+    EXPECT_EQ(minutes(10, 5), (std::vector{0, 5, 10}));
+    EXPECT_EQ(minutes(0, 5), std::vector{0});
+    EXPECT_THROW(minutes(-1, 5), std::invalid_argument);
+    EXPECT_THROW(minutes(10, 0), std::invalid_argument);
+}
+
+TEST(Track, KeepsItsSpacing) {
+    for (const Orbit* orbit : {&SpaceStation(), &Molniya()}) {
+        const double from = orbit->Epoch(), to = from + orbit->Period();
+        const auto track = Track::GroundTrackBySpacing(*orbit, from, to, 300);
+        ASSERT_GT(track.size(), 50u);
+        EXPECT_EQ(track.back().jd, to);
+        for (std::size_t i = 1; i + 1 < track.size(); ++i) {
+            EXPECT_NEAR(Geo::Distance(track[i].place, track[i - 1].place), 300, 15.1) << i;
+        }
+        EXPECT_EQ(Track::OrbitTrackBySpacing(*orbit, from, to, 500).back().jd, to);
+    }
+}
+
+TEST(Track, FindsNodesAndApsides) {
+    for (const Orbit* orbit : {&SpaceStation(), &Molniya()}) {
+        for (double jd = orbit->Epoch(); jd < orbit->Epoch() + 1; jd += 0.07) {
+            const auto up = Track::CalcAscendingNode(*orbit, jd), down = Track::CalcDescendingNode(*orbit, jd);
+            ASSERT_TRUE(up && down);
+            EXPECT_TRUE(up->isAscending && !down->isAscending);
+            EXPECT_NEAR(up->at.place.latitude, 0, 1e-6);
+            EXPECT_NEAR(down->at.place.latitude, 0, 1e-6);
+            EXPECT_LE(up->at.jd, jd);
+            EXPECT_GT(up->at.jd + 1.01 * orbit->Period(), jd);
+            EXPECT_LT(up->at.jd, down->at.jd);
+            EXPECT_GT(up->at.jd + orbit->Period(), down->at.jd);
+        }
+        const auto apsides = Track::CalcApsides(*orbit, orbit->Epoch());
+        ASSERT_TRUE(apsides);
+        const double axis = orbit->SemiMajor() * orbit->WgsModel().xkmper, e = orbit->Eccentricity();
+        // The Sun and the Moon pull at the longer orbit.
+        EXPECT_NEAR(apsides->apogee.radiusKm, axis * (1 + e), 40);
+        EXPECT_NEAR(apsides->perigee.radiusKm, axis * (1 - e), 40);
+    }
+    const double epoch = SpaceStation().Epoch(), period = SpaceStation().Period();
+    EXPECT_EQ(Track::RevAtTime(SpaceStation(), epoch), 56353);
+    EXPECT_EQ(Track::RevAtTime(SpaceStation(), epoch + 3 * period), 56356);
+    EXPECT_EQ(Track::RevAtTime(SpaceStation(), epoch - 3 * period), 56350);
+}
+
+TEST(Track, TheSunLightsOneHalf) {
+    const EciTime sun = Solar::PositionEci(2451545);
+    EXPECT_LT(MathLib::Vector3D::Distance(sun.position, {26505107, -132754781, -57552166}), 2);
+    const Geo below = Solar::Subpoint(2451545);
+    EXPECT_NEAR(below.latitude / Degree, -23.03, 0.02);
+    EXPECT_NEAR(std::remainder(below.longitude / Degree, 360), 0.8, 0.05);
+    EXPECT_TRUE(Solar::InSunlight(Site(below), 2451545, 89));
+    EXPECT_FALSE(Solar::InSunlight(Site({-below.latitude, below.longitude + M_PI, 0}), 2451545, -89.5));
+    const auto at = [&](double distance, double aside) {
+        const MathLib::Vector3D away = sun.position.Normalized() * -distance;
+        return EciTime{away + MathLib::Vector3D{0, 0, aside}, {}, 2451545};
+    };
+    EXPECT_FALSE(Solar::InSunlight(at(7000, 0)));
+    EXPECT_TRUE(Solar::InSunlight(at(7000, 8000)));
+    EXPECT_TRUE(Solar::InSunlight(at(-7000, 0)));
+    EXPECT_TRUE(Solar::InSunlight(at(2e6, 0)));  // beyond the tip of the shadow
+}
+
+}  // namespace
+}  // namespace Tovu::Astronomy::Satellites
