@@ -25,10 +25,14 @@ BodyMath::BodyMath(OrbitPtr orbit, RotationPtr rotation, FramePtr bodyFrame, Bod
 BodyMath::BodyMath(OrbitPtr orbit, RotationPtr rotation, BodyPtr parent)
     : BodyMath(std::move(orbit), std::move(rotation), std::make_shared<BodyMeanEquatorFrame>(parent), parent) {}
 
-Vector3D BodyMath::GetPosition(double jd) const {
-    const Vector3D inFrame = orbit_->PositionAtTime(jd) * AstroConstants::EarthRadiusKMInverse;
-    const Vector3D p = QuaternionD::Conjugate(orbitFrame_->GetOrientation(jd)) * inFrame;
+Vector3D BodyMath::ToScene(const Vector3D& kilometres, const ReferenceFrame& frame, double jd) {
+    const Vector3D inFrame = kilometres * AstroConstants::EarthRadiusKMInverse;
+    const Vector3D p = QuaternionD::Conjugate(frame.GetOrientation(jd)) * inFrame;
     return {-p.x, p.y, p.z};
+}
+
+Vector3D BodyMath::GetPosition(double jd) const {
+    return ToScene(orbit_->PositionAtTime(jd), *orbitFrame_, jd);
 }
 
 const BodyMath::FramePtr& BodyMath::EquatorFrame() {

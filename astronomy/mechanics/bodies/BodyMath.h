@@ -25,6 +25,9 @@ public:
 
     MathLib::Vector3D GetPosition(double jd) const override;
 
+    // From what an orbit theory answers, in its frame, to what a body does.
+    static MathLib::Vector3D ToScene(const MathLib::Vector3D& kilometres, const ReferenceFrame& frame, double jd);
+
     // The equator and the ecliptic of J2000.
     static const FramePtr& EquatorFrame();
     static const FramePtr& EclipticFrame();

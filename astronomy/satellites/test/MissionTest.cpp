@@ -1,11 +1,18 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
 
+#include "astronomy/mechanics/bodies/BodyMath.h"
 #include "astronomy/mechanics/bodies/OrbitCache.h"
 #include "astronomy/mechanics/bodies/SolarSystem.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
+#include "astronomy/satellites/elements/SatelliteBodyMath.h"
+#include "astronomy/satellites/missions/CurveLegs.h"
+#include "astronomy/satellites/missions/ElementLegs.h"
 #include "astronomy/satellites/missions/LibrationLegs.h"
 #include "astronomy/satellites/missions/SurfaceLegs.h"
+#include "astronomy/satellites/missions/TransferLegs.h"
 
 namespace Tovu::Astronomy::Missions {
 namespace {
@@ -98,6 +105,154 @@ TEST_F(Mission, LibrationPointsKeepTheirDistance) {
         EXPECT_NEAR(aside.Magnitude(), 100, 1e-6);
         EXPECT_NEAR(Vector3D::Dot(aside, center.Normalized()), 0, 1e-6);
     }
+}
+
+TEST(Transfer, AnEllipseHoldsBothPointsAtTheirDates) {
+    const Vector3D apsis{10, 1, 0}, point{-12, -1, 20};
+    for (const double days : {5, -5}) {
+        const TwoPointEllipseBodyMath leg(apsis, point, Start, Start + days);
+        EXPECT_LT(Vector3D::Distance(leg.GetPosition(Start), apsis), 1e-9);
+        EXPECT_LT(Vector3D::Distance(leg.GetPosition(Start + days), point), 1e-9) << days;
+        EXPECT_LT(Vector3D::Distance(leg.GetPosition(Start + leg.OrbitPeriod(0)), apsis), 1e-6);
+    }
+    const TwoPointCircleBodyMath circle(apsis, point, {0, 0.1, -2}, {1, 0, 1}, Start, Start + 30);
+    EXPECT_LT(Vector3D::Distance(circle.GetPosition(Start), apsis), 1e-9);
+    EXPECT_LT(Vector3D::Distance(circle.GetPosition(Start + 30), point), 1e-9);
+}
+
+TEST_F(Mission, ATransferJoinsBothOrbits) {
+    const auto satellite = [](const char* line2) {
+        return std::make_shared<SatelliteBodyMath>(
+            Satellites::Orbit(
+                {"Sample", "1 00001U 23001A   23056.00000000  .00000000  00000-0  00000-0 0  9990", line2}),
+            30);
+    };
+    const BodyPtr low = satellite("2 00001  51.6000 100.0000 0010000  50.0000  10.0000 15.50000000000010");
+    const BodyPtr transfer = satellite("2 00001  28.0000 100.0000 7300000 178.0000  10.0000  2.27000000000010");
+    const auto fromSun = [this](double jd) { return earthCache->GetRealPositionFromCache(jd); };
+    const auto lowCache = OrbitCache::Create(low, fromSun, false, 0);
+    const auto transferCache = OrbitCache::Create(transfer, fromSun, false, 0);
+    for (const BodyPtr& next : {moon, transfer}) {
+        const double finish = Start + 3;
+        const MergeEllipseBodyMath leg(earth, low, next, Start, finish);
+        ExpectSmooth(leg, Start);
+        ExpectSmooth(leg, finish);
+        EXPECT_LT(Vector3D::Distance(leg.GetPosition(Start), Relative(*low, *earth, Start)), 1e-6);
+        EXPECT_EQ(leg.OrbitPeriod(Start), low->OrbitPeriod(Start));
+        EXPECT_EQ(leg.OrbitPeriod(finish), next->OrbitPeriod(finish));
+        EXPECT_GT(leg.OrbitPeriod(Start + 1), 0);
+    }
+}
+
+constexpr double Days = 4;
+const State From{{1, 2, 3}, {10, 0, 1}}, To{{-20, 5, 8}, {0, -10, 1}};
+
+// Both ends with their speeds.
+void ExpectEnds(const IBodyMath& leg) {
+    constexpr double moment = 1e-6;
+    const auto speed = [&](double jd) { return (leg.GetPosition(jd + moment) - leg.GetPosition(jd)) / moment; };
+    EXPECT_LT(Vector3D::Distance(leg.GetPosition(Start), From.position), 1e-9);
+    EXPECT_LT(Vector3D::Distance(leg.GetPosition(Start + Days), To.position), 1e-9);
+    EXPECT_LT(Vector3D::Distance(speed(Start), From.velocity), 0.02);
+    EXPECT_LT(Vector3D::Distance(speed(Start + Days - moment), To.velocity), 0.02);
+}
+
+TEST(Curve, HasBothStatesAtItsEnds) {
+    const double finish = Start + Days;
+    TwoPointSplineBodyMath spline(From, To, Start, finish);
+    ExpectEnds(spline);
+    const Vector3D way = spline.GetPosition(Start + 1);
+    spline.GetAltitude = [](double) { return 7.0; };
+    EXPECT_LT(Vector3D::Distance(spline.GetPosition(Start + 1), way.Normalized() * 7), 1e-9);
+
+    for (const double geometry : {0.5, 0.8, 1.2}) {
+        const ApolloTwoPointBodyMath apollo(From, To, Start, finish, geometry);
+        ExpectEnds(apollo);
+        EXPECT_EQ(Vector3D::Distance(apollo.GetPosition(Start - 1), From.position), 0);
+    }
+    const BezierBodyMath bezier(From, To, Start, finish, 0.3, 0.3);
+    EXPECT_LT(Vector3D::Distance(bezier.GetPosition(Start), From.position), 1e-9);
+    EXPECT_LT(Vector3D::Distance(bezier.GetPosition(finish), To.position), 1e-9);
+}
+
+TEST(Curve, LeadsThroughManyStates) {
+    const State middle{{5, 5, 5}, {-1, 2, 0}};
+    const auto leg =
+        std::make_shared<SplineBodyMath>(std::vector{From, middle, To}, std::vector{Start, Start + 1, Start + Days});
+    ExpectEnds(*leg);
+    EXPECT_LT(Vector3D::Distance(leg->GetPosition(Start + 1), middle.position), 1e-9);
+
+    const auto cache = OrbitCache::Create(
+        leg,
+        [](double) {
+            return Vector3D{100, 0, 0};
+        },
+        false, 0);
+    const Vector3D wanted{101, 3, 3}, untouched = leg->GetPosition(Start + 2);
+    leg->StartCorrection(wanted, Start, 1);
+    EXPECT_LT(Vector3D::Distance(cache->GetRealPositionFromCache(Start), wanted), 1e-9);
+    EXPECT_EQ(Vector3D::Distance(leg->GetPosition(Start + 2), untouched), 0);
+}
+
+TEST(Curve, ReadsRecordsOfBytes) {
+    std::vector<double> values{Start, 3, 0, 0, 0, 0, 0, 0, 1, 2, 3, 4, 5, 6};
+    for (const double v : {Start + 2, 5.0, 0.0, 0.0, 0.0, 0.0, 0.0, 0.0, 1.0, 2.0, 3.0, 6.0, 9.0, 12.0, M_PI, 42.0}) {
+        values.push_back(v);
+    }
+    const auto bytes = std::as_bytes(std::span(values));
+    const SplineBodyMath leg(bytes);
+    EXPECT_LT(Vector3D::Distance(leg.GetPosition(Start + 1), {-5, 9, -7}), 1e-9);
+    EXPECT_EQ(leg.OrbitSize(0), 42);
+    EXPECT_EQ(leg.OrbitPeriod(Start + 1), 4);
+    EXPECT_THROW(SplineBodyMath(bytes.first(20)), std::invalid_argument);
+    EXPECT_THROW(SplineBodyMath(bytes.first(80)), std::invalid_argument);
+}
+
+std::string ElementLine(double epoch, double e, double inclination, double anomaly, double axis, double period) {
+    std::string line(337, ',');
+    const auto put = [&](std::size_t start, std::size_t length, double value) {
+        line.replace(start, length, fmt::format("{:>{}.12E}", value, length));
+    };
+    line.replace(0, 17, fmt::format("{:17.9f}", epoch));
+    put(51, 22, e);
+    put(99, 22, inclination);
+    put(123, 22, 40);
+    put(147, 22, 50);
+    put(219, 22, anomaly);
+    put(267, 22, axis);
+    put(315, 22, period);
+    return line;
+}
+
+TEST(Elements, LeadFromOrbitToOrbit) {
+    const MultiEllipseBodyMath leg({ElementLine(Start, 0.2, 10, 0, 1, 365),
+                                    ElementLine(Start + 100, 0.3, 12, 90, 1.2, 480),
+                                    ElementLine(Start + 200, 1.5, 12, -400, -1.2, 480)});
+    for (const double epoch : {Start, Start + 100, Start + 200}) {
+        const Vector3D before = leg.GetPosition(epoch - 1e-6), after = leg.GetPosition(epoch + 1e-6);
+        EXPECT_TRUE(std::isfinite(before.Magnitude()));  // also on the way in on a hyperbola
+        EXPECT_LT(Vector3D::Distance(before, after), 0.01);
+    }
+    EXPECT_NEAR(leg.GetPosition(Start).Magnitude(), 0.8 * AstroConstants::AU, 1e-3);
+    EXPECT_EQ(leg.OrbitPeriod(Start + 50), 365);
+    EXPECT_EQ(leg.OrbitPeriod(Start + 100), 480);
+    EXPECT_EQ(leg.MaxEccentricity(), 1.5);
+    EXPECT_THROW(MultiEllipseBodyMath({std::string(336, ' ')}), std::invalid_argument);
+    EXPECT_THROW(MultiEllipseBodyMath({std::string(337, ' ')}), std::invalid_argument);
+}
+
+TEST(Elements, FollowFunctionsOfTheDate) {
+    const Planets::Theory::EllipticalOrbit orbit(7000, 0, 0, 0, 0, 0, 2, Start);
+    DynamicEllipseBodyMath leg(orbit, BodyMath::EclipticFrame());
+    EXPECT_EQ(leg.CalculateDynamicPeriods(Start, Start + 0.9), Start);
+    EXPECT_EQ(leg.CalculateDynamicPeriods(Start, Start + 8.9), Start + 8);
+    leg.Epochs.clear();
+    leg.GetPericenter = [](double jd) { return 7000 * (1 + (jd - Start) / 10); };
+    leg.CalculateDynamicPeriods(Start, Start + 20);
+    EXPECT_NEAR(leg.Epochs.at(2) - leg.Epochs.at(1), 2 * std::pow(1.2, 1.5), 1e-9);
+    EXPECT_NEAR(leg.GetPosition(Start + 5).Magnitude(), 10500 / AstroConstants::EarthRadiusKM, 1e-9);
+    leg.GetInclination = [](double) { return 90.0; };
+    EXPECT_NEAR(std::abs(leg.GetPosition(Start + 0.5).z), 0, 1e-9);
 }
 
 }  // namespace
