@@ -1,4 +1,5 @@
 #include "app/core/providers/Initializers.h"
+#include "app/templates/Templates.h"
 #include "app/today/TodayScene.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/Startup.h"
@@ -7,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/text/Font.h"
 #include "gallery/TextsScene.h"
+#include "gallery/app/SkyElementsScene.h"
 #include "gallery/engine/BenchScene.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/sky/LinesScene.h"
@@ -18,6 +20,9 @@ int main(int argumentCount, char** arguments) {
     templates.Register("Scenes/bench", BuildBenchScene);
     templates.Register("Scenes/texts", Tovu::Quenvar::BuildTextsScene);
     templates.Register("Scenes/gallery/lines", Tovu::Sky::BuildLinesScene);
+    templates.Register("Scenes/sky/elements", Tovu::Quenvar::BuildSkyElementsScene);
+    templates.Register("Scenes/sky/elements-inside", Tovu::Quenvar::BuildSkyElementsInsideScene);
+    Tovu::Quenvar::RegisterTemplates();
     Tovu::Interface::RegisterGallery();
     Tovu::RegisterServiceTypes();
     Tovu::Quenvar::RegisterServiceTypes();

@@ -18,6 +18,8 @@ struct Rect {
     constexpr float Top() const { return y + height; }
     constexpr Vector2 Center() const { return {x + width / 2, y + height / 2}; }
     constexpr bool Contains(Vector2 p) const { return p.x >= x && p.x < Right() && p.y >= y && p.y < Top(); }
+    // With so much more on each side.
+    constexpr Rect Grown(Vector2 by) const { return {x - by.x, y - by.y, width + 2 * by.x, height + 2 * by.y}; }
     // Without a common area the result has width or height 0.
     constexpr Rect Intersection(const Rect& o) const {
         const float left = std::max(x, o.x);

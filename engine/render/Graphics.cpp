@@ -256,6 +256,8 @@ void Graphics::State::Draw(CameraPass& pass, const Camera& camera) {
     if (pass.commands.empty()) return;
     pass.batch.Upload();
     frame.SetMatrix("_ViewProjection", camera.ProjectionMatrix() * camera.ViewMatrix());
+    const Vector3 eye = camera.Object().Position();
+    frame.SetVector("_Eye", {eye.x, eye.y, eye.z, 1});
     if (camera.IsOrthographic()) {
         glDisable(GL_DEPTH_TEST);
     } else {

@@ -5,6 +5,7 @@
 #include "engine/math/Rounding.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/text/TextLayout.h"
 
@@ -46,6 +47,12 @@ void TextMesh::SetAnchor(TextAlignment anchor) {
     isStale_ = true;
 }
 
+void TextMesh::SetMargin(float margin) {
+    if (margin == margin_) return;
+    margin_ = margin;
+    isStale_ = true;
+}
+
 void TextMesh::SetColor(const Color& color) {
     if (color == color_) return;
     color_ = color;
@@ -80,26 +87,33 @@ void TextMesh::Update() {
     const float scale = characterSize_ * kUnitsPerPixel;
     const Vector2 corner{-RoundHalfUp(layout.Size().x * Part(anchor_)), RoundHalfUp(layout.Size().y / 2)};
     std::vector<Vector2> uv;
+    std::vector<Vector4> parts;
     std::vector<std::uint32_t> triangles;
     corners_.clear();
     tagColors_.clear();
+    const Vector2 uvMargin = texture_ && margin_ > 0 ? Vector2{margin_ / static_cast<float>(texture_->Width()),
+                                                               margin_ / static_cast<float>(texture_->Height())}
+                                                     : Vector2{};
     for (const TextGlyph& glyph : text.glyphs) {
+        const Rect box = glyph.box.Grown({margin_, margin_});
+        const Rect part = glyph.uv.Grown(uvMargin);
         const auto first = static_cast<std::uint32_t>(corners_.size());
         for (const std::uint32_t i : {0, 1, 2, 2, 1, 3}) triangles.push_back(first + i);
         for (const float x : {0.0f, 1.0f}) {
             for (const float y : {0.0f, 1.0f}) {
-                corners_.push_back(Vector2{corner.x + glyph.box.x + x * glyph.box.width,
-                                           corner.y - glyph.box.Top() + y * glyph.box.height} *
+                corners_.push_back(Vector2{corner.x + box.x + x * box.width, corner.y - box.Top() + y * box.height} *
                                    scale);
-                uv.push_back({glyph.uv.x + x * glyph.uv.width, glyph.uv.y + y * glyph.uv.height});
+                uv.push_back({part.x + x * part.width, part.y + y * part.height});
             }
         }
+        if (margin_ > 0) parts.insert(parts.end(), 4, {glyph.uv.x, glyph.uv.y, glyph.uv.Right(), glyph.uv.Top()});
         tagColors_.push_back(glyph.color);
     }
 
     Mesh& mesh = Renderer().GetMesh();
     mesh.Clear();
     mesh.SetUv(uv);
+    mesh.SetTangents(parts);
     mesh.SetTriangles(triangles);
     PlaceGlyphs({});
     ColorGlyphs();

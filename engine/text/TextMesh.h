@@ -39,6 +39,10 @@ public:
     TextAlignment Anchor() const { return anchor_; }
     void SetAnchor(TextAlignment anchor);
 
+    // Pixels around each glyph for a shader that draws an edge there. Then the tangents hold the glyph's own part of
+    // the texture, left, bottom, right and top: what lies beyond belongs to others.
+    void SetMargin(float margin);
+
     // Parts of the text whose tags give them a colour take only the alpha of this one.
     const Color& GetColor() const { return color_; }
     void SetColor(const Color& color);
@@ -60,6 +64,7 @@ private:
     TextStyle style_;
     float characterSize_ = 10;
     TextAlignment anchor_ = TextAlignment::Center;
+    float margin_ = 0;
     Color color_;
 
     MeshRenderer* renderer_ = nullptr;

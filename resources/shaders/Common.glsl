@@ -5,6 +5,7 @@ precision highp sampler2D;
 
 uniform mat4 _ObjectToWorld;
 uniform mat4 _ViewProjection;
+uniform vec4 _Eye;         // where the camera stands in the world
 uniform vec4 _TargetArea;  // the viewport: left, bottom, width, height in pixels
 uniform vec4 _ClipEdges;   // left, bottom, right, top in pixels
 uniform vec4 _ClipFade;    // how wide the picture fades at each of them

@@ -22,8 +22,8 @@ TEST_F(ShaderTest, AllThatShipCompileInEachPass) {
     int count = 0;
     for (const std::string& file : Files::List(folder, "*.glsl", Files::Depth::AllFolders)) {
         const std::string name = file.substr(folder.size(), file.size() - folder.size() - 5);
-        if (name == "Common" || name == "SpriteVertices") continue;
         const Material material(name);
+        if (material.GetShader()->Source().find("Result = ") == std::string::npos) continue;  // a part of others
         for (int pass = 0; pass < (name == "Blur" ? 6 : 1); ++pass) Global<Graphics>().DrawQuad({}, material, pass);
         ++count;
     }

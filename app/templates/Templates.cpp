@@ -1,0 +1,44 @@
+#include "app/templates/Templates.h"
+
+#include <string>
+
+#include "app/compass/sphere/Elements.h"
+#include "engine/base/Global.h"
+#include "engine/scene/Scene.h"
+
+namespace Tovu::Quenvar {
+
+namespace {
+
+struct Entry {
+    const char* path;  // below "Templates/Interface/"
+    void (*build)(Engine::SceneObject&);
+};
+
+constexpr Entry kTemplates[] = {
+    {"Compass/LineCurve", Elements::BuildLine},
+    {"Compass/LineSingle", Elements::BuildGroundLine},
+    {"Compass/LineDynamic", Elements::BuildDynamicLine},
+    {"Compass/SimplePoint", Elements::BuildPoint},
+    {"Compass/VolumePoint", Elements::BuildVolumePoint},
+    {"Compass/LabelRegular", Elements::BuildRegularLabel},
+    {"Compass/LabelBold", Elements::BuildBoldLabel},
+    {"Compass/Arrow", Elements::BuildArrow},
+    {"Compass/Horizon", Elements::BuildHorizon},
+    {"Compass/Grid", Elements::BuildGrid},
+    {"Compass/MilkyWay", Elements::BuildMilkyWay},
+    {"Compass/AimSight", Elements::BuildAimSight},
+    {"Compass/Gradient", Elements::BuildGradient},
+    {"Compass/Zenith", Elements::BuildZenith},
+    {"Compass/Nadir", Elements::BuildNadir},
+};
+
+}  // namespace
+
+void RegisterTemplates() {
+    for (const Entry& entry : kTemplates) {
+        Engine::Global<Engine::Templates>().Register(std::string("Templates/Interface/") + entry.path, entry.build);
+    }
+}
+
+}  // namespace Tovu::Quenvar

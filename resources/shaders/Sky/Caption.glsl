@@ -1,0 +1,59 @@
+// A text beside its object's place, in pixels, with a dark edge. Tangent is each glyph's own part of the texture.
+#pragma blend alpha
+#include "Sky/Sphere"
+#pragma default _Color 1 1 1 1
+#pragma default _Angle 1 0 0 0
+
+uniform sampler2D _MainTex;
+uniform vec4 _Color;
+uniform float _Offset;        // the width of the point that it belongs to
+uniform float _OffsetX;       // further pixels
+uniform float _OffsetY;
+uniform float _Gap;           // between point and text
+uniform float _Edge;
+uniform float _BringCloser;   // towards the camera, in units of the world
+uniform float _Outward;       // 1: away from the middle of the sphere, else to the right
+uniform float _OnlyAbove;     // 1: from outside nothing shows below the ground
+
+VARYING vec2 uv;
+VARYING vec4 part;
+VARYING vec4 color;
+
+#ifdef VERTEX
+void main() {
+    vec3 world = ToWorld(vec3(0.0)).xyz;
+    vec4 middle = _ViewProjection * vec4(world, 1.0);
+    vec4 closer = _ViewProjection * vec4(world + normalize(_Eye.xyz - world) * _BringCloser, 1.0);
+    vec2 side = vec2(1.0, 0.0);
+    if (_Outward > 0.5) {
+        vec2 way = ToPixels(middle) - ToPixels(_ViewProjection * vec4(0.0, 0.0, 0.0, 1.0));
+        side = IsInside() || way == vec2(0.0) ? vec2(0.0, 1.0) : normalize(way);
+    }
+    vec2 place = ToPixels(middle) + side * (_Offset * 0.5 + _Gap) + vec2(_OffsetX, _OffsetY);
+    // Texts are sharp on whole pixels only.
+    place = floor(place + _TargetArea.zw * 0.5 + 0.5) - _TargetArea.zw * 0.5;
+    gl_Position = middle.w < kNearest ? kNowhere : FromPixels(place + Position.xy, closer.z / max(closer.w, kNearest));
+    uv = Uv;
+    part = Tangent;
+    color = Color * _Color;
+    color.a *= Presence(world) * _Alpha;
+    if (_OnlyAbove > 0.5 && !IsInside()) color.a *= Above(world);
+}
+#else
+float Glyph(vec2 at) {
+    vec2 inside = step(part.xy, at) * step(at, part.zw);
+    return texture(_MainTex, at).a * inside.x * inside.y;
+}
+
+void main() {
+    vec2 step = _Edge / vec2(textureSize(_MainTex, 0));
+    vec2 near = step * 0.7;
+    float edge = Glyph(uv);
+    edge = max(edge, max(max(Glyph(uv + vec2(step.x, 0.0)), Glyph(uv - vec2(step.x, 0.0))),
+                         max(Glyph(uv + vec2(0.0, step.y)), Glyph(uv - vec2(0.0, step.y)))));
+    edge = max(edge, max(max(Glyph(uv + near), Glyph(uv - near)),
+                         max(Glyph(uv + vec2(near.x, -near.y)), Glyph(uv - vec2(near.x, -near.y)))));
+    Result = Over(vec4(color.rgb, Glyph(uv)), vec4(kNight, 0.85 * edge));
+    Result.a *= color.a;
+}
+#endif
