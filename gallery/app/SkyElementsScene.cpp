@@ -182,6 +182,8 @@ struct Observer : Engine::Component {
     bool isInside = false;
 
     void OnStart() override {
+        const Engine::LocationFix& place = Global<Engine::SimulatedDevice>().answers.place;
+        ServiceProvider::LocationProvider()->SetCurrentLocation({place.latitude, place.longitude, place.altitude});
         SceneObject& sky = Object().Parent()->AddChild("Sky");
         Sphere(sky, *Object().Get<Engine::Camera>(), isInside).AddAll();
     }

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "tools/pictures/Frames.h"
+#include "tools/pictures/Galaxy.h"
 #include "tools/pictures/Icons.h"
 #include "tools/pictures/Moon.h"
 #include "tools/pictures/Picture.h"
@@ -23,6 +24,8 @@ int main(int argumentCount, char** arguments) {
         for (const Pictures::Icon& icon : icons) Pictures::Write(folder, icon.name, {24, 24}, icon.shape);
         Pictures::WriteFrames(folder);
         Pictures::WriteMoon(folder);
+        std::filesystem::create_directories(resources + "/Textures/Sky");
+        Pictures::WriteGalaxy(resources + "/Textures/Sky");
         return 0;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "%s\n", e.what());

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/scene/SceneObject.h"
+#include "engine/text/TextLayout.h"
 #include "mathlib/MathEx.h"
 #include "mathlib/QuaternionD.h"
 
@@ -19,6 +20,7 @@ void UsualText::OnCreate() {
 
 void Caption::SetText(const std::string& text) {
     Text().SetText(text);
+    OwnMaterial().SetFloat("_TextWidth", Engine::TextLayout(text, Text().Style()).Size().x);
     SetBringCloser(bringCloser);
 }
 

@@ -13,7 +13,7 @@ void main() {
     world = ToWorld(vec3(0.0)).xyz;
     vec4 middle = _ViewProjection * vec4(world, 1.0);
     corner = Uv * 2.0 - 1.0;
-    float size = length(_ObjectToWorld[0].xyz);
+    float size = length(_ObjectToWorld[0].xyz) * (IsInside() ? 1.0 : 1.8);
     // What one unit across the view is on the screen.
     vec2 unit = vec2(length(vec3(_ViewProjection[0].x, _ViewProjection[1].x, _ViewProjection[2].x)),
                      length(vec3(_ViewProjection[0].y, _ViewProjection[1].y, _ViewProjection[2].y)));

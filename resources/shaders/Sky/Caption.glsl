@@ -10,6 +10,7 @@ uniform float _Offset;        // the width of the point that it belongs to
 uniform float _OffsetX;       // further pixels
 uniform float _OffsetY;
 uniform float _Gap;           // between point and text
+uniform float _TextWidth;
 uniform float _Edge;
 uniform float _BringCloser;   // towards the camera, in units of the world
 uniform float _Outward;       // 1: away from the middle of the sphere, else to the right
@@ -30,13 +31,17 @@ void main() {
         side = IsInside() || way == vec2(0.0) ? vec2(0.0, 1.0) : normalize(way);
     }
     vec2 place = ToPixels(middle) + side * (_Offset * 0.5 + _Gap) + vec2(_OffsetX, _OffsetY);
+    if (_Outward < 0.5 && ToPixels(middle).x < _TargetArea.z * 0.5 && place.x + _TextWidth > _TargetArea.z * 0.5) {
+        place.x -= _Offset + 2.0 * _Gap + _TextWidth;  // no room at the right
+    }
     // Texts are sharp on whole pixels only.
     place = floor(place + _TargetArea.zw * 0.5 + 0.5) - _TargetArea.zw * 0.5;
     gl_Position = middle.w < kNearest ? kNowhere : FromPixels(place + Position.xy, closer.z / max(closer.w, kNearest));
     uv = Uv;
     part = Tangent;
     color = Color * _Color;
-    color.a *= Presence(world) * _Alpha;
+    if (_Outward > 0.5) color.rgb = mix(color.rgb, vec3(1.0), 0.4);
+    color.a *= (_Outward > 0.5 ? Presence(world) : SolidPresence(world)) * _Alpha;
     if (_OnlyAbove > 0.5 && !IsInside()) color.a *= Above(world);
 }
 #else

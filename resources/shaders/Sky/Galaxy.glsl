@@ -16,7 +16,7 @@ void main() {
 }
 #else
 void main() {
-    float strength = mix(1.0, 0.3, _Daylight) * _Alpha * Above(world);
+    float strength = mix(1.0, 0.3, _Daylight) * _Alpha * smoothstep(-0.001, 0.002, world.y);
     if (!IsInside()) strength *= smoothstep(0.0, 0.3, dot(world, normalize(world - _Eye.xyz)));
     vec3 light = texture(_MainTex, uv).rgb;
     Result = vec4(light, max(light.r, max(light.g, light.b)) * 0.6) * strength;

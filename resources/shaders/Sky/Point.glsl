@@ -24,7 +24,9 @@ void main() {
     float rim = isBead ? radius : radius + _Edge * 0.6;
     Result = Over(vec4(color, clamp(fill + 0.5 - fromMiddle, 0.0, 1.0)),
                   vec4(kNight, 0.9 * clamp(rim + 0.5 - fromMiddle, 0.0, 1.0)));
-    Result.a *= _Color.a * Presence(world) * _Alpha;
+    float presence = Presence(world);
+    Result.rgb = mix(kNight, Result.rgb, mix(1.0, presence, Above(world)));
+    Result.a *= _Color.a * SolidPresence(world) * _Alpha;
     if (_OnlyAbove > 0.5 && !IsInside()) Result.a *= Above(world);
 }
 #endif

@@ -30,6 +30,11 @@ float Presence(vec3 place) {
     return mix(mix(0.5, 0.17, through), mix(0.82, 1.0, near), above);
 }
 
+// The same for what hides the lines behind it: above the ground it stays whole.
+float SolidPresence(vec3 place) {
+    return max(Presence(place), Above(place));
+}
+
 // One colour above another, neither premultiplied.
 vec4 Over(vec4 top, vec4 below) {
     float rest = below.a * (1.0 - top.a);

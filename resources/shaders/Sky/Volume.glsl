@@ -23,6 +23,6 @@ void main() {
     float fade = max(1.0 - beyond, 0.0);
     float glow = (0.75 * exp(-9.0 * beyond) + 0.25 * fade) * fade * _VolumeColor.a * Above(world);
     vec3 face = mix(_Color.rgb, vec3(1.0), 0.4 * Above(world));
-    Result = vec4(face * disc + _VolumeColor.rgb * glow * (1.0 - disc), disc) * Presence(world) * _Alpha;
+    Result = vec4(face * disc + _VolumeColor.rgb * glow * (1.0 - disc), disc) * SolidPresence(world) * _Alpha;
 }
 #endif
