@@ -28,7 +28,9 @@ void BaseInterface::OnCreate() {
         camera->SetClear(Engine::ClearMode::DepthOnly);
     }
     camera->SetRange(-kDepth, kDepth);
-    camera->SetLayers(camera->Layers() & ~Engine::LayerMask(Engine::LayerByName(WorldLayer)));
+    for (const char* layer : {WorldLayer, BackdropLayer}) {
+        camera->SetLayers(camera->Layers() & ~Engine::LayerMask(Engine::LayerByName(layer)));
+    }
     Engine::Global<Interfaces>().all.emplace_back(this);
 }
 

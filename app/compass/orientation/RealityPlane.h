@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/base/Ref.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Camera;
+class CameraPicture;
+class MeshRenderer;
+struct Color;
+}  // namespace Engine
+
+namespace Tovu {
+
+// The live picture of the device's rear camera, behind the sky that another camera draws. It covers the screen, however
+// the device is held. Set `mainCamera` before it is created:
+//
+//   reality.TryToOpen([&](bool allowed) { if (allowed) reality.SetOpened(true); });
+class RealityPlane : public Engine::Component {
+public:
+    // The sky's. While the picture is open it leaves the colours of the screen as they are.
+    Engine::Ref<Engine::Camera> mainCamera;
+    // No camera can be used: there is none, or the person does not allow it. Whoever tells the person calls
+    // `completion` once they have seen it.
+    using CompletionHandler = std::function<void()>;
+    std::function<void(CompletionHandler completion)> CameraUnavailable;
+
+    bool Opened() const { return picture_ != nullptr; }
+    void SetOpened(bool opened);
+    // Asks for the person's permission where it is missing, and answers whether there is one.
+    void TryToOpen(std::function<void(bool success)> completion);
+    // Tints the picture, or lets it fade.
+    void SetColor(const Engine::Color& color);
+    void ShowAlert();
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    void TurnCameraOn();
+    void TurnCameraOff();
+    void UpdateState();
+
+    Engine::Ref<Engine::Camera> realityCamera_;
+    Engine::Ref<Engine::MeshRenderer> quad_;
+    std::shared_ptr<Engine::CameraPicture> picture_;
+};
+
+}  // namespace Tovu
