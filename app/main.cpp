@@ -9,6 +9,7 @@
 #include "engine/text/Font.h"
 #include "gallery/TextsScene.h"
 #include "gallery/app/SkyElementsScene.h"
+#include "gallery/app/TimeScene.h"
 #include "gallery/engine/BenchScene.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/sky/LinesScene.h"
@@ -23,6 +24,7 @@ int main(int argumentCount, char** arguments) {
     templates.Register("Scenes/sky/elements", Tovu::Quenvar::BuildSkyElementsScene);
     templates.Register("Scenes/sky/elements-inside", Tovu::Quenvar::BuildSkyElementsInsideScene);
     Tovu::Quenvar::RegisterTemplates();
+    templates.Register("Scenes/time", Tovu::Quenvar::BuildTimeScene);
     Tovu::Interface::RegisterGallery();
     Tovu::RegisterServiceTypes();
     Tovu::Quenvar::RegisterServiceTypes();

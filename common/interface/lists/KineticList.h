@@ -121,6 +121,7 @@ protected:
     // Moves the content and a glide that runs, for rows that have changed their places.
     void Shift(double distance);
     void StartGlide(double target);
+    bool IsGliding() const { return releaseTime_ != 0 && target_ != releasePosition_; }
 
     double position_ = 0;
     double target_ = 0;

@@ -20,8 +20,7 @@ void ScrollView::SetDisplacement(double displacement) {
     if (!item_) return;
     CalculateOffsets();  // a new length would move the place with it
     const double jump = displacement - position_;
-    const bool isAtRest = std::abs(position_ - target_) < 1e-5;
-    if (isAtRest || std::abs(jump) > VisibleSize() / 2) {
+    if (!IsGliding() || std::abs(jump) > VisibleSize() / 2) {
         Shift(jump);
     } else {
         position_ = displacement;

@@ -1,0 +1,92 @@
+#include "app/timeline/TimeControl.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/timeline/TimeFormat.h"
+#include "common/interface/look/Styles.h"
+#include "engine/base/Global.h"
+#include "sky/model/texts/AstroDateFormatter.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+namespace Formatter = Sky::AstroDateFormatter;
+
+// As wide as it gets.
+constexpr const char* kLongestHour12 = "00:00 WW";
+constexpr const char* kLongestHour24 = "00:00";
+constexpr const char* kLongestDay = "WWW 00 WWW";
+constexpr const char* kLongestYear = "0000";
+
+// Dates are rounded to milliseconds before they become texts.
+double MinuteOf(double jd) {
+    return std::floor(jd * 1440 + 0.5 / 60000);
+}
+
+}  // namespace
+
+void TimeControl::OnCreate() {
+    prev->OnButtonClick.Add([this](Interface::Button&) { PrevButtonClicked(); });
+    next->OnButtonClick.Add([this](Interface::Button&) { NextButtonClicked(); });
+    setTimeButton->OnButtonClick.Add([this](Interface::Button&) { SetTimeButtonClicked(); });
+}
+
+void TimeControl::UpdateTime(const SkyParams& param, TimeLineType scale) {
+    const double minute = MinuteOf(param.Jd);
+    if (shown_ && shown_->scale == scale && shown_->minute == minute && shown_->param.Location == param.Location)
+        return;
+    shown_ = {minute, param, scale};
+
+    const Astronomy::AstroDate date(param.Jd, param.TimeZone);
+    hour->SetText(Formatter::FormatTime(date, Formatter::Style::Short));
+    day->SetText(Formatter::FormatMonthDay(date, Formatter::Style::Medium));
+    year->SetText(Formatters::DateTimeFormatter::FormatYear(date.year));
+
+    const auto& styles = Engine::Global<Interface::Styles>();
+    const auto colorize = [&](Interface::SpriteText& text, TimeLineType type) {
+        text.color = styles.ColorByKey(type == scale ? "TimeMachineTimeSelectedColor" : "TimeMachineTimeNormalColor");
+    };
+    colorize(*hour, TimeLineType::Hour);
+    colorize(*day, TimeLineType::Day);
+    colorize(*year, TimeLineType::Year);
+}
+
+// Arrow, year, day, time, arrow: in the middle, and narrower texts where there is no room.
+void TimeControl::OnLayout() {
+    const float width = Size(true).x;
+    const bool is12Hours = TimeFormat::Is12Hours();
+    if (std::abs(fittedWidth_ - width) <= 1e-5f && fittedTo12Hours_ == is12Hours) return;
+    fittedWidth_ = width;
+    fittedTo12Hours_ = is12Hours;
+
+    const float yearWidth = year->GetTextWidthForCharacterSize(kLongestYear, year->BaseCharacterSize());
+    const float dayWidth = day->GetTextWidthForCharacterSize(kLongestDay, day->BaseCharacterSize());
+    const float hourWidth =
+        hour->GetTextWidthForCharacterSize(is12Hours ? kLongestHour12 : kLongestHour24, hour->BaseCharacterSize());
+    const float texts = yearWidth + dayWidth + hourWidth;
+    const float free = width - texts - prev->designSize.x - next->designSize.x;
+    const float gap = WholePixel(std::clamp(free, 0.0f, 2 * border) / 2);
+    const float margin = WholePixel(std::max(0.0f, free - 2 * gap) / 2);
+    const float shrink = 1 + std::min(0.0f, free) / texts;
+
+    float x = margin;
+    const auto place = [&x](Control& control) {
+        control.borderMin.x = x;
+        x += control.designSize.x;
+    };
+    year->designSize.x = WholePixel(yearWidth * shrink);
+    day->designSize.x = WholePixel(dayWidth * shrink);
+    hour->designSize.x = WholePixel(hourWidth * shrink);
+    place(*prev);
+    x += gap;
+    setTimeButton->borderMin.x = x;
+    place(*year);
+    place(*day);
+    place(*hour);
+    setTimeButton->designSize.x = x - setTimeButton->borderMin.x;
+    x += gap;
+    place(*next);
+}
+
+}  // namespace Tovu::Quenvar::UI

@@ -1,0 +1,105 @@
+#include "app/timeline/TimeMachine.h"
+
+#include <algorithm>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/device/SafeZones.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+using Interface::Button;
+
+constexpr float kTimeRow = 46;
+constexpr float kLine = 98;  // with the name of the light
+constexpr float kButtonRow = 56;
+constexpr float kLowLine = 64;
+constexpr float kLowButtonRow = 52;
+constexpr float kLowestUpright = 500;  // of a screen
+constexpr float kSide = 12;
+constexpr float kWidestGap = 64;
+constexpr float kLowGap = 6;
+
+SkyParams Current() {
+    return ServiceProvider::SkyDataProvider()->CurrentParam();
+}
+
+}  // namespace
+
+void TimeMachine::OnCreate() {
+    next->OnButtonClick.Add([this](Button&) { Step(1); });
+    prev->OnButtonClick.Add([this](Button&) { Step(-1); });
+    now->OnButtonClick.Add([](Button&) { ServiceProvider::TimeProvider()->SetNow(true); });
+    notification->OnButtonClick.Add([this](Button&) { NotificationClicked(Current()); });
+    notificationDisable->OnButtonClick.Add([this](Button&) { PastNotificationClicked(Current()); });
+    scale->OnButtonClick.Add([this](Button&) { ChangeScale(); });
+    time->PrevButtonClicked.Add([this] { timeLine->MoveToPrevEvent(); });
+    time->NextButtonClicked.Add([this] { timeLine->MoveToNextEvent(); });
+    time->SetTimeButtonClicked.Add([this] { SetTimeButtonClicked(); });
+    UpdateTimeLineScale(TimeLineType::Day);
+}
+
+void TimeMachine::Step(int direction) {
+    TimeProvider& clock = *ServiceProvider::TimeProvider();
+    clock.SetJd(clock.Jd() + direction * timeLine->CurrentTimeLineView()->SinglePart());
+}
+
+void TimeMachine::ChangeScale() {
+    const auto type = static_cast<TimeLineType>((static_cast<int>(timeLine->CurrentTimeLine()) + 1) % 3);
+    UpdateTimeLineScale(type);
+    if (ButtonTimeScaleClicked) ButtonTimeScaleClicked(type);
+}
+
+void TimeMachine::UpdateTimeLineScale(TimeLineType type) {
+    timeLine->SetCurrentTimeLine(type);
+    scale->SetTimeLineScale(timeLine->CurrentTimeLine());
+}
+
+void TimeMachine::OnUpdate() {
+    const TimeProvider& clock = *ServiceProvider::TimeProvider();
+    now->SetMouseControl(!clock.Now());
+    if (now->GetOn() == clock.Now()) now->SetOn(!clock.Now());
+    const SkyParams shown = Current();
+    if (HasNotificationOnTime) {
+        const bool isOn = HasNotificationOnTime(shown);
+        if (notification->GetOn() != isOn) notification->SetOn(isOn);
+    }
+    const bool isPast = clock.NowJd() > clock.Jd() - static_cast<double>(NotificationReminderMin);
+    notificationMultistateButton->ChangeState(isPast ? 1 : 0);
+    time->UpdateTime(shown, timeLine->CurrentTimeLine());
+}
+
+void TimeMachine::Layout(const Control* parent) {
+    const Interface::Vector2 screen = Engine::Global<Engine::Screen>().Size() / PixelScale();
+    const bool isLow = screen.x > screen.y && screen.y < kLowestUpright;
+    designSize.y = isLow ? kLowLine + kLowButtonRow : kTimeRow + kLine + kButtonRow;
+    timeLine->designSize.y = isLow ? kLowLine : kLine;
+    timeLine->borderMax.y = isLow ? 0 : kTimeRow;
+    time->borderMax.y = isLow ? kLowLine : 0;
+    time->designSize.y = isLow ? kLowButtonRow : kTimeRow;
+    Control::Layout(parent);
+}
+
+void TimeMachine::OnLayout() {
+    const float inset = Interface::Vector2{0, Tovu::GetInterfaceSafeZoneInsets().bottom}.y;
+    background->borderMin.y = -inset / PixelScale();
+
+    const float width = Size(true).x;
+    const bool isLow = timeLine->borderMax.y == 0;
+    const float buttons = scale->designSize.x + prev->designSize.x + now->designSize.x + next->designSize.x;
+    const float bell = notificationMultistateButton->designSize.x;
+    const float gap = isLow ? kLowGap : std::min(kWidestGap, (width - 2 * kSide - buttons - bell) / 4);
+    float x = isLow ? kSide : (width - buttons - bell - 4 * gap) / 2;
+    for (Control* control : {static_cast<Control*>(scale.Get()), static_cast<Control*>(prev.Get()),
+                             static_cast<Control*>(now.Get()), static_cast<Control*>(next.Get())}) {
+        control->borderMin.x = WholePixel(x);
+        x += control->designSize.x + gap;
+    }
+    notificationMultistateButton->borderMin.x = WholePixel(isLow ? width - kSide - bell : x);
+    time->borderMin.x = isLow ? x : 0;
+    time->borderMax.x = isLow ? kSide + bell : 0;
+}
+
+}  // namespace Tovu::Quenvar::UI

@@ -1,0 +1,99 @@
+#include "app/timeline/decorations/Backgrounds.h"
+
+#include <algorithm>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "common/interface/look/Styles.h"
+#include "engine/base/Global.h"
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+// The colour of a light that does not change, by the Sun's altitude.
+EventColorType LightAt(double altitude) {
+    if (altitude > 6) return EventColorType::GoldenHours;
+    if (altitude > -1) return EventColorType::RiseSet;
+    if (altitude > -6) return EventColorType::Civil;
+    if (altitude > -12) return EventColorType::Nautical;
+    return EventColorType::Astronomical;
+}
+
+}  // namespace
+
+GradientMesh::GradientMesh() {
+    uv_size = {1, 1};
+    material = std::make_shared<Engine::Material>("Gradient");
+}
+
+void GradientMesh::GenerateMesh(std::vector<Key> keys) {
+    keys_ = std::move(keys);
+    UpdateMesh();
+}
+
+void GradientMesh::UpdateMesh() {
+    if (keys_.size() < 2) return;
+    std::vector<Engine::Vector3> positions;
+    std::vector<Engine::Color32> colors;
+    std::vector<std::uint32_t> triangles;
+    for (const Key& key : keys_) {
+        const float x = (key.time - 0.5f) * size_.x;
+        const auto v = static_cast<std::uint32_t>(positions.size());
+        if (v > 0) triangles.insert(triangles.end(), {v - 2, v - 1, v, v, v - 1, v + 1});
+        positions.insert(positions.end(), {{x, -size_.y / 2, 0}, {x, size_.y / 2, 0}});
+        colors.insert(colors.end(), 2, Engine::Color32(key.color));
+    }
+    Engine::Mesh& mesh = Renderer().GetMesh();
+    mesh.SetPositions(positions);
+    mesh.SetColors(colors);
+    mesh.SetTriangles(triangles);
+}
+
+// The blue hour lies between its neighbours' colours, and noon changes nothing.
+bool DayBackground::IsStop(const JdColor& event) {
+    return event.Type != "Transit" && event.Type != "BlueHourEveningBegin" && event.Type != "BlueHourMorningEnd";
+}
+
+void DayBackground::UpdatePeriod(const SkyParams& param, double period, double) {
+    events_.UpdateShortEvents(param, period);
+    Show(events_.FilterEvents(param, period, IsStop), param, period);
+}
+
+void DayBackground::Show(const std::vector<JdColor>& stops, const SkyParams& param, double period) {
+    std::vector<GradientMesh::Key> keys;
+    for (const JdColor& stop : stops) {
+        keys.push_back({stop.Color, static_cast<float>((stop.Jd - param.Jd) / period)});
+    }
+    if (keys.empty()) {
+        const auto& sun = ServiceProvider::SkyDataProvider()->SunDataCalculator();
+        const double altitude = sun.PositionData({param.Jd + period / 2, param}).Altitude;
+        keys.push_back({EventColorSettings::Grounds().ColorByKey(LightAt(altitude)), 0});
+    }
+    if (keys.front().time > 0) keys.insert(keys.begin(), {keys.front().color, 0});
+    if (keys.back().time < 1) keys.push_back({keys.back().color, 1});
+    gradient->GenerateMesh(std::move(keys));
+}
+
+void HourBackground::UpdatePeriod(const SkyParams& param, double period, double) {
+    events_.UpdateShortEvents(DayBefore(param), kThreeDays);
+    std::vector<JdColor> stops = events_.Colors();
+    std::erase_if(stops, [](const JdColor& event) { return !IsStop(event); });
+    // From the last one before the hours to the first one after them.
+    auto first = std::ranges::lower_bound(stops, param.Jd, {}, &JdColor::Jd);
+    auto last = std::ranges::upper_bound(stops, param.Jd + period, {}, &JdColor::Jd);
+    if (first != stops.begin()) --first;
+    if (last != stops.end()) ++last;
+    Show({first, last}, param, period);
+}
+
+void YearBackground::UpdatePeriod(const SkyParams&, double period, double singlePeriod) {
+    const auto& styles = Engine::Global<Interface::Styles>();
+    const Engine::Color colors[] = {styles.ColorByKey("TimeMachineYearWinter"),
+                                    styles.ColorByKey("TimeMachineYearSummer")};
+    std::vector<GradientMesh::Key> keys;
+    for (int i = 0; i < 7; ++i) keys.push_back({colors[i % 2], static_cast<float>(singlePeriod / 2 / period * i)});
+    gradient->GenerateMesh(std::move(keys));
+}
+
+}  // namespace Tovu::Quenvar::UI

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <string>
+
+#include "app/timeline/TimeLineView.h"
+#include "common/interface/display/SpriteText.h"
+
+namespace Tovu::Quenvar::UI {
+
+// Something that stands at the shown moment.
+class CenterMark : public BaseTimeView {
+public:
+    Engine::Ref<Control> mark;  // optional
+
+    void UpdateCenter(const SkyParams& param, double centerOfCurrentPeriod, double singlePeriod) override;
+};
+
+// The two borders between the three periods, with the names of the periods beside them.
+class PeriodMark : public BaseTimeView {
+public:
+    struct Border {
+        Engine::Ref<Control> line;
+        Engine::Ref<Interface::SpriteText> leftText;
+        Engine::Ref<Interface::SpriteText> rightText;
+    };
+    Border currentLine;  // where the current period begins
+    Border nextLine;
+    float textBorder = 4;
+
+    void UpdatePeriod(const SkyParams& param, double period, double singlePeriod) override;
+
+protected:
+    // Only where the names differ.
+    bool showsChangesOnly = false;
+
+private:
+    virtual std::string Format(const Astronomy::AstroDate& date) const = 0;
+    void Place(const Border& border, float x, const std::string& left, const std::string& right) const;
+};
+
+class DayMark : public PeriodMark {
+    std::string Format(const Astronomy::AstroDate& date) const override;
+};
+
+// Between hours there are no dates to tell apart but at midnight.
+class HourMark : public DayMark {
+public:
+    HourMark() { showsChangesOnly = true; }
+};
+
+class YearMark : public PeriodMark {
+    std::string Format(const Astronomy::AstroDate& date) const override;
+};
+
+}  // namespace Tovu::Quenvar::UI

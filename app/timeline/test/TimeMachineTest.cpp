@@ -1,0 +1,229 @@
+#include "app/timeline/TimeMachine.h"
+
+#include "app/core/test/CoreFixture.h"
+#include "app/core/test/Days.h"
+#include "app/timeline/TimeMachineTemplate.h"
+#include "common/interface/control/BaseInterface.h"
+#include "common/interface/display/UIUtils.h"
+#include "engine/base/Screen.h"
+#include "engine/input/Input.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+using Engine::Global;
+using Interface::Vector2;
+
+constexpr double kSecond = 1.0 / 86400;
+
+// The whole time machine on a screen of 360 x 640 points, with one pixel for each, touched with raw fingers.
+class TimeMachineTest : public CoreTest {
+protected:
+    TimeMachineTest() {
+        Global<Engine::Clock>().SetFixedStep(1 / 60.0);
+        Global<Engine::Screen>().Set(360, 640, 160, {});
+        auto& root = Global<Engine::Scene>().Add("root").Add<Interface::BaseInterface>();
+        Engine::SceneObject& object = root.Object().Instantiate(BuildTimeMachine, "TimeMachine");
+        Interface::UIUtils::ChangeStyleRecursively(object);
+        machine = object.Get<TimeMachine>();
+        root.SetForcedScaleRecursive(1);
+        GoTo("Europe/Berlin", 52.5, 13.4);
+    }
+
+    static void Frame(int count = 1) {
+        for (int i = 0; i < count; ++i) {
+            Global<Engine::Input>().NextFrame(1 / 60.0f);
+            CoreTest::Frame();
+        }
+    }
+    static void GoTo(const char* zone, double latitude, double longitude) {
+        Place().SetCurrentLocation({latitude, longitude, 0, zone, LocationService::Location::Type::User});
+    }
+    void Show(double jd, TimeLineType type = TimeLineType::Day) {
+        Time().SetJd(jd);
+        machine->UpdateTimeLineScale(type);
+        machine->Object().Parent()->Get<Interface::Control>()->SetForcedScaleRecursive(1);
+        Frame(3);
+    }
+
+    // Pulls the line, slowly enough that it does not glide on.
+    static void Pull(float way, int steps = 20) {
+        const Vector2 begin{way < 0 ? 330.0f : 30.0f, 100};
+        auto& input = Global<Engine::Input>();
+        input.PressTouch(1, begin);
+        Frame();
+        for (int i = 1; i <= steps; ++i) {
+            input.MoveTouch(1, begin + Vector2{way * static_cast<float>(i) / static_cast<float>(steps), 0});
+            Frame();
+        }
+        Frame(20);
+        input.ReleaseTouch(1);
+        Frame(30);
+    }
+    void Tap(Interface::Control& control) {
+        control.OnClick({});
+        Frame();
+    }
+    std::string Texts() const {
+        return machine->time->year->Text() + " " + machine->time->day->Text() + " " + machine->time->hour->Text();
+    }
+
+    TimeMachine* machine = nullptr;
+};
+
+TEST_F(TimeMachineTest, TheClockFollowsTheFinger) {
+    struct Case {
+        const char* what;
+        TimeLineType type;
+        double from;
+        double step;  // for a third of the width
+    };
+    const Case cases[] = {
+        {"a third of a day", TimeLineType::Day, Utc(2026, 6, 21, 12), 8 * Hour},
+        {"through midnight", TimeLineType::Day, Utc(2026, 6, 21, 20), 8 * Hour},
+        {"through the change to summer time", TimeLineType::Day, Utc(2026, 3, 28, 20), 8 * Hour},
+        {"through the change to winter time", TimeLineType::Day, Utc(2026, 10, 24, 20), 8 * Hour},
+        {"through the last hour of 25", TimeLineType::Day, Utc(2026, 10, 25, 21), 8 * Hour},
+        {"twenty minutes", TimeLineType::Hour, Utc(2026, 6, 21, 12, 50), 20 * Minute},
+        {"whole days of a year", TimeLineType::Year, Utc(2026, 6, 21, 12), 122},
+        {"over the end of a leap year", TimeLineType::Year, Utc(2028, 12, 30, 12), 122},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        // The first moves of a finger only decide who gets the touch.
+        Show(c.from, c.type);
+        Pull(-120);
+        const double there = Time().Jd() - c.from;
+        EXPECT_NEAR(there, c.step, c.step * 0.1);
+        Pull(120);
+        EXPECT_NEAR(Time().Jd(), c.from, c.type == TimeLineType::Year ? 1.01 : c.step * 0.01) << "and back";
+    }
+}
+
+TEST_F(TimeMachineTest, ASlowFingerMovesTheYearToo) {
+    Show(Utc(2026, 6, 21, 12), TimeLineType::Year);
+    Pull(-60, 300);  // a fifth of a day in each frame
+    EXPECT_NEAR(Time().Jd() - Utc(2026, 6, 21, 12), 61, 7);
+}
+
+TEST_F(TimeMachineTest, GlidesOnThroughMidnightAndStops) {
+    Show(Utc(2026, 6, 21, 19));
+    auto& input = Global<Engine::Input>();
+    input.PressTouch(1, {300, 100});
+    for (float x = 300; x > 180; x -= 20) {
+        input.MoveTouch(1, {x, 100});
+        Frame();
+    }
+    input.ReleaseTouch(1);
+    Frame();
+    const double released = Time().Jd();
+    Frame(20);
+    EXPECT_GT(Time().Jd(), released + 4 * Hour);
+    Frame(300);
+    const double end = Time().Jd();
+    EXPECT_LT(end, released + 2);
+    Frame(60);
+    EXPECT_EQ(Time().Jd(), end);
+}
+
+// Nobody touches the line: whatever happens to the screen, the clock stays.
+TEST_F(TimeMachineTest, OnlyFingersMoveTheClock) {
+    const double moments[] = {Utc(2026, 10, 25, 22, 30), Utc(2028, 12, 31, 22, 30), Utc(2026, 6, 21, 12)};
+    for (const double jd : moments) {
+        for (const TimeLineType type : {TimeLineType::Year, TimeLineType::Hour, TimeLineType::Day}) {
+            Show(jd, type);
+            for (const int width : {640, 1080, 360}) {
+                Global<Engine::Screen>().Set(width, width == 360 ? 640 : 360, 160, {});
+                Frame(3);
+                EXPECT_EQ(Time().Jd(), jd);
+            }
+        }
+    }
+    Time().SetNow(true);
+    Frame(5);
+    EXPECT_TRUE(Time().Now());
+    Global<Engine::Screen>().Set(640, 360, 160, {});
+    Frame(5);
+    EXPECT_TRUE(Time().Now());
+    Pull(-100);
+    EXPECT_FALSE(Time().Now()) << "after a turn it can be pulled still";
+}
+
+TEST_F(TimeMachineTest, StepsByPartsOfItsScaleAndGoesRoundTheScales) {
+    std::vector<TimeLineType> told;
+    machine->ButtonTimeScaleClicked = [&](TimeLineType type) { told.push_back(type); };
+    const double steps[] = {1.0 / 24, 1.0 / 1440, 1};
+    for (const double step : steps) {
+        const double jd = Utc(2026, 6, 21, 12);
+        Time().SetJd(jd);
+        Tap(*machine->next);
+        EXPECT_NEAR(Time().Jd(), jd + step, 1e-9);
+        Tap(*machine->prev);
+        Tap(*machine->prev);
+        EXPECT_NEAR(Time().Jd(), jd - step, 1e-9);
+        Tap(*machine->scale);
+    }
+    Tap(*machine->scale);
+    using enum TimeLineType;
+    EXPECT_EQ(told, (std::vector{Hour, Year, Day, Hour}));
+}
+
+TEST_F(TimeMachineTest, GoesFromEventToEvent) {
+    Show(Utc(2026, 6, 21,
+             12));  // in Berlin the Sun sets at 21:33, and the golden hour begins before and the blue hour after
+    std::vector<std::string> times;
+    for (int i = 0; i < 3; ++i) {
+        machine->timeLine->MoveToNextEvent();
+        Frame();
+        times.push_back(machine->time->hour->Text().substr(0, 2));
+    }
+    EXPECT_EQ(times, (std::vector<std::string>{"20", "21", "22"}));
+    machine->timeLine->MoveToPrevEvent();
+    machine->timeLine->MoveToPrevEvent();
+    machine->timeLine->MoveToPrevEvent();
+    Frame();
+    EXPECT_EQ(machine->time->hour->Text().substr(0, 2), "13") << "noon by the Sun";
+
+    Show(Utc(2026, 6, 21, 12), TimeLineType::Year);
+    machine->timeLine->MoveToNextEvent();
+    EXPECT_NEAR(Time().Jd(), Utc(2026, 6, 29, 23, 57), 0.1) << "the full Moon of June";
+}
+
+TEST_F(TimeMachineTest, NowAndTheBellFollowTheClock) {
+    Time().SetNow(true);
+    Frame(2);
+    EXPECT_FALSE(machine->now->GetOn());
+    EXPECT_FALSE(machine->now->MouseControl());
+    Time().SetJd(Time().NowJd() + 20 * Minute);
+    Frame(2);
+    EXPECT_TRUE(machine->now->GetOn());
+    EXPECT_EQ(machine->notificationMultistateButton->CurrentState(), 0);
+    machine->NotificationReminderMin = 30 / 1440.0f;
+    Frame();
+    EXPECT_EQ(machine->notificationMultistateButton->CurrentState(), 1) << "it would have rung ten minutes ago";
+    Tap(*machine->now);
+    EXPECT_TRUE(Time().Now());
+}
+
+TEST_F(TimeMachineTest, SaysTheMinuteAndFitsItsRow) {
+    Show(Utc(2026, 6, 21, 12) + 59 * kSecond);
+    EXPECT_EQ(Texts(), "2026 Jun 21 14:00");
+    Time().SetJd(Utc(2026, 6, 21, 12, 1));
+    Frame();
+    EXPECT_EQ(Texts(), "2026 Jun 21 14:01");
+    GoTo("Asia/Kathmandu", 27.7, 85.3);
+    Frame();
+    EXPECT_EQ(Texts(), "2026 Jun 21 17:46");
+
+    for (const int width : {1080, 360, 240}) {
+        Global<Engine::Screen>().Set(width, 2 * width, 160, {});
+        Frame(2);
+        const TimeControl& time = *machine->time;
+        const float right = time.next->borderMin.x + time.next->designSize.x;
+        EXPECT_NEAR(time.prev->borderMin.x, static_cast<float>(width) - right, 2) << width;
+        EXPECT_GE(time.prev->borderMin.x, 0) << width;
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar::UI

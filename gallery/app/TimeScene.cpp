@@ -1,0 +1,63 @@
+#include "gallery/app/TimeScene.h"
+
+#include <utility>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "app/timeline/TimeMachineTemplate.h"
+#include "common/interface/buttons/Button.h"
+#include "common/interface/control/BaseInterface.h"
+#include "common/interface/control/SafeZoneControl.h"
+#include "common/interface/display/UIUtils.h"
+#include "common/interface/look/Styles.h"
+#include "common/interface/templates/Buttons.h"
+#include "engine/base/Global.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using LocationService::Location;
+
+struct Place {
+    const char* name;
+    double latitude;
+    double longitude;
+    const char* timeZone;
+};
+constexpr Place kPlaces[] = {{"Funchal", 32.65, -16.92, "Atlantic/Madeira"},
+                             {"Berlin", 52.52, 13.4, "Europe/Berlin"},
+                             {"Kathmandu", 27.7, 85.32, "Asia/Kathmandu"},
+                             {"Longyearbyen", 78.22, 15.65, "Arctic/Longyearbyen"}};
+
+void GoTo(const Place& place) {
+    ServiceProvider::LocationProvider()->SetCurrentLocation(
+        {place.latitude, place.longitude, 0, place.timeZone, Location::Type::User});
+}
+
+}  // namespace
+
+void BuildTimeScene(Engine::SceneObject& root) {
+    using namespace Interface;
+    root.Add<ServiceProvider>();
+    root.Add<Engine::Camera>().SetBackground(Engine::Global<Styles>().ColorByKey("ScreenBackground"));
+    root.Add<BaseInterface>();
+    Engine::SceneObject& safe = root.AddChild("Safe area");
+    auto& zone = safe.Add<SafeZoneControl>();
+    zone.anchor = {Anchor::BothSides, Anchor::BothSides};
+    zone.forcedLeftSafeZone = zone.forcedRightSafeZone = SafeZoneControl::ForcedState::ForcedDisabled;
+    Engine::SceneObject& machine = safe.Instantiate(UI::BuildTimeMachine, "TimeMachine");
+    UIUtils::ChangeStyleRecursively(machine);
+
+    float y = 16;
+    for (const Place& place : kPlaces) {
+        Engine::SceneObject& object = safe.Instantiate(MakeButton({.text = place.name}), place.name);
+        UIUtils::ChangeStyleRecursively(object);
+        auto& button = *object.Get<Button>();
+        button.anchor[1] = Anchor::MaxSide;
+        button.borderMax.y = std::exchange(y, y + 56);
+        button.OnButtonClick.Add([&place](Button&) { GoTo(place); });
+    }
+}
+
+}  // namespace Tovu::Quenvar
