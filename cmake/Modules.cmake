@@ -65,7 +65,7 @@ function(quenvar_module name)
     target_link_libraries(${name}_test PRIVATE ${name} ${M_PRIVATE} test_support GTest::gtest_main)
     target_compile_definitions(${name}_test PRIVATE QUENVAR_RESOURCES="${PROJECT_SOURCE_DIR}/resources")
     gtest_discover_tests(${name}_test TEST_PREFIX "${name}: " NO_PRETTY_VALUES DISCOVERY_MODE PRE_TEST
-                         PROPERTIES TIMEOUT 300)
+                         PROPERTIES TIMEOUT 300 ENVIRONMENT XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test-data)
   endif()
   if(benchmarks)
     set_property(GLOBAL APPEND PROPERTY QUENVAR_BENCHMARKS ${benchmarks})
