@@ -40,7 +40,8 @@ struct Controller : Menu::IMenuController {
     void PlayClick() override {}
     void PerformAction(const std::string& name, const std::string& parameter) override {
         if (report) report->SetText(name + " " + parameter);
-        if (name == "OpenPage" && view) view->OpenItem(parameter);
+        if (name == "OpenPage") view->OpenItem(parameter);
+        if (name == "ScrollToRow") view->ScrollToRow(std::stoi(parameter));
     }
     MenuValue Value(const std::string& name) const override {
         const auto value = values.find(name);

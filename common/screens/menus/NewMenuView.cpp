@@ -8,6 +8,7 @@
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/templates/Bars.h"
+#include "common/screens/menus/HelpRows.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
@@ -87,10 +88,13 @@ NewMenuTab& NewMenuView::FindOrMake(const std::string& name, bool createDefaultB
     if (const auto known = tabs_.find(name); known != tabs_.end() && known->second) return *known->second;
     const auto member = description_.find(name);
     if (member == description_.end()) throw MenuError("there is no page " + name);
-    std::vector<SectionDescription> sections = MenuUtils::CreateSections(name, *member);
+    const bool isHelp = IsHelpList(name);
+    std::vector<SectionDescription> sections =
+        isHelp ? CreateHelpSections(name) : MenuUtils::CreateSections(name, *member);
     auto& list = Object().AddChild(name).Add<NewMenuList>();
     try {
         list.floatingHeader = floatingHeader;
+        list.discreteMagnet = !isHelp;  // long texts rest anywhere
         list.Init(name, std::move(sections), *controller_);
         list.SetMouseControl(true);
         return AddChild(name, list, createDefaultBar);

@@ -2,9 +2,12 @@
 
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/LogCapture.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/templates/Sliders.h"
 #include "common/interface/test/InterfaceFixture.h"
+#include "common/screens/help/HelpTexts.h"
 #include "common/screens/menus/ActionRows.h"
+#include "common/screens/menus/HelpRows.h"
 #include "common/screens/menus/MenuTemplates.h"
 #include "common/screens/menus/NewMenuView.h"
 #include "common/screens/menus/TextRows.h"
@@ -168,6 +171,41 @@ TEST_F(MenuTest, AWebPageFillsItsPageAndAsksBeforeItGoesOn) {
     view->OnBackButtonPressed();
     Frame(20);
     EXPECT_EQ(Engine::WebPage::Shown(), nullptr);
+}
+
+TEST_F(MenuTest, HelpPagesAreMadeOfTheirTexts) {
+    Open(R"({"MENU": [], "HELP_FAQ": null, "HOWTO_SKY": null, "menuGlossary": null})");
+    const auto count = [&](const char* page) {
+        EXPECT_TRUE(view->OpenItem(page));
+        Frame(20);
+        return CreateHelpSections(page).front().items.size();
+    };
+    EXPECT_EQ(count("HELP_FAQ"), 12u) << "each question alone, and again with its answer";
+    Tap(Row(1).Position());
+    EXPECT_EQ(Heard(), "ScrollToRow(7) ");
+    EXPECT_EQ(count("HOWTO_SKY"), 3u);
+    EXPECT_EQ(count("menuGlossary"), 10u);
+}
+
+TEST_F(MenuTest, HelpSpeaksTheLanguageOrEnglish) {
+    const std::pair<const char*, const char*> kTitles[] = {{"de", "Höhe"}, {"ru", "Высота"}, {"ja", "Altitude"}};
+    for (const auto& [language, title] : kTitles) {
+        Localization::SetActiveLanguage(language);
+        EXPECT_EQ(Help::LoadGlossary().front().title, title);
+    }
+}
+
+TEST_F(MenuTest, RenewedQuestionsComeFirstAndMustBeWhole) {
+    Global<Engine::Folders>().KeepAllIn(folder.Path());
+    const std::string faq = Engine::Files::Join(Global<Engine::Folders>().Persistent(), "faq");
+    Engine::Files::MakeFolder(faq);
+    Engine::Files::Write(faq + "/en_faq.strings", R"("Q" = "New?"; "A" = "Yes.";)");
+    Engine::Files::Write(faq + "/faq.json", R"({"FAQ": [{"answer": "A"}, 5, {"question": "Q", "answer": "A"}]})");
+    const std::vector<Help::Entry> entries = Help::LoadFAQ();
+    ASSERT_EQ(entries.size(), 1u);
+    EXPECT_EQ(entries[0].title + entries[0].text, "New?Yes.");
+    Engine::Files::Write(faq + "/faq.json", "damaged");
+    EXPECT_EQ(Help::LoadFAQ().size(), 6u);
 }
 
 constexpr const char* kPages = R"({"MENU": [{"name": null, "items": [{"type": "item", "text": "A"}]}],
