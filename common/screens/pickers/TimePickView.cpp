@@ -1,6 +1,7 @@
 #include "common/screens/pickers/TimePickView.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "common/foundation/texts/Localization.h"
@@ -25,6 +26,11 @@ constexpr int kLastYear = 4000;
 constexpr float kItemHeight = 40;
 constexpr float kRadius = 88;
 
+std::array<TextDrum*, 6> Drums(const DrumTimePicker& picker) {
+    return {picker.year.Get(), picker.month.Get(),  picker.day.Get(),
+            picker.hour.Get(), picker.minute.Get(), picker.am.Get()};
+}
+
 float End(const Control& control) {
     return control.borderMin.x + control.designSize.x;
 }
@@ -34,6 +40,7 @@ float End(const Control& control) {
 void TimePickView::OnCreate() {
     Control::OnCreate();
     if (confirmButton) confirmButton->OnButtonClick.Assign([this](Button&) { Confirm(); });
+    std::ranges::transform(Drums(*timePicker), widths_.begin(), [](TextDrum* drum) { return drum->designSize.x; });
     SetMode(mode_);
 }
 
@@ -65,6 +72,20 @@ void TimePickView::SetMode(DrumMode mode) {
     SetTimeBorder(showDate, showTime);
 }
 
+void TimePickView::FitDrums() {
+    const auto drums = Drums(*timePicker);
+    float whole = 0;
+    for (std::size_t i = 0; i < drums.size(); ++i) whole += drums[i]->Object().IsActive() ? widths_[i] : 0;
+    const float room = Size(true).x - kBetweenDateAndTime - 2 * kColon;
+    const float part = room > 0 && whole > room ? room / whole : 1;
+    float place = 0;
+    for (std::size_t i = 0; i < drums.size(); ++i) {
+        drums[i]->designSize.x = widths_[i] * part;
+        if (i < 3) drums[i]->borderMin.x = place;  // of the date; the time follows behind a gap
+        place += drums[i]->designSize.x;
+    }
+}
+
 void TimePickView::SetTimeBorder(bool showDate, bool showTime) {
     DrumTimePicker& picker = *timePicker;
     picker.hour->borderMin.x = showDate ? End(*picker.day) + kBetweenDateAndTime : 0;
@@ -77,6 +98,7 @@ void TimePickView::SetTimeBorder(bool showDate, bool showTime) {
 
 // The row stays in the middle when the room or the device's clock changes.
 void TimePickView::OnLayout() {
+    FitDrums();
     SetTimeBorder(mode_ != DrumMode::Time, mode_ != DrumMode::Date);
     FitWarning();
 }

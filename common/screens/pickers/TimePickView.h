@@ -36,7 +36,10 @@ protected:
 private:
     void Confirm();
     void FitWarning();
+    // Makes the drums narrower where the row is too wide for the view.
+    void FitDrums();
 
+    std::array<float, 6> widths_{};  // of the drums, as designed
     DrumMode mode_ = DrumMode::DateAndTime;
     std::string formatText_;
 };

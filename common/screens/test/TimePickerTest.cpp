@@ -175,6 +175,17 @@ TEST_F(TimePickerTest, HasADrumForTheHalfOfTheDay) {
     EXPECT_EQ(picker.Time().hour, 0);
 }
 
+TEST_F(TimePickerTest, FitsIntoANarrowAlert) {
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    Global<Engine::Screen>().Set(256, 500, 160, {});
+    DrumTimePicker& picker = MakePicker();
+    Frame(2);
+    EXPECT_GE(picker.year->Position().x - picker.year->Size().x / 2, -128);
+    EXPECT_LE(picker.am->Position().x + picker.am->Size().x / 2, 128);
+    EXPECT_LT(picker.day->Position().x + picker.day->Size().x / 2,
+              picker.hour->Position().x - picker.hour->Size().x / 2);
+}
+
 TEST_F(TimePickerTest, ShowsOnlyWhatIsAskedFor) {
     DrumTimePicker& picker = MakePicker();
     view->SetMode(TimePickView::DrumMode::Date);
