@@ -13,6 +13,7 @@ namespace Engine {
 namespace {
 
 constexpr float kFirstDepth = 800;  // below the dialogs of the system
+constexpr float kEdge = 2;
 constexpr float kMargin = 12;
 constexpr int kLeastTextSize = 14;
 constexpr float kTextParts = 30;  // of the width
@@ -90,7 +91,10 @@ void WebPage::Draw() {
     panel_ = &AddPanel("Web page", depth_);
     const Vector2 middle = Global<Screen>().Size() / 2;
     const Rect area = OnScreen(frame_);
-    AddCard(*panel_, {area.x - middle.x, area.y - middle.y, area.width, area.height}, 0, {1, 1, 1, alpha_});
+    const Rect card{area.x - middle.x, area.y - middle.y, area.width, area.height};
+    AddCard(*panel_, card, 0, {0.6f, 0.6f, 0.65f, alpha_});
+    AddCard(*panel_, {card.x + kEdge, card.y + kEdge, card.width - 2 * kEdge, card.height - 2 * kEdge}, 0,
+            {1, 1, 1, alpha_});
     const TextStyle style{.font = &Global<Fonts>().Default(),
                           .pixelSize = std::max(kLeastTextSize, static_cast<int>(frame_.width / kTextParts)),
                           .width = area.width - 2 * kMargin,

@@ -13,10 +13,10 @@ TEST_F(WebPageTest, ShowsItsFrameAndTakesTheTouchesThere) {
     page.SetFrame({60, 10, 30, 20});
     page.Load("https://a.org");
     Draw();
-    EXPECT_EQ(At(38, 12), "000000");
+    EXPECT_EQ(At(30, 15), "000000");
     page.SetVisible(true);
     Draw();
-    EXPECT_EQ(At(38, 12), "ffffff");
+    EXPECT_EQ(At(30, 15), "ffffff");
     EXPECT_EQ(At(25, 8), "000000");
 
     Global<Input>().PressTouch(1, {75, 60});
