@@ -24,6 +24,10 @@ std::shared_ptr<const AudioClip> AudioClip::FromWav(std::string_view content) {
     constexpr Uint32 kLeastSamples = 16;
     const Uint32 sampleSize = SDL_AUDIO_BITSIZE(spec.format) / 8u * spec.channels;
     if (sampleSize == 0 || size / sampleSize < kLeastSamples) return nullptr;
+    // A few bytes at one sample a second would become hours.
+    constexpr int kLowestRate = 4000;
+    constexpr int kHighestRate = 192000;
+    if (spec.freq < kLowestRate || spec.freq > kHighestRate) return nullptr;
     SDL_AudioCVT conversion{};
     if (SDL_BuildAudioCVT(&conversion, spec.format, spec.channels, spec.freq, AUDIO_F32SYS, 2, kRate) < 0)
         return nullptr;
