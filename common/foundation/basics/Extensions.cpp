@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 #include <openssl/sha.h>
+#include <unicode/locid.h>
 #include <unicode/uchar.h>
+#include <unicode/unistr.h>
 
 #include <algorithm>
 #include <array>
@@ -40,6 +42,12 @@ std::string Replace(std::string text, std::string_view what, std::string_view wi
         text.replace(at, what.size(), with);
     }
     return text;
+}
+
+std::string InCapitals(std::string_view text) {
+    const icu::StringPiece bytes(text.data(), static_cast<std::int32_t>(text.size()));
+    std::string capitals;
+    return icu::UnicodeString::fromUTF8(bytes).toUpper(icu::Locale::getRoot()).toUTF8String(capitals);
 }
 
 bool SearchFunction(std::string_view text, std::string_view search) {

@@ -22,6 +22,9 @@ std::string NewGuid();
 // Every occurrence of a text, from left to right.
 std::string Replace(std::string text, std::string_view what, std::string_view with);
 
+// As a title in capitals, by no language's own rules.
+std::string InCapitals(std::string_view text);
+
 // Whether a word of the text begins with what somebody typed; capitals do not matter.
 bool SearchFunction(std::string_view text, std::string_view search);
 

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include <unicode/locid.h>
-#include <unicode/unistr.h>
-
+#include "common/foundation/basics/Extensions.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/HrefAnalyzer.h"
 #include "common/interface/display/TextFitting.h"
@@ -194,8 +192,7 @@ void SpriteText::LayoutText() {
 
 std::string SpriteText::ShownText() const {
     if (!inCapitals) return text_;
-    std::string capitals;
-    return icu::UnicodeString::fromUTF8(text_).toUpper(icu::Locale::getRoot()).toUTF8String(capitals);
+    return InCapitals(text_);
 }
 
 void SpriteText::ArrangeSimply() {

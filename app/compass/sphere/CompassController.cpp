@@ -1,0 +1,498 @@
+#include "app/compass/sphere/CompassController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/compass/orientation/SceneCore.h"
+#include "app/compass/sphere/Elements.h"
+#include "app/core/providers/ServiceProvider.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
+#include "common/foundation/basics/Extensions.h"
+#include "common/foundation/device/PixelScale.h"
+#include "common/interface/control/BaseInterface.h"
+#include "common/interface/look/Styles.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "engine/device/DeviceServices.h"
+#include "engine/device/LocationSensor.h"
+#include "engine/scene/Scene.h"
+#include "mathlib/MathEx.h"
+#include "sky/model/texts/AstroDateFormatter.h"
+
+namespace Tovu::Quenvar {
+
+using Engine::Color;
+using Engine::Global;
+using Engine::Quaternion;
+using Engine::SceneObject;
+using Engine::Vector2;
+using Engine::Vector3;
+using MathLib::Curve;
+using MathLib::QuaternionD;
+using MathLib::Vector3D;
+namespace MathEx = MathLib::MathEx;
+
+namespace {
+
+constexpr float kLongestStep = 0.033f;  // of a fade, however long the frame took
+
+Engine::Material& MaterialOf(const SceneObject& object) {
+    return *object.Get<Engine::MeshRenderer>()->OwnMaterial();
+}
+
+double HeightToWidth() {
+    const Vector2 screen = Global<Engine::Screen>().Size();
+    return static_cast<double>(screen.y) / screen.x;
+}
+
+float To180(float degrees) {
+    return GyroCompassRotation::To180(degrees);
+}
+
+// From inside the sky moves with the finger, not against it.
+Quaternion SeenFromInside(const Quaternion& rotation) {
+    const Vector3 angles = rotation.EulerAngles();
+    return Quaternion::Euler(-angles.x, -angles.y, 0);
+}
+
+}  // namespace
+
+// --- The view
+
+double CompassController::CameraFovByUniversal(double universalFov, double heightToWidth) {
+    if (heightToWidth >= 1) return universalFov;
+    return 2 * MathEx::Rad2Deg * std::atan(std::tan(universalFov / 2 * MathEx::Deg2Rad) * heightToWidth);
+}
+
+double CompassController::UniversalFovByCamera(double cameraFov, double heightToWidth) {
+    if (heightToWidth >= 1) return cameraFov;
+    return 2 * MathEx::Rad2Deg * std::atan(std::tan(cameraFov / 2 * MathEx::Deg2Rad) / heightToWidth);
+}
+
+double CompassController::CameraFovByUniversal(double universalFov) {
+    return CameraFovByUniversal(universalFov, HeightToWidth());
+}
+
+double CompassController::UniversalFovByCamera(double cameraFov) {
+    return UniversalFovByCamera(cameraFov, HeightToWidth());
+}
+
+void CompassController::OnCreate() {
+    scaleFactor_ = PixelScale(1);
+    aimSight->mainCamera = mainCamera;
+    SwitchViewer();
+    screenChanged_ = Global<Engine::Screen>().Changed.Subscribe([this] { UpdateDistance(); });
+}
+
+void CompassController::OnPause(bool /*paused*/) {
+    ResetCalibration();
+}
+
+void CompassController::SetInsideMode(bool value) {
+    if (value == insideMode_) return;
+    insideMode_ = value;
+    SwitchViewer();
+    horizon->SetInsideMode(value);
+    grid->SetInsideMode(value);
+    poles[0]->SetActive(value);
+    SetUpperHalfOnly(UpperHalfOnly());
+    staticLines_.ForEach([&](auto& line) { line.Object().SetActive(!value); });
+    dynamicLines_.ForEach([&](auto& line) { line.Object().SetActive(!value); });
+    dynamicPoints_.ForEach([&](auto& point) { point.Object().SetActive(!(value && point.IsProjection())); });
+    realityPlane->SetOpened(value);
+    ModeChanged(value);
+}
+
+void CompassController::SetGyroCompassOn(bool value) {
+    if (!value || Global<Engine::DeviceServices>().location.IsCompassOn()) gyroCompassOn_ = value;
+    CameraToViewer();
+}
+
+bool CompassController::UpperHalfOnly() const {
+    return Global<Engine::GlobalProperties>().GetInt("_HalfSpace") > 0;
+}
+
+void CompassController::SetUpperHalfOnly(bool value) {
+    Global<Engine::GlobalProperties>().SetInt("_HalfSpace", value ? 1 : 0);
+    gradient->SetActive(insideMode_ && !value);
+    poles[1]->SetActive(insideMode_ && !value);
+}
+
+void CompassController::SetAlpha(float value) {
+    if (value == horizon->Alpha()) return;
+    horizon->SetAlpha(value);
+    grid->SetAlpha(value);
+    aimSight->SetAlpha(value);
+    milkyWay->SetAlpha(value);
+    MaterialOf(*gradient).SetFloat("_Alpha", value);
+    for (SceneObject* pole : poles) Horizon::AlphaToColor(*pole, value);
+    const auto setAlpha = [value](auto& item) { item.SetAlpha(value); };
+    aimArrows_.ForEach(setAlpha);
+    trajectories_.ForEach(setAlpha);
+    staticLines_.ForEach(setAlpha);
+    dynamicLines_.ForEach(setAlpha);
+    dynamicPoints_.ForEach(setAlpha);
+    slidingPoints_.ForEach(setAlpha);
+    staticPoints_.ForEach(setAlpha);
+}
+
+AzimuthAltitude CompassController::AzimuthAltitude() const {
+    return DecartToAzimuthAltitude(mainCamera->Object().Rotation() * Vector3{0, 0, 1});
+}
+
+void CompassController::SwitchViewer() {
+    viewer_.colliderRadius = 1;
+    viewer_.axis = Vector3D::up;
+    viewer_.SetUserTan(1);
+    viewer_.baseFov = 60;
+    if (insideMode_) {
+        viewer_.minUserTan = viewer_.maxUserTan = 1;
+        viewer_.minCameraLift.reset();
+    } else {
+        viewer_.minUserTan = 0.5;
+        viewer_.maxUserTan = 1.5;
+        viewer_.minCameraLift = 0;
+        // A camera that looked up looks down by the same angle.
+        const Vector3 angles = mainCamera->Object().LocalRotation().EulerAngles();
+        const float pitch = To180(angles.x);
+        const float yaw = To180(angles.y);
+        mainCamera->Object().SetLocalRotation(pitch < 0 ? Quaternion::Euler(-pitch, -yaw, 0)
+                                                        : Quaternion::Euler(pitch, yaw, 0));
+    }
+    UpdateDistance();
+    CameraToViewer();
+    mainCamera->SetPerspective(static_cast<float>(CameraFovByUniversal(viewer_.FieldOfView())));
+}
+
+// From outside, the sphere leaves a margin on the shorter side of the screen.
+void CompassController::UpdateDistance() {
+    const auto [shorter, longer] = std::minmax({HeightToWidth(), 1.0});
+    viewer_.cameraDistance =
+        viewer_.colliderRadius *
+        (insideMode_ ? 2 : 1.25 / std::tan(viewer_.baseFov / 2 * MathEx::Deg2Rad) * longer / shorter);
+}
+
+void CompassController::CameraToViewer() {
+    const Vector3 angles = mainCamera->Object().LocalRotation().EulerAngles();
+    const double sign = insideMode_ ? -1 : 1;
+    viewer_.userRotation = QuaternionD::EulerDeg(sign * angles.x, sign * angles.y, 0);
+}
+
+bool CompassController::SetMode(bool inside, bool gyro, float seconds, std::function<void()> completion) {
+    if ((insideMode_ == inside && gyroCompassOn_ == gyro) || alphaAnimation_.Processing()) return false;
+    const auto finishWith = [](MathLib::AnimatedFloat& animation, std::function<void()> last) {
+        animation.OnFinish.Assign([&animation, last = std::move(last)] {
+            const auto call = last;  // the event lets go of it
+            animation.OnFinish.Clear();
+            if (call) call();
+        });
+    };
+    if (seconds <= 0) {
+        SetInsideMode(inside);
+        SetGyroCompassOn(gyro);
+        if (completion) completion();
+    } else if (inside == insideMode_) {
+        const float from = gyroCompassOn_ ? 1.0f : 0.0f;
+        const float current = gyroAnimation_.Processing() ? gyroAnimation_.Current() : from;
+        gyroAnimation_.StopAnimation();  // who waited for it need not wait for ever
+        finishWith(gyroAnimation_, std::move(completion));
+        SetGyroCompassOn(gyro);
+        gyroAnimation_.StartAnimation(gyroCompassOn_ ? 1.0f : 0.0f, current, Curve::NonLinear, seconds);
+    } else {
+        finishWith(alphaAnimation_, [=, this, completion = std::move(completion)] {
+            SetInsideMode(inside);
+            SetGyroCompassOn(gyro);
+            gyroAnimation_.StartAnimation(gyroCompassOn_ ? 1.0f : 0.0f, 0, Curve::Linear, 0);
+            finishWith(alphaAnimation_, completion);
+            alphaAnimation_.StartAnimation(1, 0, Curve::NonLinear, seconds / 2);
+        });
+        alphaAnimation_.StartAnimation(0, 1, Curve::NonLinear, seconds / 2);
+    }
+    return true;
+}
+
+void CompassController::OnUpdate() {
+    const float time = std::min(kLongestStep, Global<Engine::Clock>().FrameTime());
+    // First the fade: where it ends, the camera moves to the other view in the same frame.
+    if (alphaAnimation_.Processing()) {
+        const float alpha = alphaAnimation_.Update(time);
+        realityPlane->SetColor(Color{1, 1, 1, 1}.WithAlpha(alpha));
+        SetAlpha(alpha);
+    }
+    viewer_.Update();
+    mainCamera->SetPerspective(static_cast<float>(CameraFovByUniversal(viewer_.FieldOfView())));
+
+    const Quaternion byDevice = SceneCore::GyroCompass().OutputRotation();
+    auto byHand = Quaternion(viewer_.Rotation());
+    if (insideMode_) byHand = SeenFromInside(byHand);
+    Quaternion rotation = gyroCompassOn_ ? byDevice : byHand;
+    if (gyroAnimation_.Processing()) rotation = Engine::Slerp(byHand, byDevice, gyroAnimation_.Update(time));
+
+    SceneObject& eye = mainCamera->Object();
+    eye.SetLocalRotation(rotation);
+    const Vector3 back = insideMode_ ? Vector3{} : Vector3{0, 0, -static_cast<float>(viewer_.cameraDistance)};
+    eye.SetPosition(targetObject->Position() + rotation * back);
+
+    const Quenvar::AzimuthAltitude direction = AzimuthAltitude();
+    slidingPoints_.ForEach(
+        [&](DynamicPoint& point) { point.SetToNearest(*ServiceProvider::SkyDataProvider(), direction); });
+}
+
+// --- Touch
+
+void CompassController::OnClick(Vector2 pos) {
+    if (OnClickEvent.Empty()) return;
+    const Quenvar::AzimuthAltitude place = DecartToAzimuthAltitude(mainCamera->ScreenRay(pos).direction);
+    OnClickEvent(place.azimuth, place.altitude);
+}
+
+double CompassController::AzimuthShift(const Vector3D& mousePosition, const Vector3D& mouseShift) const {
+    const double tan = std::tan(mainCamera->FieldOfView() / 2 * MathEx::Deg2Rad);
+    const auto& screen = Global<Engine::Screen>();
+    const auto azimuth = [&](const Vector3D& pos) {
+        const Vector3D direction =
+            MathEx::ScreenToWorldPoint(pos, mainCamera->Object().Rotation(), tan, {screen.Width(), screen.Height()});
+        return std::atan2(direction.x, direction.z);
+    };
+    return MathEx::ToPi(azimuth(mousePosition - Vector3D{mouseShift.x, 0, 0}) - azimuth(mousePosition));
+}
+
+void CompassController::OnMove2(const std::array<Vector2, 2>& pos, const std::array<Vector2, 2>& deltaPos) {
+    if (insideMode_ && gyroCompassOn_) {
+        constexpr double kSameWay = 10 * MathEx::Deg2Rad;
+        if (Vector3D::Angle(deltaPos[0], deltaPos[1]) < kSameWay) {
+            const double shift = AzimuthShift((pos[0] + pos[1]) / 2.0f, (deltaPos[0] + deltaPos[1]) / 2.0f);
+            SceneCore::GyroCompass().OnMouseCalibrate(static_cast<float>(shift * MathEx::Rad2Deg));
+            CalibrationStatusEvent(true);
+        }
+    }
+    viewer_.OnMove2(pos, deltaPos);
+}
+
+void CompassController::OnEnd() {
+    if (insideMode_ && gyroCompassOn_) SceneCore::GyroCompass().StopMouseCalibration();
+    viewer_.OnEnd();
+}
+
+float CompassController::CalibrationDelta() const {
+    return SceneCore::GyroCompass().CalibrationDelta();
+}
+
+void CompassController::ResetCalibration() {
+    SceneCore::GyroCompass().ResetCalibration();
+    CalibrationStatusEvent(false);
+}
+
+// --- What is there once
+
+void CompassController::SetGrid(bool equatorial, const SkyParams& skyParams) {
+    grid->equatorial = equatorial;
+    grid->SetParams(*ServiceProvider::SkyDataProvider(), skyParams);
+}
+
+void CompassController::SetMilkyWay(const SkyParams& skyParams) {
+    milkyWay->SetParams(*ServiceProvider::SkyDataProvider(), skyParams);
+}
+
+void CompassController::SetMilkyWayLabel(const std::string& label, const Color& color) {
+    if (!milkyWay->Caption()) milkyWay->SetCaption(MakeCaption(milkyWay->Object(), label, true, 0, color));
+}
+
+void CompassController::SetParams(const SkyParams& skyParams) {
+    grid->SetParams(*ServiceProvider::SkyDataProvider(), skyParams);
+    dynamicLines_.ForEach([&](DynamicLine& line) { line.SetParams(skyParams); });
+    dynamicPoints_.ForEach([&](DynamicPoint& point) { point.SetParams(skyParams); });
+    SetMilkyWay(skyParams);
+}
+
+// --- Lines
+
+ColorizedLineMesh& CompassController::MakeLine(const Engine::Template& look, const std::string& name, float width,
+                                               const Color& color) {
+    auto& line = *linesFolder->Instantiate(look, name).Get<ColorizedLineMesh>();
+    Engine::Material& material = MaterialOf(line.Object());
+    material.SetFloat("_LineWidth", scaleFactor_ * width);
+    material.SetColor("_LineColor", color);
+    line.SetAlpha(Alpha());
+    return line;
+}
+
+void CompassController::AddTrajectory(const std::string& name, const Calculator& calculator, const SkyParams& skyParams,
+                                      double duration, float width, const ColorDelegate& coloring) {
+    constexpr double kStep = 4 * SkyParams::Minute;
+    std::vector<Vector3> points;
+    std::vector<Color> colors;
+    for (const Sky::PositionData& place : calculator.PositionData(skyParams, duration, kStep)) {
+        points.emplace_back(AzimuthAltitudeToDecart(place.Azimuth, place.CorrectedAltitude));
+        colors.push_back(coloring(place.CorrectedAltitude));
+    }
+    auto& line = MakeLine(Elements::BuildLine, name + " trajectory", width, {1, 1, 1, 1});
+    line.GenerateMesh(points, colors, false);
+    trajectories_.Add(name, line);
+}
+
+void CompassController::AddStaticLine(const std::string& name, float azimuth, float width, const Color& color,
+                                      const std::string& suffix) {
+    auto& line = MakeLine(Elements::BuildGroundLine, suffix.empty() ? name : name + " " + suffix, width, color);
+    const Vector3 points[] = {{}, Vector3(AzimuthAltitudeToDecart(azimuth, 0))};
+    line.GenerateMesh(points, {}, false);
+    line.Object().SetActive(!insideMode_);
+    staticLines_.Add(name, line);
+}
+
+void CompassController::AddStaticLinesOf(const std::string& name, const Calculator& calculator,
+                                         const SkyParams& skyParams, float width,
+                                         const std::function<std::string(SkyEventType)>& colorTag) {
+    const SkyParams day(TimeUtils::StartOfDay(skyParams.Jd, skyParams.TimeZone), skyParams);
+    for (const EventData& event : calculator.ShortEventsData(day)) {
+        const std::string tag = colorTag(event.Type);
+        if (tag.empty()) continue;
+        AddStaticLine(name, static_cast<float>(event.Position.Azimuth), width,
+                      Global<Interface::Styles>().ColorByKey(tag), std::string(Quenvar::Name(event.Type)));
+    }
+}
+
+void CompassController::AddStaticLinesOfSun(const std::string& name, const SkyParams& skyParams, float width) {
+    AddStaticLinesOf(name, ServiceProvider::SkyDataProvider()->SunDataCalculator(), skyParams, width,
+                     [](SkyEventType type) { return "CompassSunLine" + std::string(Quenvar::Name(type)); });
+}
+
+void CompassController::AddStaticLinesOfMoon(const std::string& name, const SkyParams& skyParams, float width) {
+    AddStaticLinesOf(name, ServiceProvider::SkyDataProvider()->MoonDataCalculator(), skyParams, width,
+                     [](SkyEventType type) {
+                         const bool isShown = type == SkyEventType::Rise || type == SkyEventType::Set;
+                         return isShown ? "CompassMoonLine" + std::string(Quenvar::Name(type)) : "";
+                     });
+}
+
+void CompassController::AddDynamicLine(const std::string& name, const Calculator& calculator, bool isShadow,
+                                       const SkyParams& skyParams, float width, const Color& color) {
+    auto& line = static_cast<DynamicLine&>(MakeLine(Elements::BuildDynamicLine, name, width, color));
+    const Vector3 points[] = {{}, {0, 0, 1}};
+    line.GenerateMesh(points, {}, false);
+    line.Init(calculator, isShadow, skyParams);
+    line.Object().SetActive(!insideMode_);
+    dynamicLines_.Add(name, line);
+}
+
+// --- Points and arrows
+
+Caption& CompassController::MakeCaption(SceneObject& parent, const std::string& text, bool isBold, float width,
+                                        const Color& color) {
+    const Engine::Template look = isBold ? Elements::BuildBoldLabel : Elements::BuildRegularLabel;
+    Caption& caption = *parent.Instantiate(look, text).Get<Caption>();
+    caption.SetText(text);
+    caption.Set(*mainCamera);
+    Engine::Material& material = MaterialOf(caption.Object());
+    material.SetColor("_Color", color);
+    material.SetFloat("_Offset", scaleFactor_ * width);
+    caption.SetAlpha(Alpha());
+    return caption;
+}
+
+DynamicPoint& CompassController::MakePoint(const std::string& name, const PointLook& look) {
+    const Engine::Template build = look.volumeColor ? Elements::BuildVolumePoint : Elements::BuildPoint;
+    SceneObject& object = pointsFolder->Instantiate(build, name);
+    Engine::Material& material = MaterialOf(object);
+    material.SetFloat("_Width", scaleFactor_ * look.width);
+    material.SetColor("_Color", look.color);
+    if (look.volumeColor) material.SetColor("_VolumeColor", *look.volumeColor);
+    auto& point = object.Add<DynamicPoint>();
+    if (look.label) point.caption = &MakeCaption(object, *look.label, look.isBold, look.width, look.color);
+    point.SetAlpha(Alpha());
+    return point;
+}
+
+void CompassController::AddDynamicPoint(const std::string& name, const Calculator& calculator, bool isProjection,
+                                        const SkyParams& skyParams, float width, const Color& color,
+                                        const std::optional<Color>& volumeColor, const Label& label) {
+    DynamicPoint& point = MakePoint(name + " dynamic", {width, color, volumeColor, label, !isProjection});
+    point.Init(calculator, isProjection, skyParams);
+    point.Object().SetActive(!(isProjection && insideMode_));
+    dynamicPoints_.Add(name, point);
+}
+
+void CompassController::AddSlidingPoint(const std::string& name, const Calculator& calculator, float width,
+                                        const Color& color, const Label& label) {
+    DynamicPoint& point = MakePoint(name + " sliding", {width, color, {}, label});
+    point.Init(*ServiceProvider::SkyDataProvider(), calculator, false);
+    slidingPoints_.Add(name, point);
+}
+
+void CompassController::AddStaticPoint(const std::string& name, float azimuth, float altitude, float width,
+                                       const Color& color, const Label& label) {
+    DynamicPoint& point = MakePoint(label.value_or(name + " static"), {width, color, {}, label});
+    point.Object().SetLocalPosition(Vector3(AzimuthAltitudeToDecart(azimuth, altitude)));
+    staticPoints_.Add(name, point);
+}
+
+void CompassController::AddPointsOfHours(const std::string& name, const Calculator& calculator,
+                                         const SkyParams& skyParams, int count, float width, const Color& color) {
+    constexpr double kHour = 1.0 / 24;
+    const auto places = calculator.PositionData(skyParams, count * kHour, kHour);
+    for (std::size_t i = 0; i < std::min(places.size(), static_cast<std::size_t>(count)); ++i) {
+        const Astronomy::AstroDate date(places[i].Jd, skyParams.TimeZone);
+        AddStaticPoint(name, static_cast<float>(places[i].Azimuth), static_cast<float>(places[i].CorrectedAltitude),
+                       width, color, InCapitals(Sky::AstroDateFormatter::FormatHour(date)));
+    }
+}
+
+void CompassController::AddArrow(const std::string& name, const Calculator& calculator, float shiftFromCenter,
+                                 const Color& color) {
+    SceneObject& object = arrowsFolder->Instantiate(Elements::BuildArrow, "arrow " + name);
+    Engine::Material& material = MaterialOf(object);
+    material.SetFloat("_Shift", 2 * shiftFromCenter + material.GetFloat("_Size"));
+    material.SetColor("_Color", color);
+    auto& arrow = *object.Get<AimArrow>();
+    arrow.calculator = &calculator;
+    arrow.mainCamera = mainCamera;
+    arrow.SetAlpha(Alpha());
+    aimArrows_.Add(name, arrow);
+}
+
+void CompassController::RemoveAll() {
+    trajectories_.RemoveAll();
+    staticLines_.RemoveAll();
+    dynamicLines_.RemoveAll();
+    dynamicPoints_.RemoveAll();
+    slidingPoints_.RemoveAll();
+    staticPoints_.RemoveAll();
+    aimArrows_.RemoveAll();
+}
+
+// --- The scene
+
+void BuildCompass(SceneObject& object) {
+    object.SetLayerOfSubtree(Engine::LayerByName(Interface::BaseInterface::WorldLayer));
+    object.Add<SceneCore>();
+
+    SceneObject& eye = object.AddChild("Camera");
+    eye.SetLocalRotation(Quaternion::Euler(30, 180, 0));  // from the north, to the south
+    auto& camera = eye.Add<Engine::Camera>();
+    camera.SetDepth(-1);
+    camera.SetRange(0.01f, 100);
+    camera.SetLayers(Engine::LayerMask(object.Layer()));
+    camera.SetBackground(Global<Interface::Styles>().ColorByKey("ScreenBackground"));
+
+    auto& sphere = object.Add<CompassController>();
+    sphere.mainCamera = &camera;
+    sphere.targetObject = &object;
+    SceneObject& horizon = object.Instantiate(Elements::BuildHorizon, "Horizon");
+    sphere.horizon = horizon.Get<Horizon>();
+    sphere.grid = object.Instantiate(Elements::BuildGrid, "Grid").Get<Grid>();
+    sphere.milkyWay = object.Instantiate(Elements::BuildMilkyWay, "Milky Way").Get<MilkyWay>();
+    sphere.gradient = &object.Instantiate(Elements::BuildGradient, "Ground");
+    sphere.poles = {&object.Instantiate(Elements::BuildZenith, "Zenith"),
+                    &object.Instantiate(Elements::BuildNadir, "Nadir")};
+    for (SceneObject* insideOnly : {sphere.gradient, sphere.poles[0], sphere.poles[1]}) insideOnly->SetActive(false);
+    sphere.linesFolder = &object.AddChild("Lines");
+    sphere.pointsFolder = &object.AddChild("Points");
+    sphere.arrowsFolder = &object.AddChild("Arrows");
+    sphere.aimSight = object.Instantiate(Elements::BuildAimSight, "Aim sight").Get<AimSight>();
+    sphere.aimSight->Object().SetActive(false);
+    sphere.realityPlane = &object.AddChild("Reality").Add<RealityPlane>();
+    sphere.realityPlane->mainCamera = &camera;
+}
+
+}  // namespace Tovu::Quenvar

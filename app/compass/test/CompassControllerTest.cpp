@@ -1,0 +1,116 @@
+#include <cmath>
+
+#include "app/compass/orientation/SceneCore.h"
+#include "app/compass/test/CompassFixture.h"
+#include "engine/base/Screen.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using Engine::Quaternion;
+using Engine::Vector2;
+
+class CompassControllerTest : public CompassTest {
+protected:
+    CompassControllerTest() { Engine::Global<Engine::Clock>().SetFixedStep(1 / 60.0); }
+
+    Engine::SceneObject& Eye() const { return sphere_->mainCamera->Object(); }
+    static float Difference(const Quaternion& a, const Quaternion& b) {
+        return static_cast<float>(MathLib::QuaternionD::Angle(a, b) * MathLib::MathEx::Rad2Deg);
+    }
+};
+
+TEST_F(CompassControllerTest, FadesIntoTheOtherViewInHalfASecond) {
+    int ends = 0;
+    EXPECT_FALSE(sphere_->SetMode(false, false, 0.5f, [&] { ++ends; }));
+    EXPECT_TRUE(sphere_->SetMode(true, true, 0.5f, [&] { ++ends; }));
+    float highestStep = 0;
+    float alpha = sphere_->Alpha();
+    bool wasInside = false;
+    for (int i = 0; i < 33; ++i) {
+        Frame();
+        EXPECT_FALSE(i < 28 && sphere_->SetMode(false, false, 0.5f));
+        highestStep = std::max(highestStep, std::abs(sphere_->Alpha() - alpha));
+        alpha = sphere_->Alpha();
+        if (sphere_->InsideMode() && !wasInside) {
+            EXPECT_LT(alpha, 0.05f);
+        }
+        wasInside = sphere_->InsideMode();
+    }
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(alpha, 1);
+    EXPECT_LT(highestStep, 0.2f);
+    EXPECT_EQ(Eye().Position(), Engine::Vector3{});
+    EXPECT_LT(Difference(Eye().Rotation(), SceneCore::GyroCompass().OutputRotation()), 0.1f);
+}
+
+TEST_F(CompassControllerTest, TurnsOverToTheDeviceAndBackWithoutAJump) {
+    for (const bool byDevice : {true, false}) {
+        EXPECT_TRUE(sphere_->SetMode(false, byDevice, 0.5f));
+        for (int i = 0; i < 40; ++i) {
+            const Quaternion before = Eye().Rotation();
+            Frame();
+            EXPECT_LT(Difference(before, Eye().Rotation()), 25) << i;
+        }
+    }
+}
+
+TEST_F(CompassControllerTest, ACameraThatLookedUpLooksDownFromOutside) {
+    sphere_->SetMode(true, false, 0);
+    Eye().SetLocalRotation(Quaternion::Euler(-30, 40, 0));
+    sphere_->SetMode(false, false, 0);
+    const Engine::Vector3 angles = Eye().LocalRotation().EulerAngles();
+    EXPECT_NEAR(angles.x, 30, 1e-3);
+    EXPECT_NEAR(angles.y, 320, 1e-3);
+}
+
+TEST_F(CompassControllerTest, TheSkyStaysUnderTheFingerFromInside) {
+    sphere_->SetMode(true, false, 0);
+    Frame();
+    const Vector2 middle = Engine::Global<Engine::Screen>().Size() / 2.0f;
+    const Vector2 end = middle + Vector2{200, 150};
+    const Engine::Vector3 touched = sphere_->mainCamera->ScreenRay(middle).direction;
+    layers_->OnBegin(middle);
+    for (int i = 1; i <= 20; ++i) {
+        layers_->OnMove(middle + Vector2{10.0f * static_cast<float>(i), 7.5f * static_cast<float>(i)}, {10, 7.5f});
+        Frame();
+    }
+    Frames(60);
+    const Engine::Vector3 under = sphere_->mainCamera->ScreenRay(end).direction;
+    EXPECT_LT(MathLib::Vector3D::Angle(touched, under) * MathLib::MathEx::Rad2Deg, 3);
+}
+
+TEST_F(CompassControllerTest, ATapTellsItsPlaceInTheSky) {
+    AzimuthAltitude tapped;
+    const auto token = sphere_->OnClickEvent.Subscribe([&](float a, float h) { tapped = {a, h}; });
+    sphere_->SetMode(true, false, 0);
+    Frame();
+    const Engine::Vector3 east(AzimuthAltitudeToDecart(90, 20));
+    Eye().SetLocalRotation(Quaternion::Euler(-20, 90, 0));
+    const Engine::Vector3 place = sphere_->mainCamera->WorldToScreen(east);
+    sphere_->OnClick({place.x, place.y});
+    EXPECT_NEAR(tapped.azimuth, 90, 0.1);
+    EXPECT_NEAR(tapped.altitude, 20, 0.1);
+}
+
+TEST_F(CompassControllerTest, AWideScreenShowsAsMuchAcrossAsATallOneUp) {
+    EXPECT_NEAR(CompassController::CameraFovByUniversal(60, 0.5), 32.2, 0.05);
+    EXPECT_NEAR(CompassController::UniversalFovByCamera(CompassController::CameraFovByUniversal(60, 0.5), 0.5), 60,
+                1e-9);
+    EXPECT_EQ(CompassController::CameraFovByUniversal(60, 2), 60);
+}
+
+TEST_F(CompassControllerTest, HoursOfADayStandOnItsWay) {
+    const SkyParams day = ServiceProvider::SkyDataProvider()->CurrentDayParam();
+    const auto& moon = ServiceProvider::SkyDataProvider()->MoonDataCalculator();
+    const int before = sphere_->pointsFolder->ChildCount();
+    sphere_->AddPointsOfHours("hours", moon, day, 25, 6, {1, 1, 1, 1});
+    EXPECT_EQ(sphere_->pointsFolder->ChildCount(), before + 25);
+    sphere_->RemoveStaticPoint("hours");
+    sphere_->RemoveStaticPoint("hours");
+    Frame();
+    EXPECT_EQ(sphere_->pointsFolder->ChildCount(), before);
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar

@@ -1,0 +1,109 @@
+#include "app/compass/test/CompassFixture.h"
+#include "engine/files/Preferences.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using CompassManagerTest = CompassTest;
+using MathLib::Vector3D;
+
+TEST_F(CompassManagerTest, StartsWithTheDefaultLayersAndTellsEach) {
+    ASSERT_EQ(loaded_.size(), TableKinds.size() + 1);
+    for (const auto& [kind, isOn] : loaded_) {
+        EXPECT_EQ(isOn, kind == TableKind::Sun_CurrentInfo || kind == TableKind::Sun_DayInfo) << Name(kind);
+    }
+    EXPECT_TRUE(sphere_->ContainsTrajectory("SunDay"));
+    EXPECT_FALSE(sphere_->ContainsTrajectory("MoonDay"));
+    EXPECT_FALSE(Engine::Global<Engine::Preferences>().HasKey("Compass.TableKind.Sun_DayInfo"));
+}
+
+TEST_F(CompassManagerTest, TakesAwayAllThatALayerBrought) {
+    for (const bool isInside : {false, true}) {
+        sphere_->SetMode(isInside, false, 0);
+        for (const double latitude : {47.0, 0.0, 70.0, -35.0, 90.0}) {
+            GoTo(latitude, 8);
+            SetAll(true);
+            Frames(2);
+            EXPECT_GT(ActiveItems(), 50) << latitude;
+            SetAll(false);
+            Frames(2);
+            EXPECT_EQ(ActiveItems(), 0) << latitude;
+            EXPECT_FALSE(sphere_->MilkyWayOn());
+        }
+    }
+}
+
+TEST_F(CompassManagerTest, RemembersTheLayersOverARestart) {
+    layers_->SetKind(TableKind::Sun_DayInfo, false);
+    layers_->SetKind(TableKind::Moon_DayInfo, true);
+    loaded_.clear();
+    Restart();
+    Open();
+    EXPECT_FALSE(layers_->IsKindEnabled(TableKind::Sun_DayInfo));
+    EXPECT_TRUE(layers_->IsKindEnabled(TableKind::Sun_CurrentInfo));
+    EXPECT_TRUE(sphere_->ContainsTrajectory("MoonDay"));
+    EXPECT_EQ(loaded_.size(), TableKinds.size() + 1);
+}
+
+TEST_F(CompassManagerTest, MarksTheRiseWhereTheSunRises) {
+    SetAll(true);
+    const SkyDataProvider& sky = *ServiceProvider::SkyDataProvider();
+    const SkyParams day = sky.CurrentDayParam();
+    const auto expectAt = [&](const char* point, double jd) {
+        const double azimuth = sky.SunDataCalculator().PositionData(SkyParams(jd, day)).Azimuth;
+        const Vector3D expected = AzimuthAltitudeToDecart(azimuth, 0);
+        EXPECT_LT(Vector3D::Distance(PlaceOf(point), expected), 1e-5) << point;
+    };
+    expectAt("SunDayRise static", sky.SunDataCalculator().RiseSet(day).Rise);
+    expectAt("SunDaySet static", sky.SunDataCalculator().RiseSet(day).Set);
+    expectAt("SunGoldenHourMorning static", sky.SunDataCalculator().GoldenHour(day).MorningFinish.Jd);
+    expectAt("SunBlueHourEvening static", sky.SunDataCalculator().BlueHour(day).EveningStart.Jd);
+    expectAt("SunCivilTwilightMorning static", sky.SunDataCalculator().CivilTwilight(day).MorningStart.Jd);
+    EXPECT_TRUE(sphere_->ContainsStaticLine("SunDayRise"));
+}
+
+TEST_F(CompassManagerTest, APolarDayHasANoonAndNoRise) {
+    GoTo(70, 19);
+    EXPECT_FALSE(sphere_->ContainsStaticPoint("SunDayRise"));
+    EXPECT_FALSE(sphere_->ContainsStaticLine("SunDaySet"));
+    EXPECT_TRUE(sphere_->ContainsStaticPoint("SunDayNoon"));
+}
+
+TEST_F(CompassManagerTest, AnotherPlaceHasAnotherDay) {
+    const Engine::Vector3 before = PlaceOf("SunDayNoon static");
+    Time().SetJd(Time().Jd());  // nothing but the place changes
+    GoTo(-35, 83);
+    const Engine::Vector3 after = PlaceOf("SunDayNoon static");
+    EXPECT_NEAR(before.z, -1, 0.01);  // in the south
+    EXPECT_NEAR(after.z, 1, 0.01);    // in the north
+}
+
+TEST_F(CompassManagerTest, FollowsTheClockWithoutCountingTheDayAnew) {
+    const Engine::SceneObject* hour = sphere_->pointsFolder->Find("12");
+    const Engine::Vector3 before = PlaceOf("SunCurrent dynamic");
+    Time().SetJd(Time().Jd() + 0.1);
+    Frames(1);
+    EXPECT_GT(Vector3D::Distance(before, PlaceOf("SunCurrent dynamic")), 0.1);
+    EXPECT_EQ(sphere_->pointsFolder->Find("12"), hour);
+    Time().SetJd(Time().Jd() + 1);
+    Frames(2);
+    EXPECT_NE(sphere_->pointsFolder->Find("12"), hour);
+}
+
+TEST_F(CompassManagerTest, EachViewHasItsOwnHelpers) {
+    SetAll(true);
+    sphere_->SetMode(true, false, 0);
+    EXPECT_FALSE(sphere_->ContainsStaticLine("SunDayRise"));
+    EXPECT_TRUE(sphere_->ContainsStaticPoint("SunDayRise"));
+    EXPECT_TRUE(sphere_->ContainsSlidingPoint("SunDay"));
+    EXPECT_TRUE(sphere_->ContainsArrow("MoonCurrent"));
+    EXPECT_TRUE(sphere_->ContainsArrow("MilkyWayCurrent"));
+    sphere_->SetMode(false, false, 0);
+    EXPECT_TRUE(sphere_->ContainsStaticLine("SunDayRise"));
+    EXPECT_FALSE(sphere_->ContainsSlidingPoint("SunDay"));
+    EXPECT_FALSE(sphere_->ContainsArrow("MoonCurrent"));
+    EXPECT_EQ(Asked("SystemActions.KeepScreenOn"), (Texts{"on", "off"}));
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar
