@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/device/Heavens.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderTexture.h"
@@ -51,17 +52,23 @@ int CameraPicture::Rotation() const {
 }
 
 void CameraPicture::Draw() {
-    const Quaternion& held = Global<SimulatedDevice>().answers.attitude;
+    const SimulatedDevice::Answers& answers = Global<SimulatedDevice>().answers;
+    const Quaternion& held = answers.attitude;
     const float reach = std::tan(camera_.fieldOfView * std::numbers::pi_v<float> / 360);
     const float across = reach * static_cast<float>(picture_->Height()) / static_cast<float>(picture_->Width());
     const float side = camera_.isFrontFacing ? -1.0f : 1.0f;
-    const auto set = [&](PropertyName name, const Vector3& inDevice) {
-        const Vector3 world = held * inDevice;
+    const auto set = [&](PropertyName name, const Vector3& world) {
         landscape_.SetVector(name, {world.x, world.y, world.z, 0});
     };
-    set("_Forward", {0, 0, -side});
-    set("_Right", {0, -reach, 0});
-    set("_Up", {camera_.isMirrored ? -side * across : side * across, 0, 0});
+    set("_Forward", held * Vector3{0, 0, -side});
+    set("_Right", held * Vector3{0, -reach, 0});
+    set("_Up", held * Vector3{camera_.isMirrored ? -side * across : side * across, 0, 0});
+
+    const Heavens above(answers.place, Global<Clock>().JulianDate());
+    const auto latitude = static_cast<float>(answers.place.latitude * std::numbers::pi / 180);
+    set("_Sun", above.sun);
+    set("_Moon", above.moon);
+    set("_Observer", {std::sin(latitude), std::cos(latitude), above.siderealTime});
     Graphics& graphics = Global<Graphics>();
     const std::shared_ptr<RenderTexture> previous = graphics.Target();
     graphics.SetTarget(picture_);

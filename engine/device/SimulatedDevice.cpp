@@ -5,8 +5,10 @@
 #include <net/if.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <nlohmann/json.hpp>
+#include <numbers>
 #include <thread>
 
 #include "engine/base/Global.h"
@@ -14,6 +16,7 @@
 #include "engine/device/CameraPicture.h"
 #include "engine/device/DeviceMemory.h"
 #include "engine/device/DeviceServices.h"
+#include "engine/device/MagneticField.h"
 #include "engine/device/OrientationSensors.h"
 #include "engine/device/Person.h"
 #include "engine/device/ServiceKits.h"
@@ -180,17 +183,23 @@ struct SimulatedDevice::Parts {
         }
         bool HasGyroscope() const override { return device.facts.hasGyroscope; }
         Quaternion GyroRotation() const override {
-            return Quaternion::AngleAxis(-device.answers.gyroHeadingOffset, {0, 0, 1}) * device.answers.attitude;
+            const double drift = device.answers.gyroDrift * Global<Clock>().RunningTime() / 60;
+            const float offset = device.answers.gyroHeadingOffset + static_cast<float>(std::remainder(drift, 360));
+            return Quaternion::AngleAxis(-offset, {0, 0, 1}) * device.answers.attitude;
         }
         Vector3 Gravity() const override { return ToDevice({0, 0, 9.81f}); }
         Vector3 Acceleration() const override { return Gravity(); }
         Vector3 Magnetic() const override {
-            // The field of middle Europe: mostly down, the rest to magnetic north.
-            const Vector3 field{0, 21, -43};
-            return ToDevice(Quaternion::AngleAxis(-device.answers.magneticDeclination, {0, 0, 1}) * field);
+            const Vector3 field = MagneticField(device.answers.place);
+            return ToDevice(Quaternion::AngleAxis(DeclinationOf(field) - MagneticDeclination(), {0, 0, 1}) * field);
         }
-        float MagneticDeclination() const override { return device.answers.magneticDeclination; }
+        float MagneticDeclination() const override {
+            return device.answers.magneticDeclination.value_or(DeclinationOf(MagneticField(device.answers.place)));
+        }
 
+        static float DeclinationOf(const Vector3& field) {
+            return std::atan2(field.x, field.y) * 180 / std::numbers::pi_v<float>;
+        }
         Vector3 ToDevice(const Vector3& world) const { return device.answers.attitude.Inverse() * world; }
     };
 

@@ -49,8 +49,9 @@ public:
         std::shared_ptr<Texture> video;       // what all videos show; null: none can be played
 
         Quaternion attitude = Attitude(0, 0, 0);
-        float gyroHeadingOffset = 0;  // degrees
-        float magneticDeclination = 0;
+        float gyroHeadingOffset = 0;               // degrees
+        float gyroDrift = 0;                       // degrees a minute, more and more
+        std::optional<float> magneticDeclination;  // none: that of the place
         int magneticAccuracy = 4;
     } answers;
 

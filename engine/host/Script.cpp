@@ -9,10 +9,12 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/host/Host.h"
 #include "engine/host/Options.h"
 #include "engine/host/WebPage.h"
 #include "engine/input/Input.h"
+#include "engine/math/Rounding.h"
 #include "engine/scene/Scene.h"
 
 namespace Engine {
@@ -28,9 +30,9 @@ struct Shape {
     std::size_t most;
 };
 const std::map<std::string, Shape, std::less<>> kShapes = {
-    {"wait", {1, 1}},  {"tap", {1, 1}},   {"drag", {2, 3}},       {"pinch", {4, 5}},
-    {"wheel", {2, 2}}, {"key", {1, 1}},   {"text", {1, 99}},      {"turn", {0, 0}},
-    {"hold", {1, 1}},  {"clock", {1, 1}}, {"screenshot", {1, 1}}, {"follow", {1, 1}},
+    {"wait", {1, 1}},       {"tap", {1, 1}},    {"drag", {2, 3}},    {"pinch", {4, 5}}, {"wheel", {2, 2}},
+    {"key", {1, 1}},        {"text", {1, 99}},  {"turn", {0, 0}},    {"hold", {1, 1}},  {"clock", {1, 1}},
+    {"screenshot", {1, 1}}, {"follow", {1, 1}}, {"compass", {1, 1}},
 };
 
 const std::map<std::string, Key, std::less<>> kKeys = {
@@ -184,6 +186,9 @@ Routine Script::RunSteps(std::vector<Step> steps) {
             const auto aim = Pair(words[1]);
             if (!aim) Fail(line, "\"" + words[1] + "\" is no azimuth,altitude.");
             Global<Host>().HoldDevice(aim->x, aim->y);
+        } else if (name == "compass") {
+            const float accuracy = NumberOr(line, words, 1, 0);
+            Global<SimulatedDevice>().answers.magneticAccuracy = std::clamp(Truncate<int>(accuracy), 0, 4);
         } else if (name == "clock") {
             const auto moment = ParseUtc(words[1]);
             if (!moment) Fail(line, "\"" + words[1] + "\" is no moment such as 2026-06-21T19:30Z.");

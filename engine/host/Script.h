@@ -26,6 +26,7 @@ struct ScriptError : std::runtime_error {
 //   follow https://example.org   a link in the web page that is shown
 //   turn                         the screen, by a quarter
 //   hold 180,20                  the device: where its rear camera looks, azimuth and altitude
+//   compass 1                    how far its compass can be trusted, from 0, not at all, to 4
 //   clock 2026-06-21T19:30Z
 //   screenshot menu.png
 class Script {

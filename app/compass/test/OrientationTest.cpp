@@ -85,6 +85,7 @@ TEST_F(OrientationTest, KeepsItsCorrectionWhileTheFieldIsUnusable) {
 
 TEST_F(OrientationTest, TurnsByFieldAndGravityWithoutGyroscope) {
     Phone().facts.hasGyroscope = false;
+    Phone().answers.magneticDeclination = 0;
     Open();
     Hold(100, 0);
     Run(80);

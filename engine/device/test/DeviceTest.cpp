@@ -4,6 +4,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/device/DeviceServices.h"
+#include "engine/device/MagneticField.h"
 #include "engine/device/OrientationSensors.h"
 #include "engine/device/ServiceKits.h"
 #include "engine/device/ShareSheet.h"
@@ -120,20 +121,39 @@ TEST_F(DeviceTest, SensorsFollowTheAttitude) {
     };
     auto& answers = Global<SimulatedDevice>().answers;
     answers.gyroHeadingOffset = 30;
+    answers.magneticDeclination = 0;
+    const Vector3 field = MagneticField(answers.place);
+    const float north = std::hypot(field.x, field.y);
+    const float down = -field.z;
     for (const Case& c : {
-             Case{0, -90, 0, {0, 0, 9.81f}, {0, 21, -43}},   // on the table, its top to the north
-             Case{0, 0, 0, {0, 9.81f, 0}, {0, -43, -21}},    // upright, looking north
-             Case{90, 0, 0, {0, 9.81f, 0}, {-21, -43, 0}},   // looking east
-             Case{0, 0, 90, {9.81f, 0, 0}, {-43, 0, -21}},   // on its left side
-             Case{180, 90, 0, {0, 0, -9.81f}, {0, 21, 43}},  // looking up, its top to the north
+             Case{0, -90, 0, {0, 0, 9.81f}, {0, north, -down}},   // on the table, its top to the north
+             Case{0, 0, 0, {0, 9.81f, 0}, {0, -down, -north}},    // upright, looking north
+             Case{90, 0, 0, {0, 9.81f, 0}, {-north, -down, 0}},   // looking east
+             Case{0, 0, 90, {9.81f, 0, 0}, {-down, 0, -north}},   // on its left side
+             Case{180, 90, 0, {0, 0, -9.81f}, {0, north, down}},  // looking up, its top to the north
          }) {
         answers.attitude = SimulatedDevice::Attitude(c.azimuth, c.altitude, c.roll);
         const OrientationSensors& sensors = services_->orientation;
         EXPECT_LT(Length(sensors.Gravity() - c.gravity), 1e-4f) << c.azimuth << " " << c.altitude;
         EXPECT_LT(Length(sensors.Magnetic() - c.magnetic), 1e-4f) << c.azimuth << " " << c.altitude;
         EXPECT_LT(Length(sensors.GyroRotation() * sensors.Gravity() - Vector3(0, 0, 9.81f)), 1e-4f);
-        const Vector3 north = sensors.GyroRotation() * sensors.Magnetic();
-        EXPECT_NEAR(std::atan2(north.x, north.y), 30 * std::numbers::pi / 180, 1e-5);
+        const Vector3 needle = sensors.GyroRotation() * sensors.Magnetic();
+        EXPECT_NEAR(std::atan2(needle.x, needle.y), 30 * std::numbers::pi / 180, 1e-5);
+    }
+}
+
+TEST_F(DeviceTest, TheNeedlePointsBesideNorthAsInThatPlace) {
+    struct Case {
+        const char* name;
+        LocationFix place;
+        float declination, strength;  // published for 2020: degrees, microtesla
+    };
+    for (const Case& c :
+         {Case{"Zurich", {47.4, 8.5, 0}, 3.0f, 48.2f}, Case{"Sydney", {-33.9, 151.2, 0}, 12.7f, 57.0f},
+          Case{"Seattle", {47.6, -122.3, 0}, 15.5f, 52.9f}, Case{"Rio", {-22.9, -43.2, 0}, -22.9f, 23.2f}}) {
+        Global<SimulatedDevice>().answers.place = c.place;
+        EXPECT_NEAR(services_->orientation.MagneticDeclination(), c.declination, 3) << c.name;
+        EXPECT_NEAR(Length(services_->orientation.Magnetic()), c.strength, 2) << c.name;
     }
 }
 

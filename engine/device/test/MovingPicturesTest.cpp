@@ -17,6 +17,7 @@ protected:
         RenderTest::SetUp();
         Global<Folders>().SetPersistent(folder.Path());
         Global<Clock>().SetFixedStep(0.1);
+        Global<Clock>().SetUtc(Clock::TimePoint(std::chrono::hours(24 * 20625 + 12)));  // noon in June
     }
 
     std::shared_ptr<CameraPicture> Open(const std::string& name) {

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "common/interface/buttons/Button.h"
+#include "common/interface/display/SpriteText.h"
+
+namespace Tovu::Quenvar::UI::Controls {
+
+// Which body the person looks for where the device is aimed.
+enum class ARButtonType { Sun, Moon };
+
+// The ring in the middle of the camera view: says where the device is aimed, and offers to search when the Sun or the
+// Moon will stand there.
+class ARTarget : public Interface::Control {
+public:
+    Engine::Ref<Interface::SpriteText> altitudeText;
+    Engine::Ref<Interface::SpriteText> azimuthText;
+    Engine::Ref<Interface::Button> sunButton;
+    Engine::Ref<Interface::Button> moonButton;
+
+    // Degrees.
+    void SetAltitude(float value);
+    void SetAzimuth(float value);
+    // In pixels.
+    float Radius() const { return designSize.x / 2 * PixelScale(); }
+    void Switch(bool isActive) { SetActive(isActive); }
+};
+
+}  // namespace Tovu::Quenvar::UI::Controls
