@@ -44,7 +44,7 @@ public:
         int reviewRequestError = 0;
         int reviewLaunchError = 0;
         std::string kitsProblem;
-        std::vector<Cameras::Camera> cameras{{"Rear camera", false, 66}, {"Front camera", true, 60}};
+        std::vector<Cameras::Camera> cameras{{"Rear camera", false, 60}, {"Front camera", true, 60}};
         std::optional<Reachability> network;  // none: what the desktop has
         std::shared_ptr<Texture> video;       // what all videos show; null: none can be played
 

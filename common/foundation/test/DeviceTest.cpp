@@ -157,7 +157,7 @@ TEST_F(PermissionsTest, EachRequestGetsItsOwnAnswer) {
     EXPECT_TRUE(watch.calls.starts_with("pause resume ")) << watch.calls;
     EXPECT_FALSE(camera.IsAuthorizationGranted());
     EXPECT_TRUE(AndroidPermissions::Has(AndroidPermissions::FineLocation()));
-    EXPECT_EQ(camera.FieldOfView("Rear camera"), 66);
+    EXPECT_EQ(camera.FieldOfView("Rear camera"), 60);
     EXPECT_TRUE(log_.Errors().empty());
 }
 

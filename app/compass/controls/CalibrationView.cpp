@@ -1,0 +1,148 @@
+#include "app/compass/controls/CalibrationView.h"
+
+#include <algorithm>
+
+#include "app/compass/orientation/SceneCore.h"
+#include "app/compass/sphere/Elements.h"
+#include "common/foundation/basics/Extensions.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/buttons/Button.h"
+#include "common/interface/display/UIUtils.h"
+#include "common/interface/panels/NavigationBar.h"
+#include "common/interface/templates/FullPage.h"
+#include "common/interface/templates/Texts.h"
+#include "engine/base/NumberText.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using Engine::SceneObject;
+using Engine::Vector2;
+using Interface::Anchor;
+using Interface::Control;
+using Interface::SpriteText;
+
+constexpr const char* kAzimuth = "\u0522";  // a sign of the interface's font
+constexpr const char* kAccuracies[] = {"Uncalibrated", "Low", "Medium", "High"};
+constexpr float kTilt = -55;  // the ground as somebody sees it who holds it in the hand
+
+// Texts above the compass, or beside it where the screen is wider than high.
+struct Halves : Control {
+    Engine::Ref<Control> texts;
+    Engine::Ref<Control> drawing;
+
+    void OnLayout() override {
+        const Vector2 half = Size(true) / 2;
+        const bool isWide = half.x > half.y;
+        texts->borderMax.x = isWide ? half.x : 0;
+        texts->borderMin.y = isWide ? 0 : half.y;
+        drawing->borderMin.x = isWide ? half.x : 0;
+        drawing->borderMax.y = isWide ? 0 : half.y;
+    }
+};
+
+}  // namespace
+
+void CalibrationView::OnCreate() {
+    UpdateText({});
+    animator->OnContentStateChange.Add([this](float value) {
+        if (compass_) compass_->SetAlpha(value);
+    });
+}
+
+void CalibrationView::OnStart() {
+    SceneObject& drawing = compassRoot->Object().Instantiate(compassTemplate, "Compass");
+    drawing.SetLayerOfSubtree(Object().Layer());
+    compass_ = drawing.GetBelow<Horizon>();
+    if (compass_) compass_->SetAlpha(animator->content->alpha);
+}
+
+void CalibrationView::OnLayout() {
+    const Control& area = *compassRoot->Parent();
+    const Vector2 room = area.Size(true);
+    const float side = std::min(room.x, room.y - compassRoot->borderMin.y);
+    compassRoot->designSize = {side, side};
+    if (!compass_) return;
+    const float scale = std::max(side / 2 - compassRoot->borderMax.y, 0.0f) * compassRoot->PixelScale();
+    compass_->Object().SetLocalScale({scale, scale, scale});
+}
+
+void CalibrationView::OnUpdate() {
+    Panel::OnUpdate();
+    const GyroCompassRotation& device = SceneCore::GyroCompass();
+    const float heading = device.Heading();
+    if (compass_) compass_->Object().SetLocalRotation(Engine::Quaternion::AngleAxis(heading, {0, -1, 0}));
+    const float shown = heading < 0 ? heading + 360 : heading;
+    angle->SetText(std::string(kAzimuth) + " " + Engine::FormatNumber(shown, "0") + "°");
+    UpdateText(device.Accuracy());
+}
+
+void CalibrationView::UpdateText(std::optional<GyroCompassRotation::AccuracyType> accuracy) {
+    if (accuracy && accuracy == lastAccuracy_) return;
+    lastAccuracy_ = accuracy;
+    sensorLabel->SetActive(accuracy.has_value());
+    sensorValue->SetActive(accuracy.has_value());
+    if (!accuracy) return;
+    const std::string name = kAccuracies[static_cast<std::size_t>(*accuracy)];
+    sensorValue->SetText(Localization::Localize("CALIBRATION_ACCURACY_" + InCapitals(name)));
+    sensorValue->colorTag = "Accuracy" + name + "Color";
+    Interface::UIUtils::ChangeStyleRecursively(sensorValue->Object());
+    // Both are centred, each beside the other.
+    sensorLabel->borderMax.x = sensorValue->RealTextWidth();
+    sensorValue->borderMin.x = sensorLabel->RealTextWidth();
+}
+
+void CalibrationView::UpdateAppearanceProgress(float progress) {
+    animator->UpdateAppearance(progress, IsOpening());
+}
+
+void BuildCalibrationView(SceneObject& object) {
+    using Interface::MakeLabel;
+    auto& panel = object.Add<CalibrationView>();
+    const std::string title = Localization::Localize("CALIBRATION_MAIN_TITLE");
+    const Interface::FullPage page = MakeFullPage(panel, {.title = title, .left = "", .right = "close"});
+    panel.openingTime = 0.4f;
+    panel.animator = &page.animator;
+    page.bar.rightControl->Object().Get<Interface::Button>()->OnButtonClick.Add(
+        [&panel](Interface::Button&) { panel.Close(); });
+
+    auto& halves = page.content.Object().AddChild("Halves").Add<Halves>();
+    halves.anchor = {Anchor::BothSides, Anchor::BothSides};
+    const auto addHalf = [&](const char* name) {
+        auto& half = halves.Object().AddChild(name).Add<Control>();
+        half.anchor = {Anchor::BothSides, Anchor::BothSides};
+        return &half;
+    };
+    halves.texts = addHalf("Texts");
+    halves.drawing = addHalf("Drawing");
+
+    SceneObject& texts = halves.texts->Object();
+    constexpr float kMargin = 20;
+    texts
+        .Instantiate(Interface::MakeParagraph({.text = Localization::Localize("CALIBRATION_DESCRIPTION"),
+                                               .colorTag = "TextQuiet",
+                                               .alignment = SpriteText::HorizontalAlignment::Center,
+                                               .left = kMargin,
+                                               .right = kMargin}),
+                     "Description")
+        .Get<Control>()
+        ->borderMax.y = kMargin;
+    const auto addLine = [&](const char* name, const std::string& text, const char* size, float height) {
+        auto& line = *texts.Instantiate(MakeLabel({.text = text, .sizeTag = size}), name).Get<SpriteText>();
+        line.anchor = {Anchor::Center, Anchor::MinSide};
+        line.borderMin.y = height;
+        return &line;
+    };
+    panel.sensorLabel = addLine("Label", Localization::Localize("CALIBRATION_LABEL") + " ", "SizeBody", 56);
+    panel.sensorValue = addLine("Value", "", "SizeBody", 56);
+    panel.angle = addLine("Angle", "", "SizeHeadline", 8);
+
+    SceneObject& root = halves.drawing->Object().AddChild("Compass root");
+    panel.compassRoot = &root.Add<Control>();
+    panel.compassRoot->borderMax.y = kMargin;
+    root.SetLocalRotation(Engine::Quaternion::Euler(kTilt, 0, 0));
+    root.SetLocalPosition({0, 0, -1000});  // its far side, too, lies before the page
+    panel.compassTemplate = Elements::BuildHorizon;
+}
+
+}  // namespace Tovu::Quenvar

@@ -1,0 +1,135 @@
+#include "app/compass/controls/CalibrationView.h"
+#include "app/compass/controls/CompassSwitches.h"
+#include "app/compass/controls/VisualCalibration.h"
+#include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/device/DeviceCamera.h"
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/test/LogCapture.h"
+#include "common/interface/test/InterfaceFixture.h"
+#include "engine/device/SimulatedDevice.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using Engine::Global;
+using Interface::AnimatedTabControl;
+
+class CompassControlsTest : public Interface::InterfaceTest {
+protected:
+    void SetUp() override { Start(); }
+
+    // Begins anew with what was stored.
+    void Start() {
+        InterfaceTest::SetUp();
+        Global<Engine::Folders>().KeepAllIn(data.Path());
+        Dispatcher::Instance();
+        Initializer::ServiceInitializer::RegisterInstance<DeviceCamera>(std::make_shared<DeviceCamera>());
+        auto& scene = Global<Engine::Scene>();
+        scene.Add("Services").Add<ServiceProvider>();
+        sphere = scene.Root().Instantiate(BuildCompass, "Sky").Get<CompassController>();
+        states = std::make_unique<States>();
+        auto& object = root->Object().Instantiate(MakeCompassSwitches(*sphere, *states), "Switches");
+        object.Get<Interface::Control>()->SetForcedScaleRecursive(1);
+        tabs = object.Get<UI::CompassTabController>();
+        Frame(40);
+    }
+
+    void Choose(const AnimatedTabControl& bar, const std::string& name) {
+        Tap(Interface::GetChildRecursively<Interface::CheckBox>(bar, name)->Position());
+        Frame(2);
+    }
+    std::string View() const {
+        return std::string(sphere->InsideMode() ? "inside" : "outside") +
+               (sphere->GyroCompassOn() ? " device" : " hand");
+    }
+
+    Engine::TemporaryFolder data;
+    LogCapture log;  // nothing can be drawn here
+    CompassController* sphere = nullptr;
+    std::unique_ptr<States> states;
+    UI::CompassTabController* tabs = nullptr;
+};
+
+TEST_F(CompassControlsTest, GridAndHorizonAreRemembered) {
+    EXPECT_EQ(States().GridMode, "GridAzimuthal");
+    EXPECT_EQ(States().UnderHorizonMode, "All");
+    EXPECT_TRUE(sphere->GridOn());
+
+    Choose(*tabs->gridMode, "GridEquatorial");
+    EXPECT_TRUE(sphere->IsGridEquatorial());
+    Choose(*tabs->gridMode, "GridNone");
+    Choose(*tabs->underHorizonMode, "Above");
+    Choose(*tabs->compassMode, "Compass");
+    Start();
+    EXPECT_FALSE(sphere->GridOn());
+    EXPECT_TRUE(sphere->UpperHalfOnly());
+    EXPECT_EQ(tabs->gridMode->Selected, "GridNone");
+    EXPECT_EQ(View(), "outside hand");
+
+    States damaged;
+    damaged.GridMode = "GridOfOldTimes";
+    damaged.Save();
+    Start();
+    EXPECT_EQ(tabs->GridMode(), "GridAzimuthal");
+}
+
+TEST_F(CompassControlsTest, TheViewChangesOnceAtATime) {
+    Choose(*tabs->compassMode, "AR");
+    Choose(*tabs->compassMode, "CompassHand");  // while the first change still runs
+    Choose(*tabs->gridMode, "GridNone");        // this one is no part of it
+    Frame(60);
+    EXPECT_EQ(View(), "inside device");
+    EXPECT_EQ(tabs->compassMode->Selected, "AR");
+    EXPECT_FALSE(sphere->GridOn());
+    Choose(*tabs->compassMode, "AR");
+    Choose(*tabs->compassMode, "CompassHand");
+    Frame(60);
+    EXPECT_EQ(View(), "outside hand");
+}
+
+TEST_F(CompassControlsTest, WithoutTheCameraTheViewStays) {
+    Global<Engine::SimulatedDevice>().answers.permission = Engine::PermissionAnswer::Denied;
+    int alerts = 0;
+    sphere->realityPlane->CameraUnavailable = [&](const auto&) { ++alerts; };
+    Choose(*tabs->compassMode, "AR");
+    Frame(60);
+    EXPECT_EQ(View(), "outside hand");
+    EXPECT_EQ(tabs->compassMode->Selected, "CompassHand");
+    EXPECT_EQ(alerts, 1);
+}
+
+TEST_F(CompassControlsTest, TheTurnByHandShowsWhileItIsInUse) {
+    auto& object = root->Object().Instantiate(UI::Controls::MakeVisualCalibration(*sphere, *tabs), "Calibration");
+    object.Get<Interface::Control>()->SetForcedScaleRecursive(1);
+    const auto& bar = *object.Get<UI::Controls::VisualCalibrationController>()->visualCalibration;
+    const auto isShown = [&] {
+        Frame();
+        return bar.Object().IsActiveInHierarchy();
+    };
+    Choose(*tabs->compassMode, "AR");
+    Frame(60);
+    EXPECT_FALSE(isShown());
+    sphere->CalibrationStatusEvent(true);
+    EXPECT_TRUE(isShown());
+    Tap(bar.resetButton->Position());
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(CompassControlsTest, ThePageShowsHeadingAndAccuracy) {
+    auto& view = *root->Object().Instantiate(BuildCalibrationView, "Page").Get<CalibrationView>();
+    auto& answers = Global<Engine::SimulatedDevice>().answers;
+    answers.attitude = Engine::SimulatedDevice::Attitude(270, 0, 0);
+    view.Open();
+    Frame(60);
+    EXPECT_TRUE(view.angle->Text().ends_with(" 270°")) << view.angle->Text();
+    const std::string high = view.sensorValue->Text();
+    answers.magneticAccuracy = 2;
+    Frame();
+    EXPECT_NE(view.sensorValue->Text(), high);
+    EXPECT_EQ(view.sensorValue->colorTag, "AccuracyLowColor");
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar
