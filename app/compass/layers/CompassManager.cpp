@@ -132,11 +132,13 @@ CompassManager::Body CompassManager::Moon() const {
 
 void CompassManager::ShowArrow(const std::string& key, const BasicPositionDataCalculator& calculator, bool isOn,
                                const Color& color) {
-    constexpr float kRadius = 63;  // around the target in the middle
+    constexpr float kRadius = 58;  // of the target in the middle
+    constexpr float kGap = 5;      // pixels
     controller->RemoveArrow(key);
     if (!isOn || !controller->InsideMode()) return;
     const Engine::Vector2 screen = Global<Engine::Screen>().Size();
-    controller->AddArrow(key, calculator, kRadius * PixelScale() / std::max(screen.x, screen.y), color);
+    const float radius = arTarget ? arTarget->Radius() : kRadius * PixelScale();
+    controller->AddArrow(key, calculator, (radius + kGap) / std::max(screen.x, screen.y), color);
 }
 
 void CompassManager::ShowCurrent(const Body& body, TableKind kind) {
@@ -245,6 +247,25 @@ void CompassManager::OnCreate() {
     controller->realityPlane->CameraUnavailable = [self = Engine::Ref(this)](RealityPlane::CompletionHandler done) {
         if (self) self->CameraUnavailable(done);
     };
+    if (!arTarget) return;
+    using UI::Controls::ARButtonType;
+    const auto listen = [this](Interface::Button* button, ARButtonType type) {
+        if (!button) return;
+        button->OnButtonClick.Assign([self = Engine::Ref(this), type](Interface::Button&) {
+            if (!self) return;
+            const AzimuthAltitude aim = self->controller->AzimuthAltitude();
+            self->ARTargetButtonClick(type, aim.altitude, aim.azimuth);
+        });
+    };
+    listen(arTarget->sunButton.Get(), ARButtonType::Sun);
+    listen(arTarget->moonButton.Get(), ARButtonType::Moon);
+}
+
+void CompassManager::OnUpdate() {
+    if (!arTarget || !arTarget->IsActiveAndEnabled()) return;
+    const AzimuthAltitude aim = controller->AzimuthAltitude();
+    arTarget->SetAltitude(aim.altitude);
+    arTarget->SetAzimuth(aim.azimuth);
 }
 
 void CompassManager::OnEnabled() {
@@ -258,6 +279,7 @@ void CompassManager::OnEnabled() {
     subscriptions_.push_back(controller->ModeChanged.Subscribe([this](bool isInside) {
         UpdateAll();
         Global<Engine::DeviceServices>().system.KeepScreenOn(isInside);
+        if (arTarget) arTarget->Switch(isInside);
     }));
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "app/compass/orientation/ARTarget.h"
 #include "app/compass/sphere/CompassController.h"
 #include "app/core/providers/TableKind.h"
 #include "common/interface/control/Control.h"
@@ -20,7 +21,8 @@ class CompassManager : public Interface::Control {
 public:
     // What a scene sets.
     CompassController* controller = nullptr;
-    std::vector<TableKind> defaultEnabledKinds;  // until somebody chooses
+    Engine::Ref<UI::Controls::ARTarget> arTarget;  // shown from inside; may be none
+    std::vector<TableKind> defaultEnabledKinds;    // until somebody chooses
     float sunCurrentPointSize = 15;
     float sunPointSize = 12;
     float moonCurrentPointSize = 15;
@@ -28,6 +30,8 @@ public:
     float eventPointSize = 8;
 
     Engine::Event<TableKind, bool> KindStateLoaded;
+    // Somebody asks when a body will stand where the device is aimed: at this altitude and azimuth.
+    Engine::Event<UI::Controls::ARButtonType, float, float> ARTargetButtonClick;
     // There is no picture of the device's camera. Whoever tells the person calls the completion.
     Engine::Event<const RealityPlane::CompletionHandler&> CameraUnavailable;
 
@@ -45,6 +49,7 @@ public:
     void OnEnabled() override;
     void OnDisabled() override { subscriptions_.clear(); }
     void OnStart() override { LoadStates(); }
+    void OnUpdate() override;
     void OnPause(bool paused) override;
 
     void OnBegin(Engine::Vector2 pos) override { controller->Viewer().OnBegin(pos); }

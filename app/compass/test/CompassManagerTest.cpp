@@ -105,5 +105,39 @@ TEST_F(CompassManagerTest, EachViewHasItsOwnHelpers) {
     EXPECT_EQ(Asked("SystemActions.KeepScreenOn"), (Texts{"on", "off"}));
 }
 
+TEST_F(CompassManagerTest, TellsWhereTheTargetIsAimed) {
+    using UI::Controls::ARButtonType;
+    using UI::Controls::ARTarget;
+    auto& target = Engine::Global<Engine::Scene>().Root().Instantiate(
+        [](Engine::SceneObject& object) {
+            auto& made = object.Add<ARTarget>();
+            made.moonButton = &object.AddChild("Moon").Add<Interface::Button>();
+        },
+        "Target");
+    layers_->Object().Destroy();
+    Frames(1);
+    const auto build = [&](Engine::SceneObject& object) {
+        layers_ = &object.Add<CompassManager>();
+        layers_->controller = sphere_;
+        layers_->arTarget = target.Get<ARTarget>();
+    };
+    Engine::Global<Engine::Scene>().Root().Instantiate(build, "Layers");
+    std::vector<float> asked;
+    layers_->ARTargetButtonClick.Add([&](ARButtonType type, float altitude, float azimuth) {
+        asked = {static_cast<float>(type), altitude, azimuth};
+    });
+    sphere_->SetMode(true, false, 0);
+    EXPECT_TRUE(target.IsActive());
+    sphere_->mainCamera->Object().SetLocalRotation(Engine::Quaternion::Euler(-35, 200, 0));
+    Interface::Button& moon = *target.Get<ARTarget>()->moonButton;
+    moon.OnButtonClick(moon);
+    ASSERT_EQ(asked.size(), 3u);
+    EXPECT_EQ(asked[0], 1);
+    EXPECT_NEAR(asked[1], 35, 1e-3);
+    EXPECT_NEAR(asked[2], 200, 1e-3);
+    sphere_->SetMode(false, false, 0);
+    EXPECT_FALSE(target.IsActive());
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar
