@@ -8,9 +8,10 @@
 #include "engine/scene/Scene.h"
 #include "engine/text/Font.h"
 #include "gallery/TextsScene.h"
+#include "gallery/app/CompassTestScene.h"
 #include "gallery/app/SkyControlsScene.h"
-#include "gallery/app/SkyScene.h"
 #include "gallery/app/SkyElementsScene.h"
+#include "gallery/app/SkyScene.h"
 #include "gallery/app/TimeScene.h"
 #include "gallery/engine/BenchScene.h"
 #include "gallery/interface/Gallery.h"
@@ -24,6 +25,7 @@ int main(int argumentCount, char** arguments) {
     templates.Register("Scenes/texts", Tovu::Quenvar::BuildTextsScene);
     templates.Register("Scenes/sky", Tovu::Quenvar::BuildSkyScene);
     templates.Register("Scenes/sky/controls", Tovu::Quenvar::BuildSkyControlsScene);
+    templates.Register("Scenes/sky/test", Tovu::Quenvar::BuildCompassTestScene);
     templates.Register("Scenes/gallery/lines", Tovu::Sky::BuildLinesScene);
     templates.Register("Scenes/sky/elements", Tovu::Quenvar::BuildSkyElementsScene);
     templates.Register("Scenes/sky/elements-inside", Tovu::Quenvar::BuildSkyElementsInsideScene);

@@ -1,5 +1,6 @@
 #include "gallery/app/SkyScene.h"
 
+#include <algorithm>
 #include <array>
 
 #include "app/compass/layers/CompassManager.h"
@@ -43,14 +44,16 @@ private:
         const float width = 118 * scale;
         const float x = column == 0 ? 0 : screen.x - width;
         const float y = height * static_cast<float>(++next_[static_cast<std::size_t>(column)]);
-        return Global<Engine::Overlay>().Button({x, y, width, height * 0.92f}, text, Engine::Truncate<int>(11 * scale));
+        return Global<Engine::Overlay>().Button({x, y, width, height * 0.92f}, text, Engine::Truncate<int>(9 * scale));
     }
     bool AddSwitch(int column, bool isOn, const std::string& text) { return Add(column, (isOn ? "- " : "+ ") + text); }
 
     void AddLayers() {
         for (const TableKind kind : TableKinds) {
             const bool isOn = layers->IsKindEnabled(kind);
-            if (AddSwitch(0, isOn, std::string(Quenvar::Name(kind)))) layers->SetKind(kind, !isOn);
+            std::string name(Quenvar::Name(kind));
+            std::ranges::replace(name, '_', ' ');
+            if (AddSwitch(0, isOn, name)) layers->SetKind(kind, !isOn);
         }
     }
 

@@ -1,0 +1,200 @@
+#include "gallery/app/CompassTestScene.h"
+
+#include <functional>
+
+#include "app/compass/sphere/CompassController.h"
+#include "app/core/providers/ServiceProvider.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "engine/host/Overlay.h"
+#include "engine/math/Random.h"
+#include "gallery/app/MouseController.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using Engine::Color;
+using Engine::Global;
+
+constexpr float kWidth = 150;
+constexpr float kHeight = 50;
+constexpr float kTop = 200;  // below the buttons of the views
+constexpr int kFontSize = 22;
+constexpr float kSeconds = 2;
+
+class CompassTest : public Engine::Component {
+public:
+    CompassController* compass = nullptr;
+
+    void OnStart() override {
+        clock_.SetJdSpeed(0.01);
+        compass->SetUpperHalfOnly(false);
+        ObjectViewer& viewer = compass->Viewer();
+        gestures_.OnBeginEvent.Add([&](Engine::Vector2 pos) { viewer.OnBegin(pos); });
+        gestures_.OnMoveEvent.Add(
+            [&](Engine::Vector2 pos, Engine::Vector2 delta, float) { viewer.OnMove(pos, delta); });
+        gestures_.OnSlideEvent.Add(
+            [&](Engine::Vector2 pos, Engine::Vector2 delta, float) { viewer.OnSlide(pos, delta); });
+        gestures_.OnWheelEvent.Add([&](float wheel) { viewer.OnWheel(wheel); });
+        gestures_.OnEndEvent.Add([this] { compass->OnEnd(); });
+        gestures_.OnMove2Event.Add([this](const auto& pos, const auto& delta) { compass->OnMove2(pos, delta); });
+        gestures_.OnClickEvent.Add([this](Engine::Vector2 pos, float) { compass->OnClick(pos); });
+    }
+
+    void OnUpdate() override {
+        gestures_.Update();
+        day_ = Sky().CurrentDayParam();
+        clock_.Update(Global<Engine::Clock>().FrameTime());
+        while (clock_.Jd() > day_.Jd + 1) clock_.SetJd(clock_.Jd() - 1);
+        compass->SetParams(Now());
+        DrawLeftPanel();
+        DrawRightPanel();
+    }
+
+private:
+    static const SkyDataProvider& Sky() { return *ServiceProvider::SkyDataProvider(); }
+    SkyParams Now() const { return {clock_.Jd(), day_}; }
+
+    bool Button(float column, const std::string& text, float width = kWidth) {
+        return Global<Engine::Overlay>().Button({column, row_, width - 2, kHeight - 2}, text, kFontSize);
+    }
+    void Toggle(const std::string& text, bool isThere, const std::function<void()>& add,
+                const std::function<void()>& remove) {
+        if (Button(0, (isThere ? "- " : "+ ") + text)) isThere ? remove() : add();
+        row_ += kHeight;
+    }
+
+    void DrawLeftPanel() {
+        row_ = kTop;
+        const std::string sun = "sun";
+        const std::string moon = "moon";
+        AddBody(sun, Sky().SunDataCalculator(), 24, colors_.SunColor(), colors_.SunVolumeColor(),
+                colors_.SunArrowColor(), [this](double altitude) { return colors_.SunColor(altitude); });
+        AddBody(moon, Sky().MoonDataCalculator(), 25, colors_.MoonColor(), colors_.MoonVolumeColor(),
+                colors_.MoonArrowColor(), [this](double altitude) { return colors_.MoonColor(altitude); });
+        Toggle(
+            "sliding " + sun, compass->ContainsSlidingPoint(sun),
+            [&] {
+                compass->AddSlidingPoint(sun, Sky().SunDataCalculator(), 15, {1, 1, 1, 1}, sun);
+            },
+            [&] { compass->RemoveSlidingPoint(sun); });
+        Toggle(
+            "lines of " + sun, compass->ContainsStaticLine(sun), [&] { compass->AddStaticLinesOfSun(sun, day_, 2); },
+            [&] { compass->RemoveStaticLine(sun); });
+        Toggle(
+            "lines of " + moon, compass->ContainsStaticLine(moon),
+            [&] { compass->AddStaticLinesOfMoon(moon, day_, 2); }, [&] { compass->RemoveStaticLine(moon); });
+        AddMovingLine("line " + sun, sun, false, colors_.SunLineColor());
+        AddMovingLine("sh", sun + " shadow", true, colors_.SunShadowColor());
+        Toggle(
+            "random", compass->ContainsStaticPoint("random"), [&] { AddRandomPoint(); },
+            [&] { compass->RemoveStaticPoint("random"); });
+    }
+
+    void AddBody(const std::string& name, const BasicPositionDataCalculator& body, int hours, const Color& color,
+                 const Color& volumeColor, const Color& arrowColor, const ColorDelegate& coloring) {
+        Toggle(
+            "traj " + name, compass->ContainsTrajectory(name),
+            [&] { compass->AddTrajectory(name, body, day_, 1, 4, coloring); },
+            [&] { compass->RemoveTrajectory(name); });
+        const auto add = [&] {
+            compass->AddDynamicPoint(name, body, false, Now(), 15, color, volumeColor, name);
+            compass->AddArrow(name, body, 0.055f, arrowColor);
+        };
+        const auto remove = [&] {
+            compass->RemoveDynamicPoint(name);
+            compass->RemoveArrow(name);
+        };
+        Toggle(name, compass->ContainsDynamicPoint(name), add, remove);
+        const std::string projection = name + " proj";
+        Toggle(
+            name + " pr", compass->ContainsDynamicPoint(projection),
+            [&] { compass->AddDynamicPoint(projection, body, true, Now(), 15, color); },
+            [&] { compass->RemoveDynamicPoint(projection); });
+        const std::string points = name + " hours";
+        Toggle(
+            "hours " + name, compass->ContainsStaticPoint(points),
+            [&] { compass->AddPointsOfHours(points, body, day_, hours, 12, color); },
+            [&] { compass->RemoveStaticPoint(points); });
+    }
+
+    void AddMovingLine(const std::string& text, const std::string& name, bool isShadow, const Color& color) {
+        Toggle(
+            text, compass->ContainsDynamicLine(name),
+            [&] { compass->AddDynamicLine(name, Sky().SunDataCalculator(), isShadow, Now(), 2, color); },
+            [&] { compass->RemoveDynamicLine(name); });
+    }
+
+    void AddRandomPoint() {
+        auto& random = Global<Engine::Random>();
+        compass->AddStaticPoint("random", static_cast<float>(random.Next(360)), static_cast<float>(random.Next(90)), 12,
+                                {1, 1, 1, 1});
+    }
+
+    void DrawRightPanel() {
+        const float x = Global<Engine::Screen>().Size().x - kWidth;
+        const auto next = [this] { row_ += kHeight; };
+        row_ = 40;
+        for (const bool isInside : {true, false}) {
+            float column = x - kWidth;
+            for (const bool isGyro : {true, false}) {
+                const std::string text = (isInside ? "Inside" : "Table") + std::string(isGyro ? "+" : "-");
+                if (Button(column, text)) compass->SetMode(isInside, isGyro, kSeconds);
+                if (compass->InsideMode() == isInside && compass->GyroCompassOn() == isGyro) {
+                    Global<Engine::Overlay>().Label({column, row_ + 25, kWidth, 25}, "______", kFontSize);
+                }
+                column += kWidth;
+            }
+            row_ += 70;
+        }
+        row_ = kTop;
+        if (Button(x, compass->MilkyWayOn() ? "- Milky" : "+ Milky")) {
+            compass->SetMilkyWayOn(!compass->MilkyWayOn());
+            if (compass->MilkyWayOn()) compass->SetMilkyWayLabel("Milky Way", colors_.MilkyWayLabelColor());
+        }
+        next();
+        if (Button(x, compass->MilkyWayOnlyCenter() ? "-" : "+", kWidth / 2)) {
+            compass->SetMilkyWayOnlyCenter(!compass->MilkyWayOnlyCenter());
+        }
+        if (Button(x + kWidth / 2, compass->MilkyWayGalaxy() ? "-" : "+", kWidth / 2)) {
+            compass->SetMilkyWayGalaxy(!compass->MilkyWayGalaxy());
+        }
+        next();
+        if (Button(x, compass->GridOn() ? "- Grid" : "+ Grid")) compass->SetGridOn(!compass->GridOn());
+        next();
+        if (Button(x, compass->IsGridEquatorial() ? "Az" : "Eq")) compass->SetGrid(!compass->IsGridEquatorial(), Now());
+        next();
+        if (Button(x, compass->UpperHalfOnly() ? "Both Halfs" : "Upper Half")) {
+            compass->SetUpperHalfOnly(!compass->UpperHalfOnly());
+        }
+        next();
+        if (Button(x, compass->AimSightOn() ? "- Aim Sight" : "+ Aim Sight")) {
+            compass->SetAimSightOn(!compass->AimSightOn());
+        }
+        next();
+        if (compass->GyroCompassOn()) {
+            const auto delta = static_cast<int>(compass->CalibrationDelta());
+            if (Button(x, "Delta: " + std::to_string(delta))) compass->ResetCalibration();
+            next();
+        }
+        if (Button(x, "Remove All")) compass->RemoveAll();
+    }
+
+    SkyParams day_;
+    CompassColors colors_;
+    Sky::TimeManager clock_;
+    MouseController gestures_;
+    float row_ = 0;
+};
+
+}  // namespace
+
+void BuildCompassTestScene(Engine::SceneObject& root) {
+    root.Add<ServiceProvider>();
+    auto* compass = root.Instantiate(BuildCompass, "Sky").Get<CompassController>();
+    compass->SetMilkyWayOn(false);
+    root.Instantiate([&](Engine::SceneObject& object) { object.Add<CompassTest>().compass = compass; }, "Test");
+}
+
+}  // namespace Tovu::Quenvar
