@@ -7,11 +7,18 @@
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/Button.h"
+#include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
+#include "common/interface/look/Styles.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/templates/FullPage.h"
 #include "common/interface/templates/Texts.h"
+#include "engine/base/Global.h"
 #include "engine/base/NumberText.h"
+#include "engine/math/Rounding.h"
+#include "engine/render/Camera.h"
+#include "engine/render/RenderTexture.h"
+#include "engine/scene/Scene.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -24,7 +31,10 @@ using Interface::SpriteText;
 
 constexpr const char* kAzimuth = "\u0522";  // a sign of the interface's font
 constexpr const char* kAccuracies[] = {"Uncalibrated", "Low", "Medium", "High"};
-constexpr float kTilt = -55;  // the ground as somebody sees it who holds it in the hand
+constexpr float kLookDown = 55;  // degrees, as on something in the hand
+constexpr float kDistance = 5;   // in radii of the compass
+constexpr float kFieldOfView = 28;
+constexpr float kMargin = 20;
 
 // Texts above the compass, or beside it where the screen is wider than high.
 struct Halves : Control {
@@ -50,21 +60,46 @@ void CalibrationView::OnCreate() {
     });
 }
 
+// The sphere's parts must stand around the origin, so they have a layer and a camera of their own.
 void CalibrationView::OnStart() {
-    SceneObject& drawing = compassRoot->Object().Instantiate(compassTemplate, "Compass");
-    drawing.SetLayerOfSubtree(Object().Layer());
-    compass_ = drawing.GetBelow<Horizon>();
-    if (compass_) compass_->SetAlpha(animator->content->alpha);
+    const int layer = Engine::LayerByName("Calibration");
+    if (auto* interface = Object().GetUpward<Interface::BaseInterface>()) {
+        auto& eye = *interface->Object().Get<Engine::Camera>();
+        eye.SetLayers(eye.Layers() & ~Engine::LayerMask(layer));
+    }
+    stage_ = &Object().AddChild("Stage");
+    stage_->SetLayer(layer);
+    compass_ = stage_->Instantiate(compassTemplate, "Compass").GetBelow<Horizon>();
+
+    SceneObject& eye = stage_->AddChild("Camera");
+    const auto view = Engine::Quaternion::Euler(kLookDown, 0, 0);
+    eye.SetLocalRotation(view);
+    eye.SetLocalPosition(view * Engine::Vector3{0, 0, -kDistance});
+    camera_ = &eye.Add<Engine::Camera>();
+    camera_->SetLayers(Engine::LayerMask(layer));
+    camera_->SetPerspective(kFieldOfView);
+    camera_->SetRange(1, 10);
+    camera_->SetDepth(-10);  // before the interface shows its picture
+    camera_->SetBackground(Engine::Global<Interface::Styles>().ColorByKey("PanelBackground"));
+    DrawCompass();
 }
 
 void CalibrationView::OnLayout() {
-    const Control& area = *compassRoot->Parent();
-    const Vector2 room = area.Size(true);
+    const Vector2 room = compassRoot->Parent()->Size(true);
     const float side = std::min(room.x, room.y - compassRoot->borderMin.y);
     compassRoot->designSize = {side, side};
-    if (!compass_) return;
-    const float scale = std::max(side / 2 - compassRoot->borderMax.y, 0.0f) * compassRoot->PixelScale();
-    compass_->Object().SetLocalScale({scale, scale, scale});
+    if (camera_) DrawCompass();
+}
+
+void CalibrationView::DrawCompass() {
+    stage_->SetPosition({});
+    const float side = compassRoot->designSize.x;
+    const int pixels = Engine::Truncate<int>(side * compassRoot->PixelScale());
+    if (pixels <= 0 || (camera_->Target() && camera_->Target()->Width() == pixels)) return;
+    const auto picture =
+        std::make_shared<Engine::RenderTexture>(pixels, pixels, Engine::RenderTexture::DepthBuffer::Bits24);
+    camera_->SetTarget(picture);
+    compassRoot->SetTexture(picture);
 }
 
 void CalibrationView::OnUpdate() {
@@ -117,7 +152,6 @@ void BuildCalibrationView(SceneObject& object) {
     halves.drawing = addHalf("Drawing");
 
     SceneObject& texts = halves.texts->Object();
-    constexpr float kMargin = 20;
     texts
         .Instantiate(Interface::MakeParagraph({.text = Localization::Localize("CALIBRATION_DESCRIPTION"),
                                                .colorTag = "TextQuiet",
@@ -138,10 +172,8 @@ void BuildCalibrationView(SceneObject& object) {
     panel.angle = addLine("Angle", "", "SizeHeadline", 8);
 
     SceneObject& root = halves.drawing->Object().AddChild("Compass root");
-    panel.compassRoot = &root.Add<Control>();
-    panel.compassRoot->borderMax.y = kMargin;
-    root.SetLocalRotation(Engine::Quaternion::Euler(kTilt, 0, 0));
-    root.SetLocalPosition({0, 0, -1000});  // its far side, too, lies before the page
+    panel.compassRoot = &root.Add<Interface::Sprite>();
+    panel.compassRoot->color = {1, 1, 1, 1};
     panel.compassTemplate = Elements::BuildHorizon;
 }
 

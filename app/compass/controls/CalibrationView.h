@@ -4,9 +4,14 @@
 
 #include "app/compass/orientation/GyroCompassRotation.h"
 #include "app/compass/sphere/Horizon.h"
+#include "common/interface/display/SpriteBase.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/panels/Panel.h"
 #include "common/interface/panels/PanelAnimator.h"
+
+namespace Engine {
+class Camera;
+}
 
 namespace Tovu::Quenvar {
 
@@ -18,7 +23,7 @@ public:
 
     // What its template sets; see BuildCalibrationView.
     Engine::Ref<Interface::PanelAnimator> animator;
-    Engine::Ref<Interface::Control> compassRoot;
+    Engine::Ref<Interface::Sprite> compassRoot;  // a square with the picture of the compass
     Engine::Ref<Interface::SpriteText> angle;
     Engine::Ref<Interface::SpriteText> sensorLabel;
     Engine::Ref<Interface::SpriteText> sensorValue;
@@ -38,6 +43,10 @@ protected:
     void UpdateAppearanceProgress(float progress) override;
 
 private:
+    void DrawCompass();
+
+    Engine::Ref<Engine::SceneObject> stage_;  // where the drawing stands, with a camera of its own
+    Engine::Ref<Engine::Camera> camera_;
     Engine::Ref<Horizon> compass_;
     std::optional<GyroCompassRotation::AccuracyType> lastAccuracy_;
 };
