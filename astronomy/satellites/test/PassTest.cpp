@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-#include "astronomy/satellites/passes/PassData.h"
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "astronomy/satellites/passes/PassText.h"
 
 namespace Tovu::Astronomy::Satellites {
 namespace {
@@ -101,6 +102,19 @@ TEST(Passes, AreHiddenBehindWhatStandsInTheWay) {
     EXPECT_LT(pass.Availability(), 95);
     EXPECT_THROW(HorizonMask(10, 10, 5), std::out_of_range);
     EXPECT_THROW(HorizonMask(-1, 10, 5), std::out_of_range);
+}
+
+TEST(Passes, ReadAsTheClocksShowThem) {
+    const double jd = AstroDate(2024, 7, 1, 19, 4, 10, {}).JulianDate();
+    const auto berlin = AstronomyTimeZoneInfo::FindSystemTimeZoneById("Europe/Berlin").value();
+    PassData pass;
+    pass.Aos = {jd, 265 * Degree, 0};
+    pass.Max = {jd + 201 * Second, 4 * Degree, 5.25 * Degree};
+    EXPECT_EQ(ToString(pass, berlin, "CET", "CEST"),
+              "2024-07-01 21:04:10 CEST AOS [AZ 265] 21:07:31 CEST MAX [AZ 004 EL  5.2] --:--:-- CEST LOS [AZ ---]");
+    PassData decay;
+    decay.DecayJd = jd;
+    EXPECT_EQ(ToStringUtc(decay), "2024-07-01 19:04:10 UTC DECAY");
 }
 
 }  // namespace
