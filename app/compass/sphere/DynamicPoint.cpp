@@ -1,5 +1,7 @@
 #include "app/compass/sphere/DynamicPoint.h"
 
+#include <algorithm>
+
 #include "app/core/calculators/AzimuthAltitudeInverseCalculator.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
@@ -10,9 +12,18 @@ namespace Tovu::Quenvar {
 
 using MathLib::Vector3D;
 
+namespace {
+constexpr double kSampleStep = 1.0 / 144;  // days
+
+Vector3D Direction(const Sky::PositionData& place) {
+    return AzimuthAltitudeToDecart(place.Azimuth, place.CorrectedAltitude);
+}
+}  // namespace
+
 void DynamicPoint::Init(const BasicPositionDataCalculator& calculator, bool isProjection, const SkyParams& skyParams) {
     calculator_ = &calculator;
     isProjection_ = isProjection;
+    samples_.clear();
     SetParams(skyParams);
 }
 
@@ -40,13 +51,30 @@ void DynamicPoint::SetToJD(const SkyDataProvider& provider, double jd) {
     }
 }
 
+Vector3D DynamicPoint::Passes(double jd) const {
+    // A smooth curve through four neighbours; the first sample lies one step before the day.
+    const double steps = std::max((jd - sampledDay_.Jd) / kSampleStep + 1, 1.0);
+    const std::size_t i = std::min(static_cast<std::size_t>(steps), samples_.size() - 3);
+    const double t = steps - static_cast<double>(i);
+    const Vector3D& a = samples_[i - 1];
+    const Vector3D& b = samples_[i];
+    const Vector3D& c = samples_[i + 1];
+    const Vector3D& d = samples_[i + 2];
+    return b + 0.5 * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
+}
+
 void DynamicPoint::SetToNearest(const SkyDataProvider& provider, const AzimuthAltitude& direction) {
     const Vector3D aim = AzimuthAltitudeToDecart(direction.azimuth, direction.altitude);
     const SkyParams day = provider.CurrentDayParam();
-    const auto distance = [&](double jd) {
-        const Sky::PositionData place = calculator_->PositionData(SkyParams(jd, day));
-        return Vector3D::SqrDistance(aim, AzimuthAltitudeToDecart(place.Azimuth, place.CorrectedAltitude));
-    };
+    if (samples_.empty() || !(sampledDay_ == day)) {
+        sampledDay_ = day;
+        samples_.clear();
+        const SkyParams first(day.Jd - kSampleStep, day);
+        for (const auto& place : calculator_->PositionData(first, 1 + 3.5 * kSampleStep, kSampleStep)) {
+            samples_.push_back(Direction(place));
+        }
+    }
+    const auto distance = [&](double jd) { return Vector3D::SqrDistance(aim, Passes(jd)); };
     const double jd = Sky::SkyObjectCalculator::GetCulminationTime(distance, day.Jd - SkyParams::Second,
                                                                    day.Jd + 1 + SkyParams::Second, -1);
     SetToJD(provider, day.Jd <= jd && jd < day.Jd + 1 ? jd : 0);

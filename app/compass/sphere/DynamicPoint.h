@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "app/compass/sphere/Caption.h"
 #include "app/compass/sphere/SkyDirection.h"
 #include "app/core/providers/SkyDataProvider.h"
@@ -27,8 +29,14 @@ public:
     void SetAlpha(float value);
 
 private:
+    // Where the object stands at a date of the sampled day.
+    MathLib::Vector3D Passes(double jd) const;
+
     const BasicPositionDataCalculator* calculator_ = nullptr;
     bool isProjection_ = false;
+    // Sliding asks for hundreds of places in each frame. These are known once a day, and enough for all others.
+    SkyParams sampledDay_;
+    std::vector<MathLib::Vector3D> samples_;
 };
 
 }  // namespace Tovu::Quenvar

@@ -25,6 +25,6 @@ void main() {
     float core = smoothstep(0.14, 0.08, fromMiddle);
     float fade = max(1.0 - fromMiddle, 0.0);
     vec3 light = mix(_Color.rgb, vec3(1.0), core * 0.7) * max(core, fade * fade * fade * 0.8);
-    Result = vec4(light, core) * _Color.a * Presence(world) * _Alpha;
+    Result = vec4(light, core) * _Color.a * SolidPresence(world) * _Alpha;
 }
 #endif

@@ -22,7 +22,7 @@ void main() {
 #else
 // 1 below the Sun, 0 opposite to it.
 float SunSide(vec2 way) {
-    return 0.5 + 0.5 * dot(normalize(way + vec2(1e-5)), normalize(_SunDirection.xz + vec2(1e-5)));
+    return max(0.5 + 0.5 * dot(normalize(way + vec2(1e-5)), normalize(_SunDirection.xz + vec2(1e-5))), 0.0);
 }
 
 vec3 Sky(vec3 way) {

@@ -30,9 +30,9 @@ float Presence(vec3 place) {
     return mix(mix(0.5, 0.17, through), mix(0.82, 1.0, near), above);
 }
 
-// The same for what hides the lines behind it: above the ground it stays whole.
+// The same for bodies and names, which hide what lies behind them and can be read through the ground.
 float SolidPresence(vec3 place) {
-    return max(Presence(place), Above(place));
+    return mix(_HalfSpace == 1 ? 0.0 : 0.5, 1.0, Above(place));
 }
 
 // One colour above another, neither premultiplied.
