@@ -21,13 +21,13 @@ float Above(vec3 place) {
 // How strongly something shows at its place: weaker on the far side, much weaker below the ground, and hardly through it.
 float Presence(vec3 place) {
     float above = Above(place);
-    if (_HalfSpace == 1) return above;
-    if (IsInside()) return mix(0.5, 1.0, above);
+    float full = _HalfSpace == 1 ? 0.0 : 1.0;
+    if (IsInside()) return mix(0.5 * full, 1.0, above);
     vec3 way = _Eye.xyz - place;
     float near = smoothstep(-0.2, 0.2, dot(place, normalize(way)));
     vec3 ground = place - way * (place.y / max(way.y, 1e-4));
     float through = 1.0 - smoothstep(0.99, 1.0, length(ground.xz));
-    return mix(mix(0.5, 0.17, through), mix(0.82, 1.0, near), above);
+    return mix(mix(0.5, 0.17, through) * full, mix(0.82, 1.0, near), above);
 }
 
 // The same for bodies and names, which hide what lies behind them and can be read through the ground.
