@@ -1,4 +1,4 @@
-// A dot with a dark edge. Small ones are beads: light, with a strong ring.
+// A dot with a dark edge. Small ones in the sky are beads: light, with a strong ring.
 #pragma blend alpha
 #include "Sky/PointVertices"
 #pragma default _Width 8
@@ -18,7 +18,7 @@ void main() {
 void main() {
     float fromMiddle = length(pixel);
     float radius = _Width * 0.5;
-    bool isBead = _Width < 7.0 * _Edge;
+    bool isBead = _Width < 7.0 * _Edge && abs(world.y) > 1e-5;
     float fill = isBead ? radius * 0.6 : radius - _Edge * 0.4;
     vec3 color = isBead ? mix(_Color.rgb, vec3(1.0), 0.85) : _Color.rgb;
     float rim = isBead ? radius : radius + _Edge * 0.6;
