@@ -1,0 +1,115 @@
+#include "app/screens/search/PositionSearch.h"
+
+#include <thread>
+
+#include "app/core/test/Days.h"
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/test/Fixture.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+class PositionSearchTest : public ServicesTest {
+protected:
+    PositionSearchTest() {
+        Dispatcher::Instance();
+        search.ResultsChanged.Add([this](const auto& found) {
+            results = found;
+            ++updates;
+        });
+        search.Finished.Add([this] { hasFinished = true; });
+    }
+
+    void Wait() {
+        for (int i = 0; i < 60000 && !hasFinished; ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_TRUE(hasFinished);
+    }
+
+    const SkyParams greenwich{Utc(2024, 3, 1, 5, 37), {51.477, 0, 0}, {}};
+    std::vector<ResultItemData> results;
+    int updates = 0;
+    bool hasFinished = false;
+    PositionSearch search;
+};
+
+// Each minute in which the Sun passes the horizon, over two months that the portions cut in the middle of a sunrise.
+TEST_F(PositionSearchTest, FindsWhatAScanOfAllMinutesFinds) {
+    constexpr double kPeriod = 62;
+    const auto sun = BasicCalculatorFactory().SunDataCalculator();
+    for (const bool rises : {true, false}) {
+        std::vector<double> expected;
+        double before = sun->RiseSetCorrectedAltitude(greenwich);
+        for (double jd = greenwich.Jd + Minute; jd < greenwich.Jd + kPeriod; jd += Minute) {
+            const double altitude = sun->RiseSetCorrectedAltitude({jd, greenwich});
+            if (rises ? before < 0 && altitude >= 0 : before >= 0 && altitude < 0) expected.push_back(jd);
+            before = altitude;
+        }
+        hasFinished = false;
+        ASSERT_TRUE(
+            search.Start(FindSun(greenwich, {.rises = rises, .sets = !rises}), greenwich, greenwich.Jd, kPeriod));
+        EXPECT_FALSE(search.Start(FindSun(greenwich, {}), greenwich, greenwich.Jd, 1)) << "one at a time";
+        Wait();
+        // The first one may have begun before the search.
+        while (results.size() > expected.size()) results.erase(results.begin());
+        ASSERT_EQ(results.size(), expected.size());
+        for (std::size_t i = 1; i < expected.size(); ++i) {
+            EXPECT_NEAR(results[i].jd, expected[i], 2 * Minute) << i;
+            EXPECT_NEAR(results[i].sunAlt, 0, 0.2) << i;
+        }
+    }
+}
+
+TEST_F(PositionSearchTest, AYearArrivesInPortions) {
+    std::vector<double> portions;
+    const auto calc = [&](double start, double period) {
+        portions.push_back(period);
+        // The first two touch, so that they are one.
+        return std::vector<DoubleRange>{{start, start == greenwich.Jd + 30 ? 1.0 : period}};
+    };
+    search.Start(calc, greenwich, greenwich.Jd, 365);
+    Wait();
+    ASSERT_EQ(portions.size(), 13u);
+    EXPECT_EQ(portions.front(), 30);
+    EXPECT_EQ(portions.back(), 5);
+    EXPECT_EQ(updates, 13);
+    ASSERT_EQ(results.size(), 2u);
+    EXPECT_DOUBLE_EQ(results[0].jd, greenwich.Jd + 15.5);
+}
+
+TEST_F(PositionSearchTest, AnAbandonedSearchEndsSoonAndSaysNothing) {
+    std::atomic<int> portions = 0;
+    const auto calc = [&](double, double) {
+        ++portions;
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        return std::vector<DoubleRange>{};
+    };
+    search.Start(calc, greenwich, greenwich.Jd, 1e6);
+    while (portions == 0) std::this_thread::yield();
+    search.Abandon();
+    EXPECT_FALSE(search.IsRunning());
+    Engine::ResetGlobals();  // waits for it
+    EXPECT_LT(portions, 100);
+    EXPECT_EQ(updates, 0);
+    EXPECT_FALSE(hasFinished);
+}
+
+TEST_F(PositionSearchTest, TheMoonIsLitAsWanted) {
+    const auto moon = BasicCalculatorFactory().MoonDataCalculator();
+    const auto percents = [&](const WantedLight& light) {
+        std::vector<double> lit;
+        for (const DoubleRange& range : FindMoon(greenwich, {.altitude = 10}, light)(greenwich.Jd, 365)) {
+            lit.push_back(moon->IlluminationPercent({(range.low + range.High()) / 2, greenwich}));
+        }
+        EXPECT_FALSE(lit.empty());
+        return lit;
+    };
+    for (const double lit : percents({.fullMoon = true})) EXPECT_GE(lit, 99);
+    for (const double lit : percents({.illumination = FloatRange{40, 0}})) EXPECT_NEAR(lit, 40, 1);
+    for (const double lit : percents({.illumination = FloatRange{20, 30}})) EXPECT_NEAR(lit, 35, 15);
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar
