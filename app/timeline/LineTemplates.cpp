@@ -122,14 +122,23 @@ void AddBackground(TimeLineView& line, SceneObject& band) {
 // The part below the titles.
 struct Band : Control {
     Engine::Ref<Control> ground;  // fills the lower half
+    Engine::Ref<Control> nameRow;
+    Engine::Ref<Control> names;
+    Engine::Ref<Control> lines;  // below the names
 
     void Layout(const Control* parent) override {
-        borderMax.y = parent->Size(true).y < 80 ? kLowTitleRow : kTitleRow;
+        isLow = parent->Size(true).y < 80;
+        borderMax.y = isLow ? kLowTitleRow : kTitleRow;
         Control::Layout(parent);
     }
     void OnLayout() override {
         if (ground) ground->borderMax.y = Size(true).y / 2;
+        if (!names) return;
+        nameRow->designSize.y = lines->borderMax.y = isLow ? kTextHeight : kNameRow;
+        names->borderMax.y = isLow ? 0 : (kNameRow - kTextHeight) / 2;
     }
+
+    bool isLow = false;
 };
 
 template <class Line>
@@ -194,7 +203,6 @@ void BuildHourLine(SceneObject& object) {
 
     Control& names = AddBox(band, "Names", "TimeLineShade");
     names.anchor[1] = Anchor::MaxSide;
-    names.designSize.y = kNameRow;
     Control& labels = AddBox(band, "Numbers", "TimeLineShade");
     labels.anchor[1] = Anchor::MinSide;
     labels.designSize.y = kLabelRow - 5;
@@ -205,7 +213,6 @@ void BuildHourLine(SceneObject& object) {
 
     auto& events = AddView<HourEventLines>(line, band, "Events");
     events.borderMin.y = kLabelRow - 5;
-    events.borderMax.y = kNameRow;
     events.itemTemplate = [](SceneObject& item) {
         MakeBox({.radius = 0, .colorTag = ""})(item);
         item.Get<Control>()->anchor[0] = Anchor::MinSide;
@@ -215,8 +222,11 @@ void BuildHourLine(SceneObject& object) {
     titles.itemTemplate = [](SceneObject& item) {
         SpriteText& text = MakeLabel(item, {100, kTextHeight}, Alignment::Center, "");
         text.anchor[1] = Anchor::MaxSide;
-        text.borderMax.y = 4;
     };
+    auto& rows = *band.Get<Band>();
+    rows.nameRow = &names;
+    rows.names = &titles;
+    rows.lines = &events;
     AddPeriodMark<HourMark>(line, band);
     AddNeedle(line, band, kLabelRow - 5);
     AddTitle<EventMark>(line, object);
@@ -234,7 +244,7 @@ void BuildYearLine(SceneObject& object) {
         MakeBox({.radius = 0, .colorTag = ""})(item);
         auto& control = *item.Get<Control>();
         control.anchor = {Anchor::MinSide, Anchor::MinSide};
-        control.designSize = control.initialSize = {1.5f, 28};
+        control.designSize.x = 1.5f;
     };
     AddPeriodMark<YearMark>(line, band);
     AddNeedle(line, band, 22);

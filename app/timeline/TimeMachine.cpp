@@ -1,6 +1,7 @@
 #include "app/timeline/TimeMachine.h"
 
 #include <algorithm>
+#include <array>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/device/SafeZones.h"
@@ -20,7 +21,7 @@ constexpr float kLowButtonRow = 52;
 constexpr float kLowestUpright = 500;  // of a screen
 constexpr float kSide = 12;
 constexpr float kWidestGap = 64;
-constexpr float kLowGap = 6;
+constexpr float kGap = 6;
 
 SkyParams Current() {
     return ServiceProvider::SkyDataProvider()->CurrentParam();
@@ -83,21 +84,25 @@ void TimeMachine::Layout(const Control* parent) {
 }
 
 void TimeMachine::OnLayout() {
-    const float inset = Interface::Vector2{0, Tovu::GetInterfaceSafeZoneInsets().bottom}.y;
-    background->borderMin.y = -inset / PixelScale();
+    background->borderMin.y = -GetInterfaceSafeZoneInsets().bottom / PixelScale();
 
-    const float width = Size(true).x;
-    const bool isLow = timeLine->borderMax.y == 0;
-    const float buttons = scale->designSize.x + prev->designSize.x + now->designSize.x + next->designSize.x;
+    // Buttons give way before the gaps do.
+    const std::array<Control*, 4> buttons = {scale.Get(), prev.Get(), now.Get(), next.Get()};
     const float bell = notificationMultistateButton->designSize.x;
-    const float gap = isLow ? kLowGap : std::min(kWidestGap, (width - 2 * kSide - buttons - bell) / 4);
-    float x = isLow ? kSide : (width - buttons - bell - 4 * gap) / 2;
-    for (Control* control : {static_cast<Control*>(scale.Get()), static_cast<Control*>(prev.Get()),
-                             static_cast<Control*>(now.Get()), static_cast<Control*>(next.Get())}) {
-        control->borderMin.x = WholePixel(x);
-        x += control->designSize.x + gap;
+    const float room = Size(true).x - 2 * kSide - bell;
+    float wish = 0;
+    for (const Control* button : buttons) wish += button->initialSize.x;
+    const float shrink = std::min(1.0f, (room - 4 * kGap) / wish);
+    const bool isLow = timeLine->borderMax.y == 0;
+    const float gap = isLow ? kGap : std::clamp((room - wish) / 4, kGap, kWidestGap);
+    const float bottom = ((isLow ? kLowButtonRow : kButtonRow) - scale->designSize.y) / 2;
+    float x = isLow ? kSide : (Size(true).x - wish * shrink - bell - 4 * gap) / 2;
+    for (Control* button : buttons) {
+        button->designSize.x = WholePixel(button->initialSize.x * shrink);
+        button->borderMin = {WholePixel(x), bottom};
+        x += button->designSize.x + gap;
     }
-    notificationMultistateButton->borderMin.x = WholePixel(isLow ? width - kSide - bell : x);
+    notificationMultistateButton->borderMin = {WholePixel(isLow ? Size(true).x - kSide - bell : x), bottom};
     time->borderMin.x = isLow ? x : 0;
     time->borderMax.x = isLow ? kSide + bell : 0;
 }

@@ -13,7 +13,6 @@ using namespace Interface;
 using Engine::SceneObject;
 
 constexpr float kButtonHeight = 44;
-constexpr float kBottom = 6;  // below the buttons
 constexpr float kTouch = 44;
 
 Control& AddPart(SceneObject& parent, const char* name) {
@@ -27,7 +26,6 @@ T& AddButton(SceneObject& parent, const char* name, float width) {
     auto& button = parent.AddChild(name).Add<T>();
     button.anchor = {Anchor::MinSide, Anchor::MinSide};
     button.designSize = {width, kButtonHeight};
-    button.borderMin.y = kBottom;
     button.SetMouseControl(true);
     return button;
 }
@@ -79,7 +77,6 @@ void AddBell(SceneObject& parent, TimeMachine& machine) {
     auto& bell = parent.AddChild("Bell").Add<MultistateButton>();
     bell.anchor = {Anchor::MinSide, Anchor::MinSide};
     bell.designSize = {kTouch, kButtonHeight};
-    bell.borderMin.y = kBottom;
     auto& notification = bell.Object().AddChild("Reminder").Add<CheckBox>();
     notification.anchor = {Anchor::BothSides, Anchor::BothSides};
     AddIcon(AddLook(notification.Object(), "on", "AccentTint"), "bell", "Accent");
@@ -111,7 +108,6 @@ TimeControl& AddTime(SceneObject& parent) {
     SceneObject& object = time.Object();
     const auto center = [](Button& button) -> Button& {
         button.anchor[1] = Anchor::Center;
-        button.borderMin.y = 0;
         return button;
     };
     time.prev = &center(AddIconButton(object, "Previous event", "eventBefore", kTouch, false));
@@ -121,7 +117,6 @@ TimeControl& AddTime(SceneObject& parent) {
     time.hour = &AddTimeText(object, "Hour", "SizeTimeMachine");
     auto& set = AddButton<Button>(object, "Set time", 0);
     set.anchor[1] = Anchor::BothSides;
-    set.borderMin.y = 0;
     set.Object().Instantiate(MakeBox({.radius = 12, .colorTag = "PressedVeil"}), "pressed");
     time.setTimeButton = &set;
     return time;

@@ -46,9 +46,6 @@ void BuildTimeScene(Engine::SceneObject& root) {
     auto& zone = safe.Add<SafeZoneControl>();
     zone.anchor = {Anchor::BothSides, Anchor::BothSides};
     zone.forcedLeftSafeZone = zone.forcedRightSafeZone = SafeZoneControl::ForcedState::ForcedDisabled;
-    Engine::SceneObject& machine = safe.Instantiate(UI::BuildTimeMachine, "TimeMachine");
-    UIUtils::ChangeStyleRecursively(machine);
-
     float y = 16;
     for (const Place& place : kPlaces) {
         Engine::SceneObject& object = safe.Instantiate(MakeButton({.text = place.name}), place.name);
@@ -58,6 +55,8 @@ void BuildTimeScene(Engine::SceneObject& root) {
         button.borderMax.y = std::exchange(y, y + 56);
         button.OnButtonClick.Add([&place](Button&) { GoTo(place); });
     }
+    Engine::SceneObject& machine = safe.Instantiate(UI::BuildTimeMachine, "TimeMachine");
+    UIUtils::ChangeStyleRecursively(machine);
 }
 
 }  // namespace Tovu::Quenvar

@@ -15,6 +15,8 @@ namespace {
 using C = EventColorType;
 using E = SkyEventType;
 
+constexpr double kDayAltitude = 6;
+
 struct Meaning {
     E event;
     C color;
@@ -95,7 +97,9 @@ void EventColorsHelper::Take(const std::vector<EventData>& events, bool isLong) 
     for (const EventData& event : events) {
         const Meaning* meaning = Find(event.Type);
         if (!meaning || meaning->phase.empty() != isLong) continue;
-        colors_.push_back({Name(event.Type), event.Jd(), settings_.ColorByKey(meaning->color)});
+        // At noon it is day already, unless the Sun stays low.
+        const bool isLowNoon = event.Type == E::Transit && event.Position.Altitude < kDayAltitude;
+        colors_.push_back({Name(event.Type), event.Jd(), settings_.ColorByKey(meaning->color), !isLowNoon});
     }
 }
 
@@ -110,7 +114,8 @@ std::vector<JdColor> EventColorsHelper::FilterEvents(const SkyParams& param, dou
 
 std::optional<JdColor> EventColorsHelper::PhaseAt(double jd) const {
     const auto backwards = colors_ | std::views::reverse;
-    const auto last = std::ranges::find_if(backwards, [&](const JdColor& event) { return event.Jd < jd; });
+    const auto last =
+        std::ranges::find_if(backwards, [&](const JdColor& event) { return event.BeginsLight && event.Jd < jd; });
     if (last == backwards.end()) return std::nullopt;
     const Meaning& meaning = *Find(*SkyEventTypeOf(last->Type));
     if (meaning.phase.empty()) return std::nullopt;

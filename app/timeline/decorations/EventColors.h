@@ -44,6 +44,7 @@ struct JdColor {
     std::string_view Type;
     double Jd;
     Engine::Color Color;
+    bool BeginsLight = true;
 };
 
 // What the Sun and the Moon do, in colours.

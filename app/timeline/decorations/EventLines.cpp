@@ -32,7 +32,8 @@ void YearEventLines::UpdateEvents(const SkyParams& param, double period) {
 void YearEventLines::Show(Control& item, const JdColor& event, float place) const {
     EventLines::Show(item, event, place);
     const bool isMoon = event.Type == "FullMoon" || event.Type == "NewMoon";
-    item.designSize = isMoon ? item.initialSize : item.initialSize + Interface::Vector2{1, 8};
+    item.designSize =
+        isMoon ? Interface::Vector2{1.5f, Size(true).y * 0.52f} : Interface::Vector2{2.5f, Size(true).y * 0.67f};
 }
 
 void EventTitles::Show(Control& item, const JdColor& event, float place) const {

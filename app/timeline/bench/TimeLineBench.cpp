@@ -1,0 +1,49 @@
+#include <benchmark/benchmark.h>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "app/timeline/TimeMachine.h"
+#include "app/timeline/TimeMachineTemplate.h"
+#include "common/interface/control/BaseInterface.h"
+#include "common/interface/display/UIUtils.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "engine/scene/Scene.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+// What a frame costs while a finger pulls the line: the whole time machine with its layout, and all that begins anew
+// when another day, hour or year comes into view.
+void PullTheTimeLine(benchmark::State& state) {
+    using Engine::Global;
+    Engine::ResetGlobals();
+    Global<Engine::Clock>().SetFixedStep(1 / 60.0);
+    Global<Engine::Screen>().Set(1080, 2340, 480, {});
+    Global<Engine::Scene>().Add("Services").Add<ServiceProvider>();
+    auto& root = Global<Engine::Scene>().Add("root").Add<Interface::BaseInterface>();
+    Engine::SceneObject& object = root.Object().Instantiate(BuildTimeMachine, "TimeMachine");
+    Interface::UIUtils::ChangeStyleRecursively(object);
+    auto& machine = *object.Get<TimeMachine>();
+    machine.UpdateTimeLineScale(static_cast<TimeLineType>(state.range(0)));
+    const auto frame = [] {
+        Global<Engine::Clock>().NextFrame();
+        Global<Engine::Scene>().BeginFrame();
+        Global<Engine::Scene>().Update();
+        Global<Engine::Scene>().EndFrame();
+    };
+    for (int i = 0; i < 60; ++i) frame();
+    auto& scroll = *machine.timeLine->scrollView;
+    const double begin = ServiceProvider::TimeProvider()->Jd();
+    for (auto _ : state) {
+        // Four points a frame: across the screen in a second and a half.
+        scroll.ScrollToPos(scroll.Displacement() + 4, false, false);
+        frame();
+    }
+    state.counters["days"] = ServiceProvider::TimeProvider()->Jd() - begin;
+    Engine::ResetGlobals();
+}
+BENCHMARK(PullTheTimeLine)->ArgName("scale")->DenseRange(0, 2)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace Tovu::Quenvar::UI

@@ -1,0 +1,149 @@
+#include "app/core/test/CoreFixture.h"
+#include "app/core/test/Days.h"
+#include "app/timeline/decorations/Backgrounds.h"
+#include "app/timeline/decorations/DayCurves.h"
+#include "app/timeline/decorations/EventMark.h"
+#include "app/timeline/decorations/PeriodGrids.h"
+#include "common/interface/look/Styles.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+constexpr double kSecond = 1.0 / 86400;
+
+class DecorationsTest : public CoreTest {
+protected:
+    // 300 points wide: 100 for each period.
+    template <class T>
+    T& Make(const std::function<void(T&)>& prepare = {}) {
+        T* made = nullptr;
+        Root().Instantiate(
+            [&](Engine::SceneObject& object) {
+                made = &object.Add<T>();
+                made->designSize = {300, 60};
+                made->forcedScale = 1;
+                if (prepare) prepare(*made);
+            },
+            "View");
+        made->Layout(nullptr);
+        return *made;
+    }
+    static Engine::SceneObject& Root() { return Engine::Global<Engine::Scene>().Root(); }
+
+    static SkyParams After(const SkyParams& day, double days) { return {day.Jd + days, day}; }
+
+    const SkyParams june = Day("Europe/Berlin", 52.5, 13.4, 2026, 6, 21);
+    const SkyParams polarDay = Day("Arctic/Longyearbyen", 78.2, 15.6, 2026, 6, 21);
+    const SkyParams polarNight = Day("Arctic/Longyearbyen", 78.2, 15.6, 2026, 12, 21);
+};
+
+TEST_F(DecorationsTest, TheTitleNamesTheEventOfTheMinuteOrElseTheLight) {
+    auto& mark = Make<EventMark>([](EventMark& view) {
+        view.title = &view.Object().AddChild("Title").Add<Interface::SpriteText>();
+        view.mark = &view.Object().AddChild("Mark").Add<Interface::Control>();
+    });
+    const double rise = ServiceProvider::SkyDataProvider()->SunDataCalculator().RiseSet(june).Rise;
+    const auto titleAt = [&](const SkyParams& now) {
+        mark.UpdatePeriod(After(now, -1), 3, 1);
+        mark.UpdateCenter(now, now.Jd, 1);
+        for (int i = 0; i < 6; ++i) {
+            Frame();
+            mark.OnLayout();
+        }
+        return mark.title->alpha > 0 ? mark.title->Text() : "";
+    };
+    const SkyParams atRise(rise, june);
+    EXPECT_EQ(titleAt(After(atRise, 50 * kSecond)), "SUNRISE");
+    EXPECT_EQ(titleAt(After(atRise, 2 * Minute)), "GOLDEN HOUR");
+    EXPECT_EQ(titleAt(After(june, 0.5)), "DAYLIGHT");
+    EXPECT_FALSE(mark.mark->Object().IsActive());
+    EXPECT_EQ(titleAt(After(polarNight, 0.51)), "NAUTICAL TWILIGHT") << "noon brings no day there";
+    const SkyParams nearThePole = Day("Arctic/Longyearbyen", 88, 15.6, 2026, 12, 21);
+    EXPECT_EQ(titleAt(After(nearThePole, 0.7)), "") << "the title of the place before must go";
+    EXPECT_TRUE(mark.mark->Object().IsActive());
+}
+
+TEST_F(DecorationsTest, EveryLightHasItsGround) {
+    struct Case {
+        const char* what;
+        SkyParams day;
+        std::size_t fewestColors;
+        const char* colorAtBegin;
+    };
+    const Case cases[] = {
+        {"summer in Berlin", june, 12, "TimeLineGroundNautical"},
+        {"midnight sun", polarDay, 2, "TimeLineGroundGoldenHours"},
+        {"polar night", polarNight, 2, "TimeLineGroundAstronomical"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        auto& view = Make<DayBackground>([](DayBackground& background) {
+            auto& gradient = background.Object().AddChild("Gradient").Add<GradientMesh>();
+            gradient.anchor = {Interface::Anchor::BothSides, Interface::Anchor::BothSides};
+            gradient.forcedScale = 1;
+            background.gradient = &gradient;
+        });
+        view.UpdatePeriod(c.day, 3, 1);
+        const Engine::Mesh& mesh = view.gradient->Object().Get<Engine::MeshRenderer>()->GetMesh();
+        EXPECT_GE(mesh.Colors().size() / 2, c.fewestColors);
+        EXPECT_LE(mesh.Positions().front().x, -150);
+        EXPECT_GE(mesh.Positions().back().x, 150);
+        const auto color = Engine::Global<Interface::Styles>().ColorByKey(c.colorAtBegin);
+        EXPECT_TRUE(mesh.Colors().front() == Engine::Color32(color));
+    }
+}
+
+TEST_F(DecorationsTest, AGridKeepsWhatItCanAndLabelsByTheClock) {
+    auto& grid = Make<DayPeriodGrid>([](DayPeriodGrid& view) {
+        view.objectCount = 24;
+        view.itemTemplate = [](Engine::SceneObject& item) {
+            item.Add<Interface::SpriteText>().designSize = {20, 10};
+            item.Get<Interface::Control>()->forcedScale = 1;
+        };
+    });
+    const auto labels = [&] {
+        std::string all;
+        for (const auto* text : grid.Object().GetAllBelow<Interface::SpriteText>()) all += text->Text() + " ";
+        return all.substr(0, 20);
+    };
+    grid.UpdatePeriod(june, 3, 1);
+    EXPECT_EQ(labels(), "0 3 6 9 12 15 18 21 ");
+    EXPECT_EQ(grid.Object().Child(8)->Get<Interface::Control>()->borderMin.x, 90)
+        << "its middle at the second midnight";
+    grid.UpdatePeriod(Day("Europe/Berlin", 52.5, 13.4, 2026, 3, 29), 3, 1);
+    EXPECT_EQ(labels(), "0 4 7 10 13 16 19 22") << "at two the clocks are put forward";
+    const Engine::SceneObject* last = grid.Object().Child(23);
+    grid.objectCount = 3;
+    grid.UpdatePeriod(june, 3, 1);
+    Frame();
+    EXPECT_EQ(grid.Object().ChildCount(), 3);
+    EXPECT_EQ(grid.Object().Child(2), last);
+}
+
+TEST_F(DecorationsTest, TheSunsMarkLiesOnItsCurve) {
+    auto& plot = Make<PlotControl>([](PlotControl& view) {
+        view.lineMesh = &view.Object().AddChild("Line").Add<PlaneLineMesh>();
+        view.lineColorTag = "SunColor";
+        view.calculator = &ServiceProvider::SkyDataProvider()->SunDataCalculator();
+    });
+    plot.UpdatePlot(june, 3);
+    const Engine::Mesh& mesh = plot.lineMesh->Object().Get<Engine::MeshRenderer>()->GetMesh();
+    ASSERT_EQ(mesh.VertexCount(), 4 * 101);
+
+    auto& centers = Make<DayObjectCenters>([](DayObjectCenters& view) {
+        view.sunCenter = &view.Object().AddChild("Sun").Add<Interface::Control>();
+        view.moonCenter = &view.Object().AddChild("Moon").Add<Interface::Control>();
+    });
+    for (const int i : {0, 17, 50, 99}) {
+        const SkyParams now = After(june, 0.03 * i);
+        centers.UpdateCenter(now, june.Jd + 1.5, 1);
+        const Engine::Vector3 point =
+            mesh.Positions()[static_cast<std::size_t>(4 * i)] + plot.lineMesh->Object().LocalPosition();
+        EXPECT_NEAR(centers.sunCenter->borderMin.x - 150, point.x, 0.6);
+        EXPECT_NEAR(30 - centers.sunCenter->borderMax.y, point.y, 0.8);
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar::UI
