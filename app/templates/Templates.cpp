@@ -3,6 +3,7 @@
 #include <string>
 
 #include "app/compass/sphere/Elements.h"
+#include "app/timeline/TimeMachineTemplate.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 
@@ -31,6 +32,7 @@ constexpr Entry kTemplates[] = {
     {"Compass/Gradient", Elements::BuildGradient},
     {"Compass/Zenith", Elements::BuildZenith},
     {"Compass/Nadir", Elements::BuildNadir},
+    {"TimeMachine", UI::BuildTimeMachine},
 };
 
 }  // namespace

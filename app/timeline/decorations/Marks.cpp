@@ -1,5 +1,6 @@
 #include "app/timeline/decorations/Marks.h"
 
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "sky/model/texts/AstroDateFormatter.h"
 
 namespace Tovu::Quenvar::UI {
@@ -12,12 +13,13 @@ void CenterMark::UpdateCenter(const SkyParams& param, double centerOfCurrentPeri
     mark->borderMin.x = WholePixel(x - mark->designSize.x / 2);
 }
 
-void PeriodMark::UpdatePeriod(const SkyParams& param, double period, double) {
+void PeriodMark::UpdatePeriod(const SkyParams& param, double period, double singlePeriod) {
     const auto name = [&](double part) { return Format({param.Jd + period * part, param.TimeZone}); };
     const std::string current = name(3 / 6.0);
     const float third = Size(true).x / 3;
     Place(currentLine, third, name(1 / 6.0), current);
-    Place(nextLine, 2 * third, current, name(5 / 6.0));
+    const double periods = (NextBorder(param, singlePeriod) - param.Jd) / singlePeriod;
+    Place(nextLine, static_cast<float>(periods) * third, current, name(5 / 6.0));
 }
 
 void PeriodMark::Place(const Border& border, float x, const std::string& left, const std::string& right) const {
@@ -34,6 +36,14 @@ void PeriodMark::Place(const Border& border, float x, const std::string& left, c
 }
 
 std::string DayMark::Format(const Astronomy::AstroDate& date) const {
+    return Sky::AstroDateFormatter::FormatMonthDay(date, Style::Medium);
+}
+
+double DayMark::NextBorder(const SkyParams& param, double) const {
+    return TimeUtils::StartOfDay(param.Jd + 2.5, param.TimeZone);
+}
+
+std::string HourMark::Format(const Astronomy::AstroDate& date) const {
     return Sky::AstroDateFormatter::FormatMonthDay(date, Style::Medium);
 }
 

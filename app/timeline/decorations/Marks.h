@@ -35,17 +35,24 @@ protected:
 
 private:
     virtual std::string Format(const Astronomy::AstroDate& date) const = 0;
+    // Where the next period begins.
+    virtual double NextBorder(const SkyParams& param, double singlePeriod) const { return param.Jd + 2 * singlePeriod; }
     void Place(const Border& border, float x, const std::string& left, const std::string& right) const;
 };
 
+// Where the clocks are changed, midnight comes an hour earlier or later.
 class DayMark : public PeriodMark {
     std::string Format(const Astronomy::AstroDate& date) const override;
+    double NextBorder(const SkyParams& param, double singlePeriod) const override;
 };
 
 // Between hours there are no dates to tell apart but at midnight.
-class HourMark : public DayMark {
+class HourMark : public PeriodMark {
 public:
     HourMark() { showsChangesOnly = true; }
+
+private:
+    std::string Format(const Astronomy::AstroDate& date) const override;
 };
 
 class YearMark : public PeriodMark {

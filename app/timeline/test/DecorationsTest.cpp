@@ -121,6 +121,27 @@ TEST_F(DecorationsTest, AGridKeepsWhatItCanAndLabelsByTheClock) {
     EXPECT_EQ(grid.Object().Child(2), last);
 }
 
+TEST_F(DecorationsTest, DatesMeetAtMidnightByTheClock) {
+    const auto make = [](PeriodMark& view) {
+        const auto text = [&] { return &view.Object().AddChild("Text").Add<Interface::SpriteText>(); };
+        for (PeriodMark::Border* border : {&view.currentLine, &view.nextLine}) {
+            *border = {&view.Object().AddChild("Line").Add<Interface::Control>(), text(), text()};
+        }
+    };
+    const auto change = Day("Europe/Berlin", 52.5, 13.4, 2026, 10, 25);
+    auto& days = Make<DayMark>(make);
+    days.UpdatePeriod(After(change, -1), 3, 1);
+    EXPECT_EQ(days.currentLine.line->borderMin.x, 100);
+    EXPECT_EQ(days.nextLine.line->borderMin.x, 204) << "a day of 25 hours";
+    EXPECT_EQ(days.nextLine.leftText->Text() + " " + days.nextLine.rightText->Text(), "Oct 25 Oct 26");
+
+    auto& hours = Make<HourMark>(make);
+    hours.UpdatePeriod(After(june, -Hour), 3 * Hour, Hour);
+    EXPECT_TRUE(hours.currentLine.line->Object().IsActive());
+    EXPECT_EQ(hours.currentLine.leftText->Text(), "Jun 20");
+    EXPECT_FALSE(hours.nextLine.line->Object().IsActive()) << "one o'clock parts no days";
+}
+
 TEST_F(DecorationsTest, TheSunsMarkLiesOnItsCurve) {
     auto& plot = Make<PlotControl>([](PlotControl& view) {
         view.lineMesh = &view.Object().AddChild("Line").Add<PlaneLineMesh>();

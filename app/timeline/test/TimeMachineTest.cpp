@@ -215,7 +215,8 @@ TEST_F(TimeMachineTest, SaysTheMinuteAndFitsItsRow) {
     Frame();
     EXPECT_EQ(Texts(), "2026 Jun 21 17:46");
 
-    for (const int width : {1080, 360, 240}) {
+    for (const int width : {1080, 360, 240, 320}) {
+        Phone().facts.uses24HourClock = width != 320;
         Global<Engine::Screen>().Set(width, 2 * width, 160, {});
         Frame(2);
         const TimeControl& time = *machine->time;
