@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 
 namespace Engine {
 namespace {
@@ -208,7 +209,8 @@ void Scene::RunRoutines(bool atEndOfFrame) {
 // --- Templates and layers
 
 void Templates::Register(std::string path, Template build) {
-    templates_.insert_or_assign(std::move(path), std::move(build));
+    if (Find(path)) Log::Error("Templates.Register: more than one template has the path " + path);
+    Replace(std::move(path), std::move(build));
 }
 
 const Template* Templates::Find(std::string_view path) const {

@@ -109,7 +109,10 @@ private:
 // The templates that others ask for by path, "Templates/Interface/Alert": Global<Templates>().
 class Templates {
 public:
+    // One path, one template: a second one is an error in the log, and holds.
     void Register(std::string path, Template build);
+    // For a template that holds on to the scene it was made for, and is made again with it.
+    void Replace(std::string path, Template build) { templates_.insert_or_assign(std::move(path), std::move(build)); }
     // Null for a path that nobody registered.
     const Template* Find(std::string_view path) const;
     // The object takes the last part of the path as its name. Null for a path that nobody registered.

@@ -65,7 +65,7 @@ void AddCalibrationTest(SceneObject& root, SceneObject& area) {
     auto& panels = screen.Add<Interface::PanelManager>();
     panels.panelsParent = &screen;
     panels.RegisterPanel<CalibrationView>(CalibrationView::Path);
-    Engine::Global<Engine::Templates>().Register(
+    Engine::Global<Engine::Templates>().Replace(
         std::string(Interface::PanelManager::kTemplates) + CalibrationView::Path, BuildCalibrationView);
     panels.GetPanel<CalibrationView>(true);
 

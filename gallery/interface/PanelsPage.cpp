@@ -90,8 +90,8 @@ SceneObject& FillPage(Page& panel, const TitleBarOptions& options) {
 template <class T>
 void AddPanel(PanelManager& panels, const std::string& path, const std::function<void(T&)>& fill) {
     panels.RegisterPanel<T>(path);
-    Engine::Global<Engine::Templates>().Register(PanelManager::kTemplates + path,
-                                                 [fill](SceneObject& object) { fill(object.Add<T>()); });
+    Engine::Global<Engine::Templates>().Replace(PanelManager::kTemplates + path,
+                                                [fill](SceneObject& object) { fill(object.Add<T>()); });
 }
 
 PanelManager& AddPanels(SceneObject& root) {

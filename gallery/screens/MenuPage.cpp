@@ -76,11 +76,11 @@ Engine::Template MakeSetting(const Engine::Template& build) {
 void RegisterSettings() {
     const std::string root = Menu::MenuBuilder::kTemplates;
     auto& templates = Engine::Global<Engine::Templates>();
-    templates.Register(root + "Settings/GalleryVolumeItem", MakeSetting(MakeSlider()));
-    templates.Register(root + "Settings/GalleryHoursItem", MakeSetting(MakeRangeSlider()));
-    templates.Register(root + "Settings/GalleryTabs", MakeSetting(MakeTabs({.texts = {"Sun", "Moon", "Both"}})));
+    templates.Replace(root + "Settings/GalleryVolumeItem", MakeSetting(MakeSlider()));
+    templates.Replace(root + "Settings/GalleryHoursItem", MakeSetting(MakeRangeSlider()));
+    templates.Replace(root + "Settings/GalleryTabs", MakeSetting(MakeTabs({.texts = {"Sun", "Moon", "Both"}})));
     for (const char* icon : {"bell", "settings", "share"}) {
-        templates.Register(root + "Menu/Icons/" + icon, MakeIcon({.picture = icon, .size = 22}));
+        templates.Replace(root + "Menu/Icons/" + icon, MakeIcon({.picture = icon, .size = 22}));
     }
 }
 

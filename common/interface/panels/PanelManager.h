@@ -21,7 +21,7 @@ namespace Tovu::Interface {
 // Throws std::invalid_argument for a class that is registered twice, and for one whose panel cannot be made.
 class PanelManager : public Engine::Component {
 public:
-    static constexpr const char* kTemplates = "Prefabs/Interface/";
+    static constexpr const char* kTemplates = "Templates/Interface/";
 
     Engine::Ref<Engine::SceneObject> panelsParent;
 

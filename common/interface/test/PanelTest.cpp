@@ -162,9 +162,9 @@ protected:
         manager->panelsParent = &root->Object();
         manager->RegisterPanel<Drawer>("Menu/Drawer");
         manager->RegisterPanel<Page>("Page");
-        Global<Engine::Templates>().Register("Prefabs/Interface/Menu/Drawer",
+        Global<Engine::Templates>().Register("Templates/Interface/Menu/Drawer",
                                              [](Engine::SceneObject& object) { object.Add<Drawer>(); });
-        Global<Engine::Templates>().Register("Prefabs/Interface/Page", [](Engine::SceneObject& object) {
+        Global<Engine::Templates>().Register("Templates/Interface/Page", [](Engine::SceneObject& object) {
             object.Add<Page>();
             object.Instantiate(MakeText({.text = "Tonight", .colorTag = "SunColor"}), "Text");
         });

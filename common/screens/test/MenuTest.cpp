@@ -188,6 +188,7 @@ TEST_F(MenuTest, HelpPagesAreMadeOfTheirTexts) {
 }
 
 TEST_F(MenuTest, HelpSpeaksTheLanguageOrEnglish) {
+    Global<Engine::Folders>().KeepAllIn(folder.Path());
     const std::pair<const char*, const char*> kTitles[] = {{"de", "Höhe"}, {"ru", "Высота"}, {"ja", "Altitude"}};
     for (const auto& [language, title] : kTitles) {
         Localization::SetActiveLanguage(language);
