@@ -112,5 +112,17 @@ TEST_F(CompassControllerTest, HoursOfADayStandOnItsWay) {
     EXPECT_EQ(sphere_->pointsFolder->ChildCount(), before);
 }
 
+TEST_F(CompassControllerTest, EveryLineOfADayHasAColour) {
+    const SkyParams noon = ServiceProvider::SkyDataProvider()->CurrentParam();
+    GoTo(30, 83);  // where all lights of a day come
+    sphere_->AddStaticLinesOfSun("sun", noon, 2);
+    sphere_->AddStaticLinesOfMoon("moon", noon, 2);
+    EXPECT_GE(sphere_->linesFolder->ChildCount(), 13);
+    EXPECT_EQ(log_.Errors(), Texts{});
+    sphere_->RemoveStaticLine("sun");
+    EXPECT_FALSE(sphere_->ContainsStaticLine("sun"));
+    EXPECT_TRUE(sphere_->ContainsStaticLine("moon"));
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar
