@@ -387,6 +387,7 @@ Caption& CompassController::MakeCaption(SceneObject& parent, const std::string& 
     Engine::Material& material = MaterialOf(caption.Object());
     material.SetColor("_Color", color);
     material.SetFloat("_Offset", scaleFactor_ * width);
+    if (isBold) material.SetQueue(material.Queue() + 1);  // names stand above hours
     caption.SetAlpha(Alpha());
     return caption;
 }
