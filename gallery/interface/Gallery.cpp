@@ -187,6 +187,7 @@ void BuildGallery(SceneObject& root) {
 
 void RegisterGallery() {
     auto& templates = Global<Engine::Templates>();
+    Menu::RegisterMenuTemplates();
     templates.Register("Scenes/gallery", BuildGallery);
     for (std::size_t i = 0; i < GalleryPages().size(); ++i) {
         templates.Register("Scenes/gallery/" + GalleryPages()[i].name, [i](SceneObject& root) { Build(root, i); });

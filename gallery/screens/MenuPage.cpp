@@ -94,7 +94,6 @@ Menu::MenuItemPtr CreateSample(const std::string& type, const Menu::Json&) {
 }  // namespace
 
 void BuildMenuPage(SceneObject& page) {
-    Menu::RegisterMenuTemplates();
     Menu::MenuUtils::SetCustomCreator(CreateSample);
     RegisterSettings();
     auto& report = *AddCaption(page, "Touch a row", {0, 12}).Object().Get<SpriteText>();
