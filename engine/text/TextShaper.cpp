@@ -23,7 +23,8 @@ bool IsFigure(char32_t c) {
 
 bool IsTime(std::u32string_view word) {
     const std::size_t colon = word.find(U':');
-    return colon > 0 && colon + 1 < word.size() && IsFigure(word[colon - 1]) && IsFigure(word[colon + 1]);
+    return colon != word.npos && colon > 0 && colon + 1 < word.size() && IsFigure(word[colon - 1]) &&
+           IsFigure(word[colon + 1]);
 }
 
 bool IsControl(char32_t c) {
