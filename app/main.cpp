@@ -31,6 +31,7 @@ int main(int argumentCount, char** arguments) {
     templates.Register("Scenes/sky/elements-inside", Tovu::Quenvar::BuildSkyElementsInsideScene);
     Tovu::Quenvar::RegisterTemplates();
     templates.Register("Scenes/time", Tovu::Quenvar::BuildTimeScene);
+    templates.Register("Scenes/time/figures", Tovu::Quenvar::BuildTimeFiguresScene);
     Tovu::Interface::RegisterGallery();
     Tovu::RegisterServiceTypes();
     Tovu::Quenvar::RegisterServiceTypes();

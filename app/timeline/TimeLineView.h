@@ -83,7 +83,7 @@ private:
     std::vector<EventData> AllEvents(const SkyParams& param) const override;
 };
 
-// Moves by whole days, so that the time of day stays.
+// Moves by whole days.
 class YearLineView : public TimeLineView {
 public:
     double SinglePeriod() const override { return 365.2425; }

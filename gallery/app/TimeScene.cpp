@@ -13,6 +13,7 @@
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "gallery/app/TimeLineTest.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -57,6 +58,11 @@ void BuildTimeScene(Engine::SceneObject& root) {
     }
     Engine::SceneObject& machine = safe.Instantiate(UI::BuildTimeMachine, "TimeMachine");
     UIUtils::ChangeStyleRecursively(machine);
+}
+
+void BuildTimeFiguresScene(Engine::SceneObject& root) {
+    BuildTimeScene(root);
+    root.Add<TimeLineTest>().timeLine = root.GetBelow<UI::TimeLine>();
 }
 
 }  // namespace Tovu::Quenvar
