@@ -6,12 +6,20 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
+#include "engine/base/Global.h"
 #include "engine/math/Rounding.h"
 
 namespace Tovu::Quenvar::UI {
 namespace {
 
 constexpr double kYear = 365.2425;
+
+// Several parts of the year line ask for the same years one after the other.
+struct LongEvents {
+    SkyParams param;
+    double period = 0;
+    std::vector<EventData> events;
+};
 
 double StartOfYear(double jd, const SkyParams& param) {
     return TimeUtils::StartOfYear(jd, param.TimeZone);
@@ -104,10 +112,13 @@ std::vector<EventData> YearLineView::AllEvents(const SkyParams& param) const {
 }
 
 std::vector<EventData> LongEventsOfAll(const SkyParams& param, double period) {
+    auto& last = Engine::Global<LongEvents>();
+    if (last.period == period && last.param == param) return last.events;
     const SkyDataProvider& sky = *ServiceProvider::SkyDataProvider();
     std::vector<EventData> events = sky.SunDataCalculator().LongEventsData(param, period);
     std::ranges::copy(sky.MoonDataCalculator().LongEventsData(param, period), std::back_inserter(events));
     std::ranges::sort(events, {}, &EventData::Jd);
+    last = {param, period, events};
     return events;
 }
 

@@ -15,7 +15,7 @@ namespace {
 
 // What a frame costs while a finger pulls the line: the whole time machine with its layout, and all that begins anew
 // when another day, hour or year comes into view.
-void PullTheTimeLine(benchmark::State& state) {
+void PullTheTimeLine(benchmark::State& state, double pointsAFrame) {
     using Engine::Global;
     Engine::ResetGlobals();
     Global<Engine::Clock>().SetFixedStep(1 / 60.0);
@@ -36,14 +36,18 @@ void PullTheTimeLine(benchmark::State& state) {
     auto& scroll = *machine.timeLine->scrollView;
     const double begin = ServiceProvider::TimeProvider()->Jd();
     for (auto _ : state) {
-        // Four points a frame: across the screen in a second and a half.
-        scroll.ScrollToPos(scroll.Displacement() + 4, false, false);
+        scroll.ScrollToPos(scroll.Displacement() + pointsAFrame, false, false);
         frame();
     }
     state.counters["days"] = ServiceProvider::TimeProvider()->Jd() - begin;
     Engine::ResetGlobals();
 }
-BENCHMARK(PullTheTimeLine)->ArgName("scale")->DenseRange(0, 2)->Unit(benchmark::kMicrosecond);
+// Across the screen in a second and a half; and the costliest frame, in which all three periods are others.
+BENCHMARK_CAPTURE(PullTheTimeLine, steadily, 4.0)->ArgName("scale")->DenseRange(0, 2)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(PullTheTimeLine, byAWholePeriod, 360.0)
+    ->ArgName("scale")
+    ->DenseRange(0, 2)
+    ->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Tovu::Quenvar::UI
