@@ -9,6 +9,7 @@
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/look/Styles.h"
+#include "common/screens/menus/MenuTemplates.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"

@@ -7,7 +7,6 @@
 #include "common/interface/templates/Switches.h"
 #include "common/interface/templates/Texts.h"
 #include "common/screens/menus/ActionRows.h"
-#include "common/screens/menus/MenuTemplates.h"
 #include "common/screens/menus/NewMenuView.h"
 #include "engine/base/Global.h"
 #include "engine/files/Files.h"
