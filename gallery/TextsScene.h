@@ -1,8 +1,6 @@
 #pragma once
 
-namespace Engine {
-class SceneObject;
-}
+#include "engine/Engine.h"
 
 namespace Tovu::Quenvar {
 

@@ -2,13 +2,10 @@
 
 #include <optional>
 
+#include "engine/Engine.h"
 #include "engine/math/Matrix.h"
 #include "engine/math/Quaternion.h"
 #include "engine/math/Vector.h"
-
-namespace Engine {
-class Random;
-}
 
 // Helpers in single precision, for what moves on the screen. Angles are radians unless a name says degrees.
 namespace Tovu::MathLib::Mathfx {

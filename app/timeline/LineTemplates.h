@@ -1,8 +1,6 @@
 #pragma once
 
-namespace Engine {
-class SceneObject;
-}
+#include "engine/Engine.h"
 
 // The three scales of the time line with everything that is drawn on them.
 namespace Tovu::Quenvar::UI {

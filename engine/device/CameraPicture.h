@@ -2,13 +2,12 @@
 
 #include <memory>
 
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
 #include "engine/device/Cameras.h"
 #include "engine/render/Material.h"
 
 namespace Engine {
-
-class RenderTexture;
 
 // The moving picture of a camera, which runs as long as somebody keeps this. Here it shows a landscape, seen as the
 // device is held.

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-namespace Engine {
+#include "engine/Engine.h"
 
-class CameraPicture;
+namespace Engine {
 
 // The device's cameras.
 class Cameras {

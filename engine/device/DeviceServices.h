@@ -1,18 +1,8 @@
 #pragma once
 
-namespace Engine {
+#include "engine/Engine.h"
 
-struct DeviceFacts;
-class Cameras;
-class LocationSensor;
-class Network;
-class NotificationCenter;
-class OrientationSensors;
-class Permissions;
-class ServiceKits;
-class ShareSheet;
-class SimulatedDevice;
-class SystemActions;
+namespace Engine {
 
 // What the phone does for the application, each service with a small interface of its own:
 //

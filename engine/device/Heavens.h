@@ -1,10 +1,9 @@
 #pragma once
 
+#include "engine/Engine.h"
 #include "engine/math/Vector.h"
 
 namespace Engine {
-
-struct LocationFix;
 
 // What stands over the landscape that the device's cameras show, as well as an eye can tell: the Sun within a hundredth
 // of a degree, the Moon within a third. It shares nothing with the theories of the application, so that each shows the

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "engine/Engine.h"
 #include "engine/math/Vector.h"
 
 namespace Engine {
-
-struct LocationFix;
 
 // The Earth's magnetic field at sea level in 2020, in microtesla: x east, y north, z up. Its direction is true within
 // three degrees almost everywhere.

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
 #include "engine/device/Cameras.h"
 #include "engine/device/DeviceFacts.h"
@@ -17,8 +18,6 @@
 #include "engine/math/Quaternion.h"
 
 namespace Engine {
-
-class Texture;
 
 // A phone that is not there, behind DeviceServices: Global<SimulatedDevice>().
 //

@@ -3,12 +3,11 @@
 #include <memory>
 #include <string>
 
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
-
-class RenderTexture;
 
 // Plays a video into a texture. Here nothing is decoded: SimulatedDevice::answers.video says what all videos show.
 class VideoPlayer : public Component {

@@ -4,13 +4,11 @@
 #include <memory>
 #include <string>
 
+#include "engine/Engine.h"
 #include "engine/host/Options.h"
 #include "engine/math/Vector.h"
 
 namespace Engine {
-
-class SystemScreen;
-class Window;
 
 // What a program hands to the host. Scenes are the templates "Scenes/<name>".
 struct Application {

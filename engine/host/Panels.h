@@ -2,14 +2,13 @@
 
 #include <string>
 
+#include "engine/Engine.h"
 #include "engine/math/Color.h"
 #include "engine/math/Rect.h"
 #include "engine/text/TextStyle.h"
 
 // What the host itself draws above the application.
 namespace Engine {
-
-class SceneObject;
 
 // A layer over the whole screen with its own camera of that depth, from 1000 up; each depth once. One unit is one
 // pixel, with the origin in the middle.

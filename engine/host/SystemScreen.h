@@ -3,12 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
 
 namespace Engine {
-
-class SceneObject;
-class Window;
 
 // What the phone's own system shows above the application: its dialogs, and notifications that arrive.
 class SystemScreen {

@@ -4,12 +4,11 @@
 #include <string>
 #include <utility>
 
+#include "engine/Engine.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
 
 namespace Engine {
-
-class Input;
 
 // A window with an OpenGL ES context, or the same without a display. It feeds the input and follows the person's
 // wishes.

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-namespace Engine {
+#include "engine/Engine.h"
 
-class Camera;
+namespace Engine {
 
 // All active cameras: Global<ActiveCameras>().
 struct ActiveCameras {

@@ -5,10 +5,9 @@
 #include <string>
 #include <string_view>
 
-namespace Engine {
+#include "engine/Engine.h"
 
-class Material;
-class Texture;
+namespace Engine {
 
 // Pictures and materials that ship with the application, by path without extension: "Textures/Interface/clock@2",
 // "Materials/ScrollingText". Each is found once and remembered. A path that is not there gives null without a word, and

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
 #include "engine/math/Color.h"
 #include "engine/math/Matrix.h"
@@ -9,8 +10,6 @@
 #include "engine/scene/Component.h"
 
 namespace Engine {
-
-class RenderTexture;
 
 struct Ray {
     Vector3 origin;

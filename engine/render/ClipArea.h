@@ -2,12 +2,11 @@
 
 #include <optional>
 
+#include "engine/Engine.h"
 #include "engine/math/Rect.h"
 #include "engine/math/Vector.h"
 
 namespace Engine {
-
-class SceneObject;
 
 // How wide the picture fades out at each edge, in pixels; 0 is a sharp edge.
 struct FadeWidths {

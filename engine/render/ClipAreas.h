@@ -2,9 +2,9 @@
 
 #include <vector>
 
-namespace Engine {
+#include "engine/Engine.h"
 
-class ClipArea;
+namespace Engine {
 
 // All clip areas of the process: Global<ClipAreas>().
 struct ClipAreas {

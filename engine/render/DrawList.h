@@ -2,13 +2,11 @@
 
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/math/Rect.h"
 #include "engine/render/ClipArea.h"
 
 namespace Engine {
-
-class MeshRenderer;
-class SceneObject;
 
 namespace Detail {
 

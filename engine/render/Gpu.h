@@ -5,11 +5,9 @@
 #include <array>
 #include <memory>
 
-namespace Engine {
+#include "engine/Engine.h"
 
-class Mesh;
-class RenderTexture;
-class Texture;
+namespace Engine {
 
 // What textures and meshes own in the OpenGL context. For the sources of this folder only.
 namespace Detail {

@@ -2,15 +2,13 @@
 
 #include <memory>
 
+#include "engine/Engine.h"
 #include "engine/math/Color.h"
 #include "engine/math/Rect.h"
 #include "engine/render/Image.h"
 #include "engine/render/RenderTexture.h"
 
 namespace Engine {
-
-class Camera;
-class Material;
 
 // Everything that is drawn goes through here: Global<Graphics>(). It needs a Window; without one nothing may be drawn,
 // while meshes, textures and materials work as ever.

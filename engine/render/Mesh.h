@@ -5,15 +5,12 @@
 #include <span>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/math/Color32.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Bounds.h"
 
 namespace Engine {
-
-namespace Detail {
-class GpuMesh;
-}
 
 // Triangles. Each vertex has a position and whatever else is given for as many vertices; normals and tangents may carry
 // any data that a shader wants. The lists may hold more vertices than the triangles use. Each list can be replaced

@@ -3,14 +3,13 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
-
-class Camera;
 
 // Draws a mesh at its object's place, once with each of its materials.
 //

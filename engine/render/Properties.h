@@ -6,12 +6,11 @@
 #include <variant>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/math/Color.h"
 #include "engine/math/Matrix.h"
 
 namespace Engine {
-
-class Texture;
 
 // The name of a shader's input, "_MainTex". Made from a literal it costs nothing at run time.
 struct PropertyName {

@@ -6,15 +6,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/math/Color.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
 
 namespace Engine {
-
-namespace Detail {
-class GpuTexture;
-}
 
 enum class PixelFormat { R8, Rgb24, Rgba32 };
 enum class TextureWrap { Repeat, Clamp };

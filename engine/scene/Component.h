@@ -3,13 +3,11 @@
 #include <string>
 #include <type_traits>
 
+#include "engine/Engine.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Routine.h"
 
 namespace Engine {
-
-class Scene;
-class SceneObject;
 
 // What an object of the scene can do. Constructors only set fields; the scene calls the rest:
 //

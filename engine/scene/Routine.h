@@ -6,9 +6,9 @@
 #include <memory>
 #include <utility>
 
-namespace Engine {
+#include "engine/Engine.h"
 
-class Component;
+namespace Engine {
 
 namespace Detail {
 

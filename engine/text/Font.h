@@ -7,9 +7,9 @@
 #include <string>
 #include <string_view>
 
-namespace Engine {
+#include "engine/Engine.h"
 
-class FontFace;
+namespace Engine {
 
 struct FontStyle {
     bool bold = false;

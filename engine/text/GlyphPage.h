@@ -6,12 +6,10 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/math/Rect.h"
 
 namespace Engine {
-
-class FontFace;
-class Texture;
 
 // The texture that glyphs are drawn into, each once. It only ever gains glyphs: texture coordinates stay right for as
 // long as somebody keeps the texture. When it is full the next texts go to a new one.

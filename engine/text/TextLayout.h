@@ -5,13 +5,13 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/math/Color.h"
 #include "engine/math/Rect.h"
 #include "engine/text/TextStyle.h"
 
 namespace Engine {
 
-class Texture;
 struct TextLines;
 
 struct TextLine {

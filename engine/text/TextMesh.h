@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
 #include "engine/math/Color.h"
 #include "engine/render/Bounds.h"
@@ -13,10 +14,6 @@
 #include "engine/text/TextStyle.h"
 
 namespace Engine {
-
-class Camera;
-class MeshRenderer;
-class Texture;
 
 // Shows a text at its object's place, through a mesh renderer on the same object.
 //

@@ -5,11 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/text/RichText.h"
 
 namespace Engine {
-
-class FontFace;
 
 // A text as glyphs that follow one another without end: nothing here depends on size or width, and all lengths are in
 // ems.

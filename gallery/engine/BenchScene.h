@@ -1,8 +1,8 @@
 #pragma once
 
-namespace Engine {
+#include "engine/Engine.h"
 
-class SceneObject;
+namespace Engine {
 
 // What the engine can do on one screen: the scene by which the layer below the application is looked at.
 void BuildBenchScene(SceneObject& root);

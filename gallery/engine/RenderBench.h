@@ -1,8 +1,8 @@
 #pragma once
 
-namespace Engine {
+#include "engine/Engine.h"
 
-class SceneObject;
+namespace Engine {
 
 // The part of the bench scene that shows drawing: a lit solid behind glass, the phases of the Moon, sprites that turn,
 // and a scrolling list inside another one. It takes some 1000 x 900 pixels around the object.

@@ -1,8 +1,8 @@
 #pragma once
 
-namespace Engine {
+#include "engine/Engine.h"
 
-class SceneObject;
+namespace Engine {
 
 // Texts in seven scripts at two sizes, with tags and broken lines, around the object: for looking at.
 void BuildTextBench(SceneObject& parent);

@@ -2,9 +2,7 @@
 
 #include <memory>
 
-namespace Engine {
-class Texture;
-}
+#include "engine/Engine.h"
 
 namespace Tovu::Interface {
 

@@ -1,10 +1,7 @@
 #pragma once
 
+#include "engine/Engine.h"
 #include "engine/render/ClipArea.h"
-
-namespace Engine {
-class SceneObject;
-}
 
 namespace Tovu::Interface {
 

@@ -1,8 +1,6 @@
 #pragma once
 
-namespace Engine {
-class SceneObject;
-}
+#include "engine/Engine.h"
 
 // The builders of the gallery's pages, each in a file of its name.
 namespace Tovu::Interface {

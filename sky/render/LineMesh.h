@@ -10,11 +10,9 @@
 #include "mathlib/IndexedDeque.h"
 #include "mathlib/QuaternionD.h"
 #include "mathlib/Vector3D.h"
+#include "sky/Sky.h"
 
 namespace Tovu::Sky {
-
-class ITrajectoryObject;
-class IViewer;
 
 // A curve through samples that keeps its width on the screen, however far one zooms. Up to the present place it is a
 // line, beyond it dots.

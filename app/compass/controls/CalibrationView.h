@@ -8,10 +8,7 @@
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/panels/Panel.h"
 #include "common/interface/panels/PanelAnimator.h"
-
-namespace Engine {
-class Camera;
-}
+#include "engine/Engine.h"
 
 namespace Tovu::Quenvar {
 

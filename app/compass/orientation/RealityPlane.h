@@ -3,15 +3,9 @@
 #include <functional>
 #include <memory>
 
+#include "engine/Engine.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Component.h"
-
-namespace Engine {
-class Camera;
-class CameraPicture;
-class MeshRenderer;
-struct Color;
-}  // namespace Engine
 
 namespace Tovu {
 

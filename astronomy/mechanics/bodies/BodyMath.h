@@ -2,13 +2,10 @@
 
 #include <memory>
 
+#include "astronomy/Astronomy.h"
 #include "astronomy/mechanics/bodies/BaseBodyMath.h"
 
 namespace Tovu::Astronomy {
-
-namespace Planets::Theory {
-class Orbit;
-}
 
 // A body from an orbit theory, a rotation model (or none) and the frames in which the two are given. With a parent in
 // place of a frame, that frame is the parent's equator of date.

@@ -2,12 +2,11 @@
 
 #include <memory>
 
+#include "astronomy/Astronomy.h"
 #include "mathlib/QuaternionD.h"
 #include "mathlib/Vector3D.h"
 
 namespace Tovu::Astronomy {
-
-class OrbitCache;
 
 // A body of the solar system: where it is, how it is turned and for which dates that holds.
 //

@@ -3,11 +3,10 @@
 #include <memory>
 #include <optional>
 
+#include "astronomy/Astronomy.h"
 #include "mathlib/QuaternionD.h"
 
 namespace Tovu::Astronomy {
-
-class IBodyMath;
 
 // The plane in which an orbit or a rotation is given.
 class ReferenceFrame {

@@ -4,12 +4,11 @@
 #include <stdexcept>
 #include <string>
 
+#include "astronomy/Astronomy.h"
 #include "astronomy/satellites/elements/Coordinates.h"
 #include "astronomy/satellites/elements/Tle.h"
 
 namespace Tovu::Astronomy::Satellites {
-
-class Norad;
 
 // The elements make no orbit.
 class PropagationException : public std::runtime_error {

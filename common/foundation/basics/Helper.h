@@ -5,14 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/math/Color.h"
 #include "engine/math/Matrix.h"
-
-namespace Engine {
-class Material;
-class MeshRenderer;
-class SceneObject;
-}  // namespace Engine
 
 // Small operations for what draws the sky.
 namespace Tovu::Helper {

@@ -4,12 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "common/interface/Interface.h"
 #include "common/interface/buttons/TabControl.h"
 #include "mathlib/AnimatedEntity.h"
 
 namespace Tovu::Interface {
-
-class SpriteText;
 
 // A segmented bar: a highlight slides to the selected tab, and thin separators stand between the others. Its tabs are
 // made from texts, or placed by hand as children.

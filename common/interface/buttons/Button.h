@@ -1,12 +1,11 @@
 #pragma once
 
+#include "common/interface/Interface.h"
 #include "common/interface/control/Control.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 
 namespace Tovu::Interface {
-
-class SpriteBase;
 
 // A control to tap. While a finger is on it, it shows its child "pressed" in place of its child "normal"; both are
 // optional.

@@ -2,13 +2,11 @@
 
 #include <string>
 
+#include "common/interface/Interface.h"
 #include "common/interface/buttons/Button.h"
 #include "engine/math/Color.h"
 
 namespace Tovu::Interface {
-
-class SpriteBase;
-class SpriteText;
 
 // A button as wide as its text. Its children: "Text", the sprite "Border" around it, and perhaps the square sprite
 // "Icon" on the right, which is hidden at first.

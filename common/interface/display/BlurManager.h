@@ -3,14 +3,10 @@
 #include <memory>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
 #include "engine/math/Rect.h"
 #include "engine/scene/Component.h"
-
-namespace Engine {
-class RenderTexture;
-class Texture;
-}  // namespace Engine
 
 namespace Tovu::Interface {
 

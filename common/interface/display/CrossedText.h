@@ -2,13 +2,11 @@
 
 #include <string>
 
+#include "common/interface/Interface.h"
 #include "common/interface/control/Control.h"
 #include "engine/base/Ref.h"
 
 namespace Tovu::Interface {
-
-class SpriteBase;
-class SpriteText;
 
 // A text with a line through it, such as a price that no longer holds: its children are "Text" and "Line".
 class CrossedText : public Colored {

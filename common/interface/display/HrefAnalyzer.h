@@ -3,12 +3,11 @@
 #include <string>
 #include <vector>
 
+#include "common/interface/Interface.h"
 #include "common/interface/control/Control.h"
 #include "common/interface/display/TagProcessing.h"
 
 namespace Tovu::Interface {
-
-class SpriteText;
 
 // Makes the links of a rich text touchable. Add it to the object of a SpriteText with `richText`, and listen there:
 //

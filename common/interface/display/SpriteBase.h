@@ -7,13 +7,8 @@
 
 #include "common/interface/control/Control.h"
 #include "common/interface/look/ResourceVariants.h"
+#include "engine/Engine.h"
 #include "engine/math/Rect.h"
-
-namespace Engine {
-class Material;
-class MeshRenderer;
-class Texture;
-}  // namespace Engine
 
 namespace Tovu::Interface {
 

@@ -4,20 +4,17 @@
 #include <optional>
 #include <vector>
 
+#include "engine/Engine.h"
 #include "engine/base/Ref.h"
 #include "engine/math/Color.h"
 #include "engine/math/Matrix.h"
 #include "engine/scene/SceneObject.h"
 
-namespace Engine {
-class Material;
-class Texture;
-}  // namespace Engine
-
 namespace Tovu::Interface {
 
 // How much each channel of a mask's texture counts.
 namespace MaskChannel {
+
 inline constexpr Engine::Color alpha{0, 0, 0, 1};
 inline constexpr Engine::Color red{1, 0, 0, 0};
 inline constexpr Engine::Color green{0, 1, 0, 0};

@@ -3,19 +3,14 @@
 #include <string>
 #include <string_view>
 
+#include "common/interface/Interface.h"
 #include "common/interface/control/Control.h"
 #include "common/interface/display/TagProcessing.h"
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
 #include "engine/text/TextStyle.h"
 
-namespace Engine {
-class TextMesh;
-}
-
 namespace Tovu::Interface {
-
-class HrefAnalyzer;
-struct TextRoom;
 
 // What happens to a text that does not suit its control.
 enum class TruncateMode {

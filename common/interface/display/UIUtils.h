@@ -4,11 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/Engine.h"
 #include "engine/math/Color.h"
-
-namespace Engine {
-class SceneObject;
-}
 
 // Gives a subtree its styles after it was made: the tags of its controls become colours and sizes.
 namespace Tovu::Interface::UIUtils {

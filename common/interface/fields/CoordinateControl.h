@@ -3,17 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "common/interface/Interface.h"
 #include "common/interface/control/Control.h"
 #include "common/services/Location.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 
 namespace Tovu::Interface {
-
-class AnimatedTabControl;
-class CoordinateSection;
-class EditText;
-class SpriteText;
 
 // Where one types a place: latitude, longitude and elevation, in decimal degrees or in degrees, minutes and seconds.
 //

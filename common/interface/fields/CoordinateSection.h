@@ -3,13 +3,11 @@
 #include <functional>
 #include <string>
 
+#include "common/interface/Interface.h"
 #include "common/interface/control/Control.h"
 #include "engine/base/Ref.h"
 
 namespace Tovu::Interface {
-
-class AnimatedTabControl;
-class CoordinateValidator;
 
 // One coordinate in one way of writing it: the fields of its validator side by side, and perhaps a switch for the
 // hemisphere behind them, whose tabs are "0" and "1".

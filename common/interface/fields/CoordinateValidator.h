@@ -5,14 +5,12 @@
 #include <string_view>
 #include <vector>
 
+#include "common/interface/Interface.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Component.h"
 
 namespace Tovu::Interface {
-
-class Colored;
-class EditText;
 
 enum class CoordinateType { Degrees, Minutes, Seconds };
 

@@ -4,19 +4,14 @@
 #include <memory>
 #include <string>
 
+#include "common/interface/Interface.h"
 #include "common/interface/control/Control.h"
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 #include "engine/device/EditField.h"
 
-namespace Engine {
-class Font;
-}  // namespace Engine
-
 namespace Tovu::Interface {
-
-class Button;
-class SpriteText;
 
 // One line of text to type. The phone edits it in a field of its own above the control's place, which lies over
 // everything: whoever opens a panel with a field hides the field until the panel stands still.

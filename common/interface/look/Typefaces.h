@@ -2,9 +2,7 @@
 
 #include <string>
 
-namespace Engine {
-class Font;
-}
+#include "engine/Engine.h"
 
 namespace Tovu::Interface {
 

@@ -2,14 +2,9 @@
 
 #include <memory>
 
+#include "engine/Engine.h"
 #include "engine/math/Matrix.h"
 #include "engine/math/Rect.h"
-
-namespace Engine {
-class Camera;
-class Mesh;
-class SceneObject;
-}  // namespace Engine
 
 // Helpers for drawing by hand; see Engine::Graphics::DrawQuad for a quad without a mesh.
 namespace Tovu::Interface {

@@ -5,11 +5,7 @@
 #include <string_view>
 #include <vector>
 
-namespace Engine {
-class Font;
-class Mesh;
-class Texture;
-}  // namespace Engine
+#include "engine/Engine.h"
 
 // Texts as meshes of their own, for labels that lie on a drum or on a globe.
 namespace Tovu::POIMeshBuilder {
@@ -26,7 +22,8 @@ TextLabel BuildPlainTextMesh(std::string_view text, const Engine::Font& font, in
 // Bends a flat mesh onto a cylinder around the x axis; its middle comes to stand at this angle, 0 is the front.
 void MakeCylindricalMesh(float angleDeg, float radius, Engine::Mesh& textMesh);
 
-// All labels as few meshes: one for each texture, because glyphs may lie on several. Labels without a mesh are left out.
+// All labels as few meshes: one for each texture, because glyphs may lie on several. Labels without a mesh are left
+// out.
 std::vector<TextLabel> JoinLabels(std::span<const TextLabel> labels);
 
 }  // namespace Tovu::POIMeshBuilder

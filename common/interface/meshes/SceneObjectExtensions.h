@@ -2,12 +2,8 @@
 
 #include <string>
 
+#include "engine/Engine.h"
 #include "engine/math/Rect.h"
-
-namespace Engine {
-class Camera;
-class SceneObject;
-}  // namespace Engine
 
 namespace Tovu::Interface {
 

@@ -4,13 +4,12 @@
 #include <limits>
 #include <optional>
 
+#include "common/interface/Interface.h"
 #include "common/interface/display/SpriteBase.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 
 namespace Tovu::Interface {
-
-class Button;
 
 // A reel: a window onto a strip that repeats, like the drum of a picker wheel. One drags and flings it; a touch stops
 // it. Positions count in points of drag, each of which moves the strip by one texel of scale 1.

@@ -1,12 +1,9 @@
 #pragma once
 
+#include "common/interface/Interface.h"
 #include "common/interface/templates/Bars.h"
 
 namespace Tovu::Interface {
-
-class NavigationBar;
-class Panel;
-class PanelAnimator;
 
 // What a page that covers the screen is made of. Its panel hands its progress to the animator.
 //

@@ -4,10 +4,7 @@
 #include <string>
 
 #include "common/interface/control/Control.h"
-
-namespace Engine {
-class Texture;
-}
+#include "engine/Engine.h"
 
 // What lists are made of.
 //

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "common/interface/Interface.h"
 #include "common/interface/control/Control.h"
 
 // What most controls are made of. A colour is the tag of a style, which the object takes when it is styled
@@ -44,7 +45,6 @@ inline constexpr ShadowOptions kMenuShadow{.blur = 40, .strength = 0.6f};
 inline constexpr ShadowOptions kAlertShadow{.blur = 60, .strength = 0.65f, .radius = 20, .drop = 24};
 Engine::Template MakeShadow(const ShadowOptions& options = kHintShadow);
 
-class MaskedSprite;
 // Gives a picture round corners.
 void SetRoundMask(MaskedSprite& picture, int radius);
 

@@ -7,10 +7,7 @@
 #include <vector>
 
 #include "common/screens/alerts/Alert.h"
-
-namespace Engine {
-class Texture;
-}
+#include "engine/Engine.h"
 
 namespace Tovu::Interface::Alerts {
 

@@ -10,13 +10,8 @@
 
 #include "common/interface/control/Control.h"
 #include "common/interface/meshes/POIMeshBuilder.h"
+#include "engine/Engine.h"
 #include "engine/base/Event.h"
-
-namespace Engine {
-class Font;
-class Material;
-class MeshRenderer;
-}  // namespace Engine
 
 namespace Tovu::Interface::Alerts {
 

@@ -2,12 +2,9 @@
 
 #include "mathlib/QuaternionD.h"
 #include "mathlib/Vector3D.h"
+#include "sky/Sky.h"
 
 namespace Tovu::Sky {
-
-class IViewer;
-class SolarObject;
-struct SolarOrbit;
 
 // How the path of one object is drawn as a line: its points, around what, how long one round takes and how large it is.
 // Lengths are Earth radii, periods days.

@@ -4,12 +4,9 @@
 #include "engine/math/Vector.h"
 #include "mathlib/QuaternionD.h"
 #include "mathlib/Vector3D.h"
+#include "sky/Sky.h"
 
 namespace Tovu::Sky {
-
-class ITrajectoryObject;
-class SkyObject;
-class SolarObject;
 
 // The camera of a 3D sky, as far as objects and lines ask for it. Astronomical positions are Earth radii from the Sun;
 // the scene has its own, smaller space around the viewer.

@@ -6,10 +6,9 @@
 #include "engine/base/Event.h"
 #include "mathlib/QuaternionD.h"
 #include "mathlib/Vector3D.h"
+#include "sky/Sky.h"
 
 namespace Tovu::Sky {
-
-class SolarObject;
 
 // Somebody who stands on a planet. Several navigators may look from the same place, and move with it.
 class LocationObserver {

@@ -3,12 +3,11 @@
 #include <memory>
 
 #include "engine/base/Event.h"
+#include "sky/Sky.h"
 #include "sky/model/objects/INavigator.h"
 #include "sky/model/objects/LocationObserver.h"
 
 namespace Tovu::Sky {
-
-class SolarObject;
 
 // The view of an observer who stands on a planet and turns with it.
 //

@@ -2,9 +2,9 @@
 
 #include <functional>
 
-namespace Tovu::Sky {
+#include "sky/Sky.h"
 
-class IViewer;
+namespace Tovu::Sky {
 
 // What the model asks of the 3D sky, where there is one: its host sets these questions, once and before other threads
 // start. Without a host there is no viewer, and light needs no time.

@@ -3,12 +3,11 @@
 #include <string>
 
 #include "mathlib/Vector3D.h"
+#include "sky/Sky.h"
 #include "sky/catalog/records/SkyObjectType.h"
 #include "sky/model/objects/INavigator.h"
 
 namespace Tovu::Sky {
-
-class IViewer;
 
 // Anything that has a place in the sky.
 //

@@ -5,13 +5,11 @@
 #include <vector>
 
 #include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
+#include "sky/Sky.h"
 #include "sky/model/objects/Appearance.h"
 #include "sky/model/objects/VisualAltitude.h"
 
 namespace Tovu::Sky {
-
-class INavigator;
-class SkyObject;
 
 // When something rises, sets and stands highest, to the second.
 //

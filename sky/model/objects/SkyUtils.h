@@ -2,10 +2,7 @@
 
 #include "mathlib/QuaternionD.h"
 #include "mathlib/Vector3D.h"
-
-namespace Tovu::Sky {
-class INavigator;
-}
+#include "sky/Sky.h"
 
 // Between directions in the model's axes (ecliptic of J2000, y to its north pole) and the angles that people use: right
 // ascension in hours, all others in degrees.

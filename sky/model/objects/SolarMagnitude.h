@@ -2,11 +2,9 @@
 
 #include <optional>
 
-namespace Tovu::Sky {
+#include "sky/Sky.h"
 
-class INavigator;
-class PlanetSolarObject;
-class SkyObject;
+namespace Tovu::Sky {
 
 // How bright the Sun, the Moon and the planets look: visual magnitudes for an observer at a Julian date in UTC.
 namespace SolarMagnitude {

@@ -2,9 +2,9 @@
 
 #include <functional>
 
-namespace Tovu::Sky {
+#include "sky/Sky.h"
 
-class SolarObject;
+namespace Tovu::Sky {
 
 namespace SolarObjectExtensions {
 

@@ -7,10 +7,9 @@
 
 #include "astronomy/mechanics/bodies/IBodyMath.h"
 #include "astronomy/mechanics/bodies/OrbitCache.h"
+#include "sky/Sky.h"
 
 namespace Tovu::Sky {
-
-class SolarObject;
 
 // How a body moves during a part of its life, and around what.
 struct SolarOrbit {

@@ -1,11 +1,9 @@
 #pragma once
 
+#include "sky/Sky.h"
 #include "sky/model/objects/MoonPhase.h"
 
 namespace Tovu::Sky {
-
-class INavigator;
-class SolarObject;
 
 // The Moon's phase from a short theory of its own, good to a quarter of an hour or so, that needs neither place nor
 // caches. Dates are Julian dates in UTC.

@@ -1,12 +1,10 @@
 #pragma once
 
 #include "mathlib/Vector3D.h"
+#include "sky/Sky.h"
 #include "sky/model/search/SkyParams.h"
 
 namespace Tovu::Sky {
-
-class INavigator;
-class SkyObject;
 
 // Where an object stands for an observer.
 struct PositionData {

@@ -2,15 +2,12 @@
 
 #include <optional>
 
+#include "sky/Sky.h"
 #include "sky/model/objects/Appearance.h"
 #include "sky/model/search/SkyParams.h"
 #include "sky/model/search/SunlightPhase.h"
 
 namespace Tovu::Sky {
-
-class INavigator;
-class SolarObject;
-class SunSolarObject;
 
 // What the Sun does on one local day at one place. The parameters hold the day's start, and the navigator stands at
 // their place.

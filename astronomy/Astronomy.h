@@ -1,0 +1,22 @@
+#pragma once
+
+// Names of the theories of motion, for headers that only point to them.
+
+namespace Tovu::Astronomy {
+
+class IBodyMath;
+class OrbitCache;
+
+}  // namespace Tovu::Astronomy
+
+namespace Tovu::Astronomy::Planets::Theory {
+
+class Orbit;
+
+}  // namespace Tovu::Astronomy::Planets::Theory
+
+namespace Tovu::Astronomy::Satellites {
+
+class Norad;
+
+}  // namespace Tovu::Astronomy::Satellites
