@@ -9,6 +9,7 @@
 #include "engine/text/Font.h"
 #include "gallery/TextsScene.h"
 #include "gallery/app/CompassTestScene.h"
+#include "gallery/app/SearchScene.h"
 #include "gallery/app/SkyControlsScene.h"
 #include "gallery/app/SkyElementsScene.h"
 #include "gallery/app/SkyScene.h"
@@ -24,6 +25,7 @@ int main(int argumentCount, char** arguments) {
     templates.Register("Scenes/bench", BuildBenchScene);
     templates.Register("Scenes/texts", Tovu::Quenvar::BuildTextsScene);
     templates.Register("Scenes/sky", Tovu::Quenvar::BuildSkyScene);
+    templates.Register("Scenes/search", Tovu::Quenvar::BuildSearchScene);
     templates.Register("Scenes/sky/controls", Tovu::Quenvar::BuildSkyControlsScene);
     templates.Register("Scenes/sky/test", Tovu::Quenvar::BuildCompassTestScene);
     templates.Register("Scenes/gallery/lines", Tovu::Sky::BuildLinesScene);

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "app/screens/search/SliderText.h"
+#include "common/interface/buttons/CheckBox.h"
+
+// The cards on which a person says what to search for.
+namespace Tovu::Quenvar::UI::Calculator {
+
+// A scale with boxes that stand for certain values: while one of them is on, the slider rests.
+class CalculatorSliderBlock : public Interface::Control {
+public:
+    std::vector<Engine::Ref<Interface::CheckBox>> boxes;
+    Engine::Ref<Interface::Control> scale;  // a SliderText or a RangeSliderText
+
+    bool IsBoxOn(std::size_t index) const { return boxes[index]->GetOn(); }
+    // None while the slider rests.
+    std::optional<float> SelectedValue() const;
+    std::optional<FloatRange> SelectedRange() const;
+    void SetSelectedValue(float value);
+
+    void OnStart() override;
+
+private:
+    bool Rests() const;
+    void Refresh();
+};
+
+// From when on and for how long.
+class CalculatorTimeBlock : public Interface::Control {
+public:
+    static constexpr std::array kDurations{31.0, 182.0, 365.0};  // days
+
+    Engine::Ref<Interface::Button> startButton;
+    Engine::Ref<Interface::SpriteText> startText;
+    std::array<Engine::Ref<Interface::CheckBox>, kDurations.size()> durationBoxes;
+    std::function<void(double jd)> PickDate;  // asks for another start
+
+    double SelectedStartJd() const { return selectedStartJd_; }
+    void SetSelectedStartJd(double jd);
+    double Duration() const;
+
+    void OnStart() override;
+
+private:
+    double selectedStartJd_ = 0;
+};
+
+Engine::Template MakeAltitudeBlock();      // boxes: rise, set
+Engine::Template MakeAzimuthBlock();       // box: any
+Engine::Template MakeIlluminationBlock();  // boxes: new, half and full Moon
+Engine::Template MakeTimeBlock();
+
+}  // namespace Tovu::Quenvar::UI::Calculator

@@ -1,0 +1,112 @@
+#include "app/screens/search/CalculatorPanel.h"
+
+#include <thread>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "app/screens/search/ResultItemTable.h"
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/test/LogCapture.h"
+#include "common/interface/test/InterfaceFixture.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+
+namespace Tovu::Quenvar::UI::Calculator {
+namespace {
+
+class CalculatorPanelTest : public Interface::InterfaceTest {
+protected:
+    void SetUp() override {
+        InterfaceTest::SetUp();
+        Engine::Global<Engine::Folders>().KeepAllIn(data.Path());
+        Dispatcher::Instance();
+        Engine::Global<Engine::Scene>().Add("Services").Add<ServiceProvider>();
+        ServiceProvider::LocationProvider()->SetCurrentLocation({46.5, 8, 0});
+        ServiceProvider::TimeProvider()->SetJd(2461239.25);
+        panel = root->Object().Instantiate(BuildCalculatorPanel, "Search").Get<CalculatorPanel>();
+        panel->Object().Get<Interface::Control>()->SetForcedScaleRecursive(1);
+        panel->Open();
+        Frame(40);
+    }
+
+    void Search(std::size_t body) {
+        Tap(panel->tabs[body].search->Position());
+        EXPECT_TRUE(panel->Search().IsRunning());
+        for (int i = 0; i < 10000 && panel->Search().IsRunning(); ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        Frame(30);
+    }
+
+    Engine::TemporaryFolder data;
+    LogCapture log;
+    CalculatorPanel* panel = nullptr;
+};
+
+TEST_F(CalculatorPanelTest, APickedResultSetsTheTime) {
+    const CalculatorPanel::Tab& sun = panel->tabs[0];
+    Tap(sun.altitude->boxes[0]->Position());
+    EXPECT_FALSE(sun.altitude->SelectedValue()) << "the box stands for the horizon";
+    Search(0);
+    EXPECT_TRUE(panel->ShowsResults());
+    const auto results = panel->resultList->Results();
+    ASSERT_NEAR(results.size(), 31, 1);
+    EXPECT_FALSE(
+        panel->resultList->GetItem(0, 1)->Object().Find("Date")->Get<Interface::SpriteText>()->DisplayString().empty());
+    Tap(panel->resultList->GetItem(0, 1)->Position());
+    EXPECT_DOUBLE_EQ(ServiceProvider::TimeProvider()->Jd(), results[1].jd);
+    Frame(40);
+    EXPECT_TRUE(panel->IsClosed());
+}
+
+TEST_F(CalculatorPanelTest, BeginsWhereTheDeviceIsAimed) {
+    panel->SetCalculatorData(Controls::ARButtonType::Moon, 12.4f, 250);
+    Frame();
+    const CalculatorPanel::Tab& moon = panel->tabs[1];
+    EXPECT_TRUE(moon.view->Object().IsActive());
+    EXPECT_FALSE(panel->tabs[0].view->Object().IsActive());
+    EXPECT_NEAR(moon.altitude->SelectedValue().value(), 12.4f, 1e-4f);
+    EXPECT_NEAR(moon.azimuth->SelectedValue().value(), 250, 1e-3f);
+    EXPECT_EQ(moon.altitude->scale->Object().Get<SliderText>()->value->Text(), "12°");
+}
+
+TEST_F(CalculatorPanelTest, BackLeadsToTheWishesFirst) {
+    panel->SetCalculatorData(Controls::ARButtonType::Sun, 89, 10);  // where it never stands
+    Frame();
+    Search(0);
+    EXPECT_TRUE(panel->emptyText->Object().IsActive());
+    panel->OnBackButtonPressed();
+    Frame(30);
+    EXPECT_FALSE(panel->ShowsResults());
+    EXPECT_TRUE(panel->IsOpened());
+    panel->OnBackButtonPressed();
+    Frame(40);
+    EXPECT_TRUE(panel->IsClosed());
+}
+
+TEST_F(CalculatorPanelTest, LabelsOfAnIntervalMakeRoomForEachOther) {
+    panel->SetCalculatorData(Controls::ARButtonType::Moon, 0, 0);
+    auto& scale = *panel->tabs[1].illumination->scale->Object().Get<RangeSliderText>();
+    for (const float place : {0.0f, 0.4f, 1.0f}) {
+        scale.Slider->Progress = {place, 0};
+        Frame(2);
+        const float low = scale.low->borderMin.x;
+        const float high = scale.high->borderMin.x;
+        EXPECT_NEAR(high - low - scale.low->RealTextWidth(), RangeSliderText::LowHighGap, 0.01f) << place;
+        EXPECT_GE(low, 0);
+        EXPECT_LE(high + scale.high->RealTextWidth(), scale.Size(true).x);
+    }
+}
+
+TEST_F(CalculatorPanelTest, ShadowsAreWrittenShortly) {
+    auto& table = *root->Object().Instantiate(MakeResultItemTable(), "Table").Get<ResultItemTable>();
+    const std::pair<float, std::string> cases[] = {
+        {2.04f, "1:2"}, {2.27f, "1:2.3"}, {2.96f, "1:3.0"}, {0, "–"}, {100, "–"}};
+    for (const auto& [ratio, text] : cases) {
+        table.SetData({.sunShadowRatio = ratio});
+        EXPECT_TRUE(table.texts[0][3]->Text().ends_with("  " + text)) << table.texts[0][3]->Text();
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar::UI::Calculator

@@ -1,0 +1,30 @@
+#include "gallery/app/SearchScene.h"
+
+#include "app/core/providers/ServiceProvider.h"
+#include "app/screens/search/CalculatorPanel.h"
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/interface/control/BaseInterface.h"
+#include "common/interface/templates/Bars.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+struct Launcher : Engine::Component {
+    void OnStart() override {
+        Dispatcher::Instance();
+        Engine::SceneObject& panel = Object().Instantiate(UI::Calculator::BuildCalculatorPanel, "Search");
+        panel.Get<UI::Calculator::CalculatorPanel>()->Open();
+    }
+};
+
+}  // namespace
+
+void BuildSearchScene(Engine::SceneObject& root) {
+    root.Add<ServiceProvider>();
+    Engine::SceneObject& interface = root.AddChild("Interface");
+    interface.Add<Interface::BaseInterface>();
+    interface.Instantiate(Interface::MakeNavigationContainer(), "Bars").SetLocalPosition({0, 0, -2000});
+    interface.Add<Launcher>();
+}
+
+}  // namespace Tovu::Quenvar
