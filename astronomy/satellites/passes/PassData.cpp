@@ -1,9 +1,12 @@
 #include "astronomy/satellites/passes/PassData.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <limits>
+#include <mutex>
 #include <string>
+#include <thread>
 #include <utility>
 
 #include "astronomy/satellites/elements/Highest.h"
@@ -177,6 +180,67 @@ private:
     std::optional<double> decay_;
 };
 
+void LogBroken(const std::string& what) {
+    Engine::Log::Error("Satellites.CalcPassData: " + what);
+}
+
+// How long a piece is that one processor searches at a time.
+constexpr double Tile = 128 * Minute;
+
+// Adds what was found from `border` on. A pass that was under way there is one pass.
+void Join(std::vector<PassData>& passes, const std::vector<PassData>& next, double border) {
+    for (const PassData& pass : next) {
+        PassData* last = passes.empty() ? nullptr : &passes.back();
+        if (last && last->DecayJd) return;
+        if (!last || last->Los || pass.DecayJd) {
+            passes.push_back(pass);
+        } else if (pass.Aos) {  // it went down just at the border
+            last->Los = AzElTime{border, 0, 0};
+            passes.push_back(pass);
+        } else {
+            if (pass.Max && (!last->Max || pass.Max->elevation > last->Max->elevation)) last->Max = pass.Max;
+            last->Los = pass.Los;
+        }
+    }
+}
+
+std::vector<PassData> SearchTiles(const VisualAltitudeDelegate& elevation, double fromJd, double toJd,
+                                  bool includeMax) {
+    const int count = static_cast<int>(std::ceil((toJd - fromJd) / Tile));
+    const auto begin = [&](int tile) { return tile < count ? fromJd + tile * Tile : toJd; };
+    std::vector<std::vector<PassData>> found(static_cast<std::size_t>(count));
+    std::atomic<int> next = 0, end = count;
+    std::mutex mutex;
+    std::string broken;
+    const auto work = [&] {
+        for (int tile = next++; tile < end; tile = next++) {
+            try {
+                auto& passes = found[static_cast<std::size_t>(tile)];
+                passes = Search(elevation, begin(tile), begin(tile + 1)).Passes(includeMax, false);
+                if (!passes.empty() && passes.back().DecayJd) end = 0;  // the tiles before this one are under way
+            } catch (const PropagationException& e) {
+                const std::lock_guard lock(mutex);
+                broken = e.what();
+                end = 0;
+            }
+        }
+    };
+    {
+        std::vector<std::jthread> others;
+        for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), static_cast<unsigned>(count)); ++i) {
+            others.emplace_back(work);
+        }
+        work();
+    }
+    if (!broken.empty()) {
+        LogBroken(broken);
+        return {};
+    }
+    std::vector<PassData> passes;
+    for (int tile = 0; tile < count; ++tile) Join(passes, found[static_cast<std::size_t>(tile)], begin(tile));
+    return passes;
+}
+
 }  // namespace
 
 double PassData::Availability() const {
@@ -194,16 +258,19 @@ std::vector<PassData> CalcPassData(const VisualAltitudeDelegate& elevation, doub
     try {
         return Search(elevation, fromJd, toJd).Passes(includeMax, single);
     } catch (const PropagationException& e) {
-        Engine::Log::Error(std::string("Satellites.CalcPassData: ") + e.what());
+        LogBroken(e.what());
         return {};
     }
 }
 
-std::vector<PassData> CalcPassData(const Site& site, const Orbit& orbit, double fromJd, double toJd, bool includeMax) {
+std::vector<PassData> CalcPassData(const Site& site, const Orbit& orbit, double fromJd, double toJd, bool includeMax,
+                                   bool useParallel) {
     const auto elevation = [&](double jd) {
         return site.GetLookAngleElevation(orbit.PositionAt(jd, true).position, jd);
     };
-    std::vector<PassData> passes = CalcPassData(elevation, fromJd, toJd, includeMax, false);
+    std::vector<PassData> passes = useParallel && toJd - fromJd >= Tile
+                                       ? SearchTiles(elevation, fromJd, toJd, includeMax)
+                                       : CalcPassData(elevation, fromJd, toJd, includeMax, false);
     for (PassData& pass : passes) {
         for (auto* event : {&pass.Aos, &pass.Max, &pass.Los}) {
             if (*event) (*event)->azimuth = site.GetLookAngle(orbit.PositionAt((*event)->jd)).azimuth;

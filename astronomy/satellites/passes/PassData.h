@@ -52,8 +52,9 @@ using VisualAltitudeDelegate = std::function<double(double jd)>;
 // start is not before the end; broken elements have no passes, and a line in the log.
 std::vector<PassData> CalcPassData(const VisualAltitudeDelegate& elevation, double fromJd, double toJd, bool includeMax,
                                    bool single);
+// A long search may use all processors; it finds the same.
 std::vector<PassData> CalcPassData(const Site& site, const Orbit& orbit, double fromJd, double toJd,
-                                   bool includeMax = true);
+                                   bool includeMax = true, bool useParallel = false);
 
 // Second by second, what the station sees of a pass. A missing end is that of the time that was searched.
 std::vector<PassSegment> CalcPassSegments(const Station& station, const Orbit& orbit, const PassData& pass,

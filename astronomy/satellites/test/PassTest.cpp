@@ -47,6 +47,31 @@ TEST(Passes, AreThoseThatAWatcherSeesSecondBySecond) {
     }
 }
 
+TEST(Passes, AreTheSameOnAllProcessors) {
+    // The second one stands above a place for hours, far longer than one processor looks at a time.
+    const Orbit satellites[] = {
+        SpaceStation(),
+        Orbit({"", "1 08195U 75081A   06176.33215444  .00000099  00000-0  11873-3 0   813",
+               "2 08195  64.1586 279.0717 6877146 264.7651  20.2257  2.00491383225656"}),
+    };
+    const Site berlin({52.52 * Degree, 13.4 * Degree, 0});
+    for (const Orbit& orbit : satellites) {
+        const double from = orbit.Epoch(), to = from + 10;
+        const auto alone = CalcPassData(berlin, orbit, from, to);
+        const auto together = CalcPassData(berlin, orbit, from, to, true, true);
+        ASSERT_EQ(together.size(), alone.size());
+        EXPECT_GT(alone.size(), 9u);
+        for (std::size_t i = 0; i < alone.size(); ++i) {
+            for (const auto end : {&PassData::Aos, &PassData::Los}) {
+                ASSERT_EQ((together[i].*end).has_value(), (alone[i].*end).has_value());
+                EXPECT_NEAR((together[i].*end ? (together[i].*end)->jd : 0), (alone[i].*end ? (alone[i].*end)->jd : 0),
+                            Second / 4);
+            }
+            EXPECT_NEAR(together[i].Max->elevation, alone[i].Max->elevation, 1e-6);
+        }
+    }
+}
+
 TEST(Passes, MayBeCutByTheEndsOfTheSearch) {
     const Orbit iss = SpaceStation();
     const Site berlin({52.52 * Degree, 13.4 * Degree, 0});

@@ -47,7 +47,7 @@ void Acquire::Add(std::size_t target, double fromJd, double toJd) {
 
 void Acquire::AddPasses(std::size_t target, const Site& site, const Orbit& orbit, double fromJd, double toJd) {
     // With the highest points: a satellite that never sets has nothing else.
-    const std::vector<PassData> passes = CalcPassData(site, orbit, fromJd, toJd, true);
+    const std::vector<PassData> passes = CalcPassData(site, orbit, fromJd, toJd, true, true);
     if (passes.empty()) return;
     const double end = passes.back().DecayJd.value_or(toJd);
     for (const PassData& pass : passes) {
