@@ -9,7 +9,7 @@ VARYING vec2 corner;
 
 #ifdef VERTEX
 void main() {
-    gl_Position = ToScreen(Position);
+    gl_Position = ToScreen(Position * kNearSide);
     corner = Uv * 2.0 - 1.0;
 }
 #else

@@ -14,7 +14,7 @@ void main() {
     vec4 middle = ToScreen(vec3(0.0));
     vec4 upper = ToScreen(vec3(0.0, 1e-3, 0.0));
     bool isUpsideDown = !IsInside() && ToPixels(upper).y < ToPixels(middle).y;
-    gl_Position = middle.w < kNearest ? kNowhere : ToScreen(isUpsideDown ? -Position : Position);
+    gl_Position = middle.w < kNearest ? kNowhere : ToScreen(IsInside() ? Position * kNearSide : isUpsideDown ? -Position : Position);
     uv = Uv;
     tint = Color * _Color;
 }

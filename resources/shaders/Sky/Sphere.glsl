@@ -50,5 +50,8 @@ vec4 FromPixels(vec2 pixels, float depth) {
     return vec4(pixels * 2.0 / _TargetArea.zw, depth, 1.0);
 }
 
+// Names of the sides are smaller around the observer, where they are near.
+const float kNearSide = 0.65;
+
 const vec4 kNowhere = vec4(0.0, 0.0, -2.0, 1.0);
 const float kNearest = 0.01;  // in front of the camera
