@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "app/compass/orientation/ARTarget.h"
 #include "app/compass/sphere/Elements.h"
 #include "app/timeline/TimeMachineTemplate.h"
 #include "engine/base/Global.h"
@@ -28,6 +29,7 @@ constexpr Entry kTemplates[] = {
     {"Compass/Horizon", Elements::BuildHorizon},
     {"Compass/Grid", Elements::BuildGrid},
     {"Compass/MilkyWay", Elements::BuildMilkyWay},
+    {"Compass/Target", UI::Controls::BuildARTarget},
     {"Compass/AimSight", Elements::BuildAimSight},
     {"Compass/Gradient", Elements::BuildGradient},
     {"Compass/Zenith", Elements::BuildZenith},

@@ -109,6 +109,9 @@ void BuildSkyScene(SceneObject& root) {
                     layers.sunCurrentPointSize = 16;
                     layers.sunPointSize = layers.moonPointSize = 6;
                     layers.SetMouseControl(true);
+                    SceneObject& target = child.Instantiate(UI::Controls::BuildARTarget, "Target");
+                    target.SetActive(false);
+                    layers.arTarget = target.Get<UI::Controls::ARTarget>();
                     child.Add<SkyPanel>().layers = &layers;
                 },
                 "Layers");

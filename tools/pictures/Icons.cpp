@@ -228,4 +228,17 @@ std::vector<Icon> Icons() {
     return icons;
 }
 
+// Of the camera view: a ring that is open at its four sides, and a cross in its middle.
+Shape Target() {
+    constexpr Vector2 middle{58, 58};
+    std::vector<Shape> parts;
+    for (const float quarter : {0.0f, 90.0f, 180.0f, 270.0f}) {
+        parts.push_back(Arc(middle, 56.5f, quarter + 12, quarter + 78));
+        const float turn = quarter * std::numbers::pi_v<float> / 180;
+        const Vector2 outward{std::cos(turn), std::sin(turn)};
+        parts.push_back(Line({middle + outward * 5, middle + outward * 10}));
+    }
+    return Union(std::move(parts));
+}
+
 }  // namespace Pictures

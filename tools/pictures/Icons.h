@@ -16,4 +16,6 @@ struct Icon {
 
 std::vector<Icon> Icons();
 
+Shape Target();
+
 }  // namespace Pictures

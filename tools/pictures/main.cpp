@@ -22,6 +22,7 @@ int main(int argumentCount, char** arguments) {
         const std::vector<Pictures::Icon> icons = Pictures::Icons();
         Pictures::WriteSymbolFont(resources + "/Fonts/Symbols.ttf", icons);
         for (const Pictures::Icon& icon : icons) Pictures::Write(folder, icon.name, {24, 24}, icon.shape);
+        Pictures::Write(folder, "target", {116, 116}, Pictures::Target());
         Pictures::WriteFrames(folder);
         Pictures::WriteMoon(folder);
         std::filesystem::create_directories(resources + "/Textures/Sky");

@@ -1,5 +1,7 @@
 #include "app/compass/orientation/ARTarget.h"
 
+#include "common/interface/templates/Pictures.h"
+#include "common/interface/templates/Texts.h"
 #include "engine/base/NumberText.h"
 
 namespace Tovu::Quenvar::UI::Controls {
@@ -13,7 +15,51 @@ void Show(const Engine::Ref<Interface::SpriteText>& text, const char* sign, floa
     if (text) text->SetText(std::string(sign) + " " + Engine::FormatNumber(degrees, "0") + "°");
 }
 
+constexpr float kRing = 116;
+constexpr float kBarHeight = 48;
+constexpr float kBarWidth = 148;
+constexpr float kGap = 8;
+
+// A part of the bar below the ring, this far from its middle.
+Interface::Control& AddPart(Engine::SceneObject& target, const char* name, float width, float place) {
+    auto& part = target.AddChild(name).Add<Interface::Button>();
+    part.designSize = {width, kBarHeight};
+    part.borderMin = {2 * place, -(kRing + 2 * kBarHeight)};  // a centred control moves by half of its border
+    part.Object().Instantiate(Interface::MakeGlass(24), "Glass");
+    return part;
+}
+
+Engine::Ref<Interface::Button> AddSearch(Engine::SceneObject& target, const char* name, const char* picture,
+                                         const char* colorTag, float side) {
+    auto& part = AddPart(target, name, kBarHeight, side * (kBarWidth + kBarHeight + 2 * kGap) / 2);
+    part.SetMouseControl(true);
+    part.Object().Instantiate(Interface::MakeIcon({.picture = picture, .colorTag = colorTag}), "Icon");
+    return static_cast<Interface::Button*>(&part);
+}
+
 }  // namespace
+
+void BuildARTarget(Engine::SceneObject& object) {
+    auto& target = object.Add<ARTarget>();
+    target.designSize = {kRing, kRing};
+    object.Instantiate(Interface::MakeIcon({.picture = "target", .colorTag = "Text", .size = kRing}), "Ring");
+    target.sunButton = AddSearch(object, "SunSearch", "sun", "SunColor", -1);
+    target.moonButton = AddSearch(object, "MoonSearch", "moon", "MoonColor", 1);
+    Engine::SceneObject& aim = AddPart(object, "Aim", kBarWidth, 0).Object();
+    const auto addText = [&](const char* name, float place) {
+        Engine::SceneObject& half = aim.AddChild(name);
+        auto& area = half.Add<Interface::Control>();
+        area.designSize = {kBarWidth / 2 - 8, kBarHeight};
+        area.borderMin.x = 2 * place;
+        return half
+            .Instantiate(Interface::MakeText(
+                             {.sizeTag = "SizeLabel", .alignment = Interface::SpriteText::HorizontalAlignment::Center}),
+                         "Text")
+            .Get<Interface::SpriteText>();
+    };
+    target.altitudeText = addText("Altitude", -kBarWidth / 4 + 3);
+    target.azimuthText = addText("Azimuth", kBarWidth / 4 - 3);
+}
 
 void ARTarget::SetAltitude(float value) {
     Show(altitudeText, kAltitude, value);

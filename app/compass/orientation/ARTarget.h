@@ -25,4 +25,7 @@ public:
     void Switch(bool isActive) { SetActive(isActive); }
 };
 
+// The open ring, and below it one bar: search for the Sun, where the device is aimed, search for the Moon.
+void BuildARTarget(Engine::SceneObject& object);
+
 }  // namespace Tovu::Quenvar::UI::Controls
