@@ -1,5 +1,6 @@
 #include "astronomy/satellites/passes/PassText.h"
 
+#include <fmt/chrono.h>
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -16,6 +17,11 @@ namespace {
 // To the nearest second.
 AstroDate DateAt(double jd, const AstronomyTimeZoneInfo& zone) {
     return {jd + 0.5 / 86400, zone};
+}
+
+std::string EventText(const AzElTime& event, double fromJd, bool showElevation, bool inDegrees) {
+    return fmt::format("{:6.2f}: {}", (event.jd - fromJd) * 1440,
+                       LookText(event.azimuth, event.elevation, showElevation, inDegrees));
 }
 
 bool IsSummerTime(const AstroDate& date) {
@@ -50,6 +56,33 @@ std::string ToString(const PassData& pass, const AstronomyTimeZoneInfo& zone, st
     text += pass.Los ? fmt::format("{}LOS [AZ {:03.0f}]", clock(pass.Los->jd), pass.Los->azimuth * Rad2Deg)
                      : missing + "LOS [AZ ---]";
     return text;
+}
+
+std::string LookText(double azimuth, double elevation, bool showElevation, bool inDegrees) {
+    std::string text = inDegrees ? fmt::format("[AZ {:5.1f}", azimuth * Rad2Deg) : fmt::format("[AZ {:4.2f}", azimuth);
+    if (showElevation) {
+        text += inDegrees ? fmt::format(" EL {:4.1f}", elevation * Rad2Deg) : fmt::format(" EL {:5.2f}", elevation);
+    }
+    return text + "]";
+}
+
+std::string ToString(const PassSegment& segment, double fromJd, bool showElevation, bool inDegrees) {
+    return fmt::format("{} {} {} {:4.2f}", EventText(segment.start, fromJd, showElevation, inDegrees),
+                       EventText(segment.stop, fromJd, showElevation, inDegrees), segment.isVisible ? "T" : "F",
+                       segment.DurationMin());
+}
+
+std::string ToString(const PassData& pass, double fromJd) {
+    std::vector<std::string> parts;
+    if (pass.Aos) parts.push_back("AOS: " + EventText(*pass.Aos, fromJd, false, true));
+    if (pass.Max) parts.push_back("MAX: " + EventText(*pass.Max, fromJd, true, true));
+    if (pass.Los) parts.push_back("LOS: " + EventText(*pass.Los, fromJd, false, true));
+    if (pass.DecayJd) parts.push_back(fmt::format("Decay: {:7.2f}", (*pass.DecayJd - fromJd) * 1440));
+    return fmt::format("{}", fmt::join(parts, " "));
+}
+
+std::string PeriodText(std::chrono::sys_seconds start, std::chrono::sys_seconds stop, int overlapCount) {
+    return fmt::format("{:%Y-%m-%d %H:%M:%S} {:%Y-%m-%d %H:%M:%S} : {}", start, stop, overlapCount);
 }
 
 }  // namespace Tovu::Astronomy::Satellites

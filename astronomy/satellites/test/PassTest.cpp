@@ -142,5 +142,21 @@ TEST(Passes, ReadAsTheClocksShowThem) {
     EXPECT_EQ(ToStringUtc(decay), "2024-07-01 19:04:10 UTC DECAY");
 }
 
+TEST(Passes, HaveShortFormsForDevelopers) {
+    EXPECT_EQ(LookText(1, 0.5), "[AZ  57.3 EL 28.6]");
+    EXPECT_EQ(LookText(1, 0.5, false, false), "[AZ 1.00]");
+    PassData pass;
+    pass.Aos = {2451545.5, 1, 0};
+    pass.Max = {2451545.5 + 5 / 1440.0, 2, 0.5};
+    EXPECT_EQ(ToString(pass, 2451545), "AOS: 720.00: [AZ  57.3] MAX: 725.00: [AZ 114.6 EL 28.6]");
+    EXPECT_EQ(ToString(PassSegment{*pass.Aos, *pass.Max, true}, 2451545, false),
+              "720.00: [AZ  57.3] 725.00: [AZ 114.6] T 5.02");
+    Schedule<int> schedule;
+    schedule.AddPeriod({std::chrono::sys_days(std::chrono::January / 2 / 2026),
+                        std::chrono::sys_days(std::chrono::January / 3 / 2026),
+                        {1}});
+    EXPECT_EQ(ToString(schedule), "2026-01-02 00:00:00 2026-01-03 00:00:00 : 1\n");
+}
+
 }  // namespace
 }  // namespace Tovu::Astronomy::Satellites
