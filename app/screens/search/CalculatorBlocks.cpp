@@ -146,6 +146,11 @@ void CalculatorTimeBlock::SetSelectedStartJd(double jd) {
     startButton->designSize.x = startText->RealTextWidth() + 20;
 }
 
+void CalculatorTimeBlock::OnLayout() {
+    const float room = Size(true).x - durationTitle->borderMin.x - durationTitle->borderMax.x;
+    durationTitle->alpha = durationTitle->designSize.x <= room ? 1 : 0;
+}
+
 double CalculatorTimeBlock::Duration() const {
     for (std::size_t i = 0; i < kDurations.size(); ++i) {
         if (durationBoxes[i]->GetOn()) return kDurations[i];
@@ -217,9 +222,10 @@ Engine::Template MakeTimeBlock() {
             *object.Instantiate(Interface::MakeText({.text = Localize("CALCULATOR_MAIN_TIME_DURATION")}), "Length")
                  .Get<SpriteText>();
         length.anchor[1] = Anchor::MaxSide;
-        length.designSize.y = kBox;
+        length.designSize = {length.GetTextWidthForCharacterSize(length.Text(), length.BaseCharacterSize()), kBox};
         length.borderMin.x = kInset;
         length.borderMax = {right, kSecondRow};
+        block.durationTitle = &length;
     };
 }
 

@@ -38,13 +38,15 @@ public:
     Engine::Ref<Interface::Button> startButton;
     Engine::Ref<Interface::SpriteText> startText;
     std::array<Engine::Ref<Interface::CheckBox>, kDurations.size()> durationBoxes;
-    std::function<void(double jd)> PickDate;  // asks for another start
+    Engine::Ref<Interface::SpriteText> durationTitle;  // goes where the boxes leave no room for the whole word
+    std::function<void(double jd)> PickDate;           // asks for another start
 
     double SelectedStartJd() const { return selectedStartJd_; }
     void SetSelectedStartJd(double jd);
     double Duration() const;
 
     void OnStart() override;
+    void OnLayout() override;
 
 private:
     double selectedStartJd_ = 0;
