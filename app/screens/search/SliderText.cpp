@@ -47,6 +47,17 @@ void AddScale(SceneObject& object, T& control) {
     }
 }
 
+template <class Labelled, class Slider>
+Engine::Template MakeLabelled(const SliderTextParams& params, const Engine::Template& slider) {
+    return [params, slider](SceneObject& object) {
+        auto& control = object.Add<Labelled>();
+        control.TextParams = params;
+        control.Slider = object.Instantiate(slider, "Slider").template Get<Slider>();
+        control.Slider->SetMouseControl(true);
+        AddScale(object, control);
+    };
+}
+
 }  // namespace
 
 std::string SliderTextParams::Format(float value) const {
@@ -122,25 +133,11 @@ void RangeSliderText::PlaceLabels(float width) {
 // --- Templates
 
 Engine::Template MakeSliderText(const SliderTextParams& params) {
-    return [params](SceneObject& object) {
-        auto& control = object.Add<SliderText>();
-        control.TextParams = params;
-        SceneObject& slider = object.Instantiate(Interface::MakeSlider(), "Slider");
-        control.Slider = slider.Get<Interface::Slider>();
-        control.Slider->SetMouseControl(true);
-        AddScale(object, control);
-    };
+    return MakeLabelled<SliderText, Interface::Slider>(params, Interface::MakeSlider());
 }
 
 Engine::Template MakeRangeSliderText(const SliderTextParams& params) {
-    return [params](SceneObject& object) {
-        auto& control = object.Add<RangeSliderText>();
-        control.TextParams = params;
-        SceneObject& slider = object.Instantiate(Interface::MakeRangeSlider(), "Slider");
-        control.Slider = slider.Get<Interface::RangeSlider>();
-        control.Slider->SetMouseControl(true);
-        AddScale(object, control);
-    };
+    return MakeLabelled<RangeSliderText, Interface::RangeSlider>(params, Interface::MakeRangeSlider());
 }
 
 }  // namespace Tovu::Quenvar::UI::Calculator

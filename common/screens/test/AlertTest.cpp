@@ -1,13 +1,12 @@
 #include "common/foundation/device/Orientation.h"
 #include "common/foundation/test/LogCapture.h"
-#include "common/interface/test/InterfaceFixture.h"
 #include "common/screens/alerts/AlertAnimation.h"
 #include "common/screens/alerts/AlertManager.h"
 #include "common/screens/alerts/AlertTemplates.h"
 #include "common/screens/alerts/ImageAlert.h"
 #include "common/screens/alerts/Rate.h"
+#include "common/screens/test/ScreensFixture.h"
 #include "engine/device/SimulatedDevice.h"
-#include "engine/files/Folders.h"
 
 namespace Tovu::Interface::Alerts {
 namespace {
@@ -15,13 +14,10 @@ namespace {
 using Engine::Global;
 using Engine::SceneObject;
 
-class AlertTest : public InterfaceTest {
+class AlertTest : public ScreensTest {
 protected:
     void SetUp() override {
-        InterfaceTest::SetUp();
-        Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
-        Global<Engine::Folders>().SetReadOnlyData(QUENVAR_RESOURCES);
-        Global<Engine::Screen>().Set(360, 780, 160, {});
+        ScreensTest::SetUp();
         Orientation::Instance();
         alerts = root->Object()
                      .Instantiate(

@@ -4,7 +4,6 @@
 #include "common/foundation/test/LogCapture.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/templates/Sliders.h"
-#include "common/interface/test/InterfaceFixture.h"
 #include "common/screens/help/HelpTexts.h"
 #include "common/screens/menus/ActionRows.h"
 #include "common/screens/menus/HelpRows.h"
@@ -13,6 +12,7 @@
 #include "common/screens/menus/TextRows.h"
 #include "common/screens/menus/ValueRows.h"
 #include "common/screens/menus/WebView.h"
+#include "common/screens/test/ScreensFixture.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 
@@ -45,13 +45,10 @@ struct Controller : IMenuController {
     bool IsItemEnabled(const std::string& name) const override { return name != disabled; }
 };
 
-class MenuTest : public InterfaceTest {
+class MenuTest : public ScreensTest {
 protected:
     void SetUp() override {
-        InterfaceTest::SetUp();
-        Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
-        Global<Engine::Folders>().SetReadOnlyData(QUENVAR_RESOURCES);
-        Global<Engine::Screen>().Set(360, 780, 160, {});
+        ScreensTest::SetUp();
         Dispatcher::Instance();
         RegisterMenuTemplates();
         Global<Engine::Templates>().Register("Templates/Interface/Settings/LoudnessItem", MakeSlider());

@@ -1,24 +1,16 @@
 #include "common/foundation/texts/Localization.h"
-#include "common/interface/test/InterfaceFixture.h"
 #include "common/screens/pickers/TimePickView.h"
+#include "common/screens/test/ScreensFixture.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/SimulatedDevice.h"
-#include "engine/files/Folders.h"
 
 namespace Tovu::Interface::Alerts {
 namespace {
 
 using Engine::Global;
 
-class TimePickerTest : public InterfaceTest {
+class TimePickerTest : public ScreensTest {
 protected:
-    void SetUp() override {
-        InterfaceTest::SetUp();
-        Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
-        Global<Engine::Folders>().SetReadOnlyData(QUENVAR_RESOURCES);
-        Global<Engine::Screen>().Set(360, 780, 160, {});
-    }
-
     TextDrum& MakeDrum(const std::function<void(TextDrum&)>& set = {}) {
         return *root->Object()
                     .Instantiate(

@@ -1,0 +1,47 @@
+#include "gallery/Scenes.h"
+
+#include <string>
+
+#include "engine/base/Global.h"
+#include "engine/scene/Scene.h"
+#include "gallery/TextsScene.h"
+#include "gallery/app/CompassTestScene.h"
+#include "gallery/app/SearchScene.h"
+#include "gallery/app/SkyControlsScene.h"
+#include "gallery/app/SkyScene.h"
+#include "gallery/app/TimeScene.h"
+#include "gallery/engine/BenchScene.h"
+#include "gallery/interface/Gallery.h"
+#include "gallery/sky/LinesScene.h"
+
+namespace Tovu {
+
+namespace {
+
+struct Entry {
+    const char* name;
+    void (*build)(Engine::SceneObject&);
+};
+
+constexpr Entry kScenes[] = {
+    {"bench", Engine::BuildBenchScene},
+    {"texts", Quenvar::BuildTextsScene},
+    {"sky", Quenvar::BuildSkyScene},
+    {"sky/controls", Quenvar::BuildSkyControlsScene},
+    {"sky/test", Quenvar::BuildCompassTestScene},
+    {"time", Quenvar::BuildTimeScene},
+    {"time/figures", Quenvar::BuildTimeFiguresScene},
+    {"search", Quenvar::BuildSearchScene},
+    {"gallery/lines", Sky::BuildLinesScene},
+};
+
+}  // namespace
+
+void RegisterDeveloperScenes() {
+    for (const Entry& scene : kScenes) {
+        Engine::Global<Engine::Templates>().Register(std::string("Scenes/") + scene.name, scene.build);
+    }
+    Interface::RegisterGallery();
+}
+
+}  // namespace Tovu
