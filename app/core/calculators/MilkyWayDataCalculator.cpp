@@ -16,12 +16,27 @@ BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator()
 BasicMilkyWayDataCalculator::BasicMilkyWayDataCalculator(std::shared_ptr<const Sky::MilkyWayObject> core)
     : BasicPositionDataCalculator(core), core_(*core), sun_(SkyObjectConstructor::CreateSun()) {}
 
-RiseSetData BasicMilkyWayDataCalculator::Visibility(const SkyParams& day) const {
-    const std::vector<VisibilityPart> parts = VisibilityParts(day);
+namespace {
+
+RiseSetData Longest(const std::vector<BasicMilkyWayDataCalculator::VisibilityPart>& parts) {
     if (parts.empty()) return {};
-    const VisibilityPart longest =
-        *std::ranges::max_element(parts, {}, [](const VisibilityPart& part) { return part.end - part.begin; });
+    const auto longest = *std::ranges::max_element(parts, {}, [](const auto& part) { return part.end - part.begin; });
     return {longest.begin, longest.end, (longest.begin + longest.end) / 2};
+}
+
+}  // namespace
+
+RiseSetData BasicMilkyWayDataCalculator::Visibility(const SkyParams& day) const {
+    return Longest(VisibilityParts(day));
+}
+
+RiseSetData BasicMilkyWayDataCalculator::NightVisibility(const SkyParams& day) const {
+    const SkyParams next(PositionDataCalculatorUtils::NextDay(day), day);
+    std::vector<VisibilityPart> parts = VisibilityParts(day);
+    for (const VisibilityPart& part : VisibilityParts(next)) parts.push_back(part);
+    std::erase_if(parts,
+                  [&](const VisibilityPart& part) { return part.end < day.Jd + 0.5 || part.begin > next.Jd + 0.5; });
+    return Longest(parts);
 }
 
 std::vector<RiseSetData> BasicMilkyWayDataCalculator::Visibility(const SkyParams& param, double period) const {

@@ -25,6 +25,8 @@ public:
     // none.
     virtual RiseSetData Visibility(const SkyParams& day) const;
     std::vector<RiseSetData> Visibility(const SkyParams& param, double period) const;
+    // Of the night that follows the day: in spring the core rises on the next date only.
+    RiseSetData NightVisibility(const SkyParams& day) const;
     bool Visible(const SkyParams& param) const;
 
     // From the axes of the galaxy to the observer's.
