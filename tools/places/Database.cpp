@@ -56,10 +56,11 @@ void ConvertChinese(LocationTranslations& names) {
     names.Set("zh_TW", traditional);
 }
 
-// What people type who have no accents on their keyboard: the English name, then the other ways to write it.
+// What people type: the English name, then the other ways to write it, without accents and in the other scripts.
 std::string SearchWords(const City& city) {
     static const Converter punctuated("::Latin-ASCII; ::Lower;");
     static const Converter plain("::Latin-ASCII; ::Lower; \\' > ; [^a-z0-9]+ > ' ';");
+    static const Converter lower("::Lower;");
     static const Converter german("[äÄ] > ae; [öÖ] > oe; [üÜ] > ue;");
 
     std::string words = plain(city.place.Name);
@@ -70,6 +71,7 @@ std::string SearchWords(const City& city) {
     add(plain(city.asciiName));
     add(plain(german(city.names.Get("de"))));
     for (const char* language : {"de", "es", "fr", "it", "nl", "pt"}) add(plain(city.names.Get(language)));
+    for (const char* language : {"ru", "ja", "ko", "zh_CN", "zh_TW"}) add(lower(city.names.Get(language)));
     return words;
 }
 
@@ -100,8 +102,8 @@ void WriteDatabase(const std::string& path, std::vector<City> cities) {
     std::vector<Tovu::LocationService::Location> places;
     std::vector<LocationTranslations> names;
     for (City& city : cities) {
-        city.place.Search = SearchWords(city);
         ConvertChinese(city.names);
+        city.place.Search = SearchWords(city);
         std::ranges::replace(city.names.values, std::string(), city.place.Name);
         places.push_back(city.place);
         names.push_back(city.names);

@@ -1,9 +1,12 @@
 #include "sky/catalog/places/LocationSearch.h"
 
 #include <unicode/uchar.h>
+#include <unicode/unorm2.h>
 
 #include <algorithm>
+#include <iterator>
 #include <numeric>
+#include <utility>
 
 #include "engine/base/Utf8.h"
 
@@ -13,13 +16,57 @@ namespace {
 // Ends a text, so that nothing typed can match beyond it.
 constexpr char textEnd = '\n';
 
+// Letters that Unicode does not take apart into a plain one and a mark.
+constexpr std::pair<char32_t, std::string_view> kPlainLetters[] = {
+    {U'ß', "ss"}, {U'æ', "ae"}, {U'œ', "oe"}, {U'ø', "o"}, {U'đ', "d"},
+    {U'ð', "d"},  {U'þ', "th"}, {U'ł', "l"},  {U'ı', "i"}, {U'’', "'"},
+};
+
+// Accents of the European scripts. The marks of others are no decoration.
+constexpr bool IsAccent(char32_t c) {
+    return c >= 0x300 && c <= 0x36F;
+}
+
+void AppendPlain(std::string& folded, char32_t c) {
+    const auto plain = std::ranges::find(kPlainLetters, c, [](const auto& entry) { return entry.first; });
+    if (plain != std::end(kPlainLetters)) {
+        folded += plain->second;
+    } else if (!IsAccent(c)) {
+        Engine::AppendUtf8(folded, c);
+    }
+}
+
+// Takes the accents off a letter, "ö" and "ọ̈" become "o".
+void AppendWithoutAccents(std::string& folded, char32_t c) {
+    static const UNormalizer2* const canonical = [] {
+        UErrorCode error = U_ZERO_ERROR;
+        return unorm2_getNFDInstance(&error);
+    }();
+    constexpr char32_t kEndOfAlphabets = 0x2000;
+    UChar parts[8];
+    UErrorCode error = U_ZERO_ERROR;
+    const int length = c < kEndOfAlphabets && canonical
+                           ? unorm2_getDecomposition(canonical, static_cast<UChar32>(c), parts, 8, &error)
+                           : -1;
+    if (length < 0 || U_FAILURE(error)) {
+        AppendPlain(folded, c);
+    } else {
+        for (int i = 0; i < length; ++i) AppendPlain(folded, parts[i]);
+    }
+}
+
 void AppendFolded(std::string& folded, std::string_view text) {
     for (std::size_t at = 0; at < text.size();) {
         const char32_t c = Engine::NextCodePoint(text, at);
         if (u_isUWhiteSpace(static_cast<UChar32>(c))) {
             folded += ' ';
+            continue;
+        }
+        const auto small = static_cast<char32_t>(u_foldCase(static_cast<UChar32>(c), U_FOLD_CASE_DEFAULT));
+        if (small < 0x80) {
+            folded += static_cast<char>(small);
         } else {
-            Engine::AppendUtf8(folded, static_cast<char32_t>(u_foldCase(static_cast<UChar32>(c), U_FOLD_CASE_DEFAULT)));
+            AppendWithoutAccents(folded, small);
         }
     }
 }

@@ -10,7 +10,7 @@
 namespace Tovu::Sky {
 
 // Finds places while somebody types: those with a word, in their name or search words, that begins with the text. The
-// text may go on into the next words; capitals do not matter.
+// text may go on into the next words; capitals and accents do not matter.
 class LocationSearch {
 public:
     explicit LocationSearch(const std::vector<LocationService::Location>& places);

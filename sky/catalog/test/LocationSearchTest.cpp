@@ -5,6 +5,29 @@
 namespace Tovu::Sky {
 namespace {
 
+TEST(LocationSearch, MindsNoAccents) {
+    std::vector<LocationService::Location> places(6);
+    const char* const names[] = {"Reykjavík", "Munich", "東京", "Łódź", "Тверь", "ガザ"};
+    for (std::size_t i = 0; i < places.size(); ++i) places[i].Name = names[i];
+    places[1].Search = "munich muenchen munchen";
+    const LocationSearch search(places);
+    for (const auto& [text, found] : std::initializer_list<std::pair<const char*, std::vector<std::size_t>>>{
+             {"reykjavik", {0}},
+             {"REYKJAVÍK", {0}},
+             {"reykjavi\u0301k", {0}},  // typed as a letter and its accent
+             {"münchen", {1}},
+             {"muenchen", {1}},
+             {"東京", {2}},
+             {"lodz", {3}},
+             {"łodź", {3}},
+             {"тверь", {4}},
+             {"カ", {}},  // another letter
+             {"ガ", {5}},
+         }) {
+        EXPECT_EQ(search.Find(text), found) << text;
+    }
+}
+
 TEST(LocationSearch, FindsTheBeginningsOfWords) {
     std::vector<LocationService::Location> places(4);
     places[0].Name = "Нью-Йорк";
