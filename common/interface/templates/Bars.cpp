@@ -26,18 +26,33 @@ struct TopmostBar : NavigationBar {
     }
 };
 
+// At either end, standing on the bottom of a bar that may reach up behind the status bar.
+void PlaceInBar(Control& button) {
+    button.anchor[1] = Anchor::MinSide;
+    button.borderMin = {kButtonInset, kButtonInset};
+    button.borderMax.x = kButtonInset;
+}
+
+}  // namespace
+
 Engine::Template MakeBarButton(const std::string& picture) {
     if (picture.empty()) return {};
     return [picture](SceneObject& object) {
         MakeIconButton({.picture = picture})(object);
-        auto& button = *object.Get<Control>();
-        button.anchor[1] = Anchor::MinSide;
-        button.borderMin = {kButtonInset, kButtonInset};
-        button.borderMax.x = kButtonInset;
+        PlaceInBar(*object.Get<Control>());
     };
 }
 
-}  // namespace
+Engine::Template MakeBarTextButton(const std::string& text) {
+    return [text](SceneObject& object) {
+        MakeButton({.text = text, .look = ButtonLook::Plain})(object);
+        auto& caption = *object.Find("normal")->GetBelow<SpriteText>();
+        caption.colorTag = "Accent";
+        auto& button = *object.Get<Control>();
+        button.designSize.x = caption.GetTextWidth(text) + caption.borderMin.x + caption.borderMax.x + 1;
+        PlaceInBar(button);
+    };
+}
 
 Engine::Template MakeTitleBar(const TitleBarOptions& options) {
     return [options](SceneObject& object) {

@@ -16,6 +16,10 @@ struct TitleBarOptions {
 };
 Engine::Template MakeTitleBar(const TitleBarOptions& options);
 
+// What a bar has at an end, for pages that change it.
+Engine::Template MakeBarButton(const std::string& picture);
+Engine::Template MakeBarTextButton(const std::string& text);
+
 // Holds the bars of all open pages (NavigationContainer); for a parent that is as large as the screen.
 Engine::Template MakeNavigationContainer();
 

@@ -16,6 +16,8 @@ using Engine::SceneObject;
 constexpr float kHeight = 48;
 constexpr int kCorner = 12;
 constexpr float kMark = 24;
+constexpr float kIcon = 24;
+constexpr float kTextInset = 16;
 
 struct Colors {
     const char* box;  // empty for none
@@ -56,6 +58,46 @@ void AddLooks(SceneObject& button, ButtonLook look, const Content& content) {
     add("disabled", colors.disabled);
 }
 
+// Centres an icon and a text as one.
+struct Caption : Control {
+    Control* icon = nullptr;
+    SpriteText* text = nullptr;
+
+    void OnLayout() override {
+        constexpr float kGap = 10;
+        const float room = Size(true).x - kIcon - kGap;
+        if (measured != text->Text()) {
+            measured = text->Text();
+            width = text->GetTextWidthForCharacterSize(measured, text->BaseCharacterSize()) + 1;
+        }
+        const float beside = std::max(0.0f, room - width) / 2;
+        icon->borderMin.x = beside;
+        text->borderMin.x = beside + kIcon + kGap;
+        text->borderMax.x = beside;
+    }
+
+    std::string measured;
+    float width = 0;
+};
+
+void AddCaption(SceneObject& part, const ButtonOptions& options, const char* ink) {
+    TextOptions look{.text = options.text, .colorTag = ink, .sizeTag = "SizeLabel"};
+    if (options.picture.empty()) {
+        look.alignment = SpriteText::HorizontalAlignment::Center;
+        look.left = look.right = kTextInset;
+        part.Instantiate(MakeText(look), "Text");
+        return;
+    }
+    auto& caption = part.AddChild("Caption").Add<Caption>();
+    caption.anchor = {Anchor::BothSides, Anchor::BothSides};
+    caption.borderMin.x = caption.borderMax.x = kTextInset / 2;
+    caption.icon = caption.Object()
+                       .Instantiate(MakeIcon({.picture = options.picture, .colorTag = ink, .size = kIcon}), "Icon")
+                       .Get<Control>();
+    caption.icon->anchor[0] = Anchor::MinSide;
+    caption.text = caption.Object().Instantiate(MakeText(look), "Text").Get<SpriteText>();
+}
+
 }  // namespace
 
 Engine::Template MakeButton(const ButtonOptions& options) {
@@ -63,15 +105,7 @@ Engine::Template MakeButton(const ButtonOptions& options) {
         auto& button = object.Add<ButtonDisabled>();
         button.designSize = {options.width, kHeight};
         button.SetMouseControl(true);
-        AddLooks(object, options.look, [&](SceneObject& part, const char* ink) {
-            part.Instantiate(MakeText({.text = options.text,
-                                       .colorTag = ink,
-                                       .sizeTag = "SizeLabel",
-                                       .alignment = SpriteText::HorizontalAlignment::Center,
-                                       .left = 16,
-                                       .right = 16}),
-                             "Text");
-        });
+        AddLooks(object, options.look, [&](SceneObject& part, const char* ink) { AddCaption(part, options, ink); });
     };
 }
 

@@ -16,11 +16,12 @@ enum class ButtonLook {
     Plain  // only its text
 };
 
-// A box with a text (ButtonDisabled).
+// A box with a text, and perhaps an icon before it (ButtonDisabled).
 struct ButtonOptions {
     std::string text;
     ButtonLook look = ButtonLook::Raised;
     float width = 160;
+    std::string picture;
 };
 Engine::Template MakeButton(const ButtonOptions& options);
 
