@@ -1,0 +1,91 @@
+#include "app/screens/places/LocationInfo.h"
+
+#include <fmt/format.h>
+
+#include <cstdlib>
+
+#include "app/legend/LocationTitle.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/templates/Pictures.h"
+#include "common/interface/templates/Texts.h"
+#include "engine/base/NumberText.h"
+#include "engine/math/Rounding.h"
+#include "sky/catalog/places/TimeZoneMap.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+using Engine::SceneObject;
+using Interface::Anchor;
+using Interface::SpriteText;
+using Localization::Localize;
+using LocationService::Location;
+
+constexpr float kPadding = 16;
+constexpr float kTop = 12;
+constexpr float kTitle = 28;
+constexpr float kLine = 24;
+constexpr float kGap = 12;
+
+std::string FormatDegrees(double value, const char* positive, const char* negative) {
+    const Location::Degrees parts = Location::DecToDeg(std::abs(value));
+    return fmt::format("{}º ({}º{}'{}\" {})", Engine::FormatNumber(value, "0.##"), parts.deg, parts.min, parts.sec,
+                       Localize(value < 0 ? negative : positive));
+}
+
+}  // namespace
+
+void LocationInfoLine::OnLayout() {
+    right->borderMin.x = left->GetTextWidth(left->Text()) + kGap;
+}
+
+void LocationInfo::SetInfo(const Location& location) {
+    title->SetText(LocationTitle(location));
+    if (location.type == Location::Type::Default) {
+        for (const auto& line : {timezone, latitude, longitude, elevation}) line->SetRight("-");
+        return;
+    }
+    timezone->SetRight(Sky::TimeZoneOf(location).ToString());
+    latitude->SetRight(FormatDegrees(location.Latitude, "NORTH_LETTER", "SOUTH_LETTER"));
+    longitude->SetRight(FormatDegrees(location.Longitude, "EAST_LETTER", "WEST_LETTER"));
+    elevation->SetRight(Engine::FormatNumber(Engine::RoundHalfToEven(location.Altitude), "0") + " " +
+                        Localize("METER_LETTER"));
+}
+
+void BuildLocationInfo(SceneObject& object) {
+    auto& info = object.Add<LocationInfo>();
+    info.anchor = {Anchor::BothSides, Anchor::MaxSide};
+    info.designSize.y = LocationInfo::Height;
+    object.Instantiate(Interface::MakeBox({.radius = 16}), "Box");
+    info.title =
+        object
+            .Instantiate(
+                Interface::MakeText({.sizeTag = "SizeLabel", .bold = true, .left = kPadding, .right = kPadding}),
+                "Title")
+            .Get<SpriteText>();
+    info.title->anchor[1] = Anchor::MaxSide;
+    info.title->designSize.y = kTitle;
+    info.title->borderMax.y = kTop;
+
+    float top = kTop + kTitle;
+    const auto addLine = [&](const char* name, const char* text) {
+        auto& line = object.AddChild(name).Add<LocationInfoLine>();
+        line.anchor = {Anchor::BothSides, Anchor::MaxSide};
+        line.designSize.y = kLine;
+        line.borderMin.x = line.borderMax.x = kPadding;
+        line.borderMax.y = top;
+        top += kLine;
+        const Interface::TextOptions quiet{.text = Localize(text), .colorTag = "TextQuiet", .sizeTag = "SizeSmall"};
+        line.left = line.Object().Instantiate(Interface::MakeText(quiet), "Name").Get<SpriteText>();
+        const Interface::TextOptions value{.sizeTag = "SizeSmall", .alignment = SpriteText::HorizontalAlignment::Right};
+        line.right = line.Object().Instantiate(Interface::MakeText(value), "Value").Get<SpriteText>();
+        line.right->minCharacterSize = 11;
+        return &line;
+    };
+    info.timezone = addLine("Time zone", "LOCATION_TIMEZONE");
+    info.latitude = addLine("Latitude", "LOCATION_LATITUDE");
+    info.longitude = addLine("Longitude", "LOCATION_LONGITUDE");
+    info.elevation = addLine("Elevation", "LOCATION_ELEVATION");
+}
+
+}  // namespace Tovu::Quenvar::UI

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "common/interface/display/SpriteText.h"
+#include "common/services/Location.h"
+
+namespace Tovu::Quenvar::UI {
+
+// A name and its value, which takes what room the name leaves.
+class LocationInfoLine : public Interface::Control {
+public:
+    Engine::Ref<Interface::SpriteText> left;
+    Engine::Ref<Interface::SpriteText> right;
+
+    void SetLeft(const std::string& text) { left->SetText(text); }
+    void SetRight(const std::string& text) { right->SetText(text); }
+
+    void OnLayout() override;
+};
+
+// What there is to say about a place.
+class LocationInfo : public Interface::Control {
+public:
+    static constexpr float Height = 148;
+
+    Engine::Ref<Interface::SpriteText> title;
+    Engine::Ref<LocationInfoLine> timezone;
+    Engine::Ref<LocationInfoLine> latitude;
+    Engine::Ref<LocationInfoLine> longitude;
+    Engine::Ref<LocationInfoLine> elevation;
+
+    void SetInfo(const LocationService::Location& location);
+};
+
+// A card as wide as its parent.
+void BuildLocationInfo(Engine::SceneObject& object);
+
+}  // namespace Tovu::Quenvar::UI

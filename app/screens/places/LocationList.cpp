@@ -1,0 +1,107 @@
+#include "app/screens/places/LocationList.h"
+
+#include <algorithm>
+#include <numeric>
+#include <unordered_map>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/display/UIUtils.h"
+#include "engine/base/Global.h"
+#include "sky/catalog/places/LocationsDB.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+using Interface::Control;
+using Interface::ListItem;
+using LocationService::Location;
+
+constexpr float kRow = 52;
+constexpr std::size_t kSpareRows = 5;
+
+std::string RowText(const Location& place) {
+    return place.Name + " (" + Localization::Localize("iso3166_" + place.Country, "iso") + ")";
+}
+
+// Places of one country that share their name.
+std::vector<bool> FindNamesakes(const std::vector<Location>& places) {
+    std::unordered_map<std::string, std::size_t> first;
+    std::vector<bool> isNamesake(places.size());
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const auto [entry, isNew] = first.emplace(places[i].Country + places[i].Name, i);
+        if (!isNew) isNamesake[i] = isNamesake[entry->second] = true;
+    }
+    return isNamesake;
+}
+
+}  // namespace
+
+void LocationList::OnCreate() {
+    locations_ = Engine::Global<Sky::LocationsDB>().GetLocations(Localization::ActiveLanguage());
+    isNamesake_ = FindNamesakes(locations_);
+    search_ = Sky::LocationSearch(locations_);
+    searchIndices_ = search_.Find("");
+    searchEdit->OnTextChanged.Add([this](const auto&, const std::string& text) { Search(text); });
+}
+
+const Location& LocationList::LocationAt(int index) const {
+    return locations_[searchIndices_[static_cast<std::size_t>(index)]];
+}
+
+void LocationList::Search(const std::string& text) {
+    searchIndices_ = search_.Find(text);
+    ResetContent();
+    text.empty() ? ScrollToCurrent() : ScrollToItem(0, 0, false);
+}
+
+void LocationList::ShowCurrent() {
+    ResetContent();
+    if (searchEdit->GetText().empty()) ScrollToCurrent();
+}
+
+void LocationList::ScrollToCurrent() {
+    const int current = ServiceProvider::LocationProvider()->CurrentLocation().id;
+    const auto row = std::ranges::find_if(searchIndices_, [&](std::size_t i) { return locations_[i].id == current; });
+    ScrollToItem(0, row == searchIndices_.end() ? 0 : static_cast<int>(row - searchIndices_.begin()), false);
+}
+
+// --- Rows
+
+float LocationList::GetItemSpace(int /*section*/, int /*index*/) const {
+    return kRow;
+}
+
+Control* LocationList::CreateItem(int section, int index) {
+    ListItem* row = nullptr;
+    while (!row && !itemCache_.empty()) {
+        row = itemCache_.back().Get();
+        itemCache_.pop_back();
+    }
+    if (!row) row = Object().Instantiate(itemTemplate, "City").Get<ListItem>();
+    const auto number = searchIndices_[static_cast<std::size_t>(index)];
+    const Location& place = locations_[number];
+    const bool isCurrent = place.id == ServiceProvider::LocationProvider()->CurrentLocation().id;
+    row->SetText(RowText(place));
+    row->SetComment(isNamesake_[number] ? place.ToString() : "");
+    row->text->colorTag = isCurrent ? "ListItemOnColor" : "ListItemOffColor";
+    row->SetBottomSeparatorState(IsLastItemInSection(section, index) ? Interface::SeparatorState::None
+                                                                     : Interface::SeparatorState::Full);
+    row->OnButtonClick.Assign([this, section, index](Interface::Button&) { OnItemClick(section, index); });
+    Interface::UIUtils::ChangeStyleRecursively(row->Object());
+    return row;
+}
+
+bool LocationList::WillItemDestroy(Control& control, int /*section*/, int /*index*/) {
+    if (itemCache_.size() >= kSpareRows) return true;
+    itemCache_.emplace_back(control.Object().Get<ListItem>());
+    return false;
+}
+
+void LocationList::OnItemClick(int /*section*/, int index) {
+    const Location chosen = LocationAt(index);  // the handler may change the list
+    LocationChanged(chosen);
+    ResetContent();
+}
+
+}  // namespace Tovu::Quenvar::UI

@@ -1,0 +1,228 @@
+#include "app/screens/places/LocationPickPanel.h"
+
+#include <algorithm>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/control/PortionsControl.h"
+#include "common/interface/display/UIUtils.h"
+#include "common/interface/templates/Buttons.h"
+#include "common/interface/templates/Fields.h"
+#include "common/interface/templates/FullPage.h"
+#include "common/interface/templates/Lists.h"
+#include "common/services/LocationManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+using Engine::SceneObject;
+using Interface::Anchor;
+using Interface::Control;
+using Localization::Localize;
+using LocationService::LocationManager;
+
+constexpr float kMargin = 16;
+constexpr float kGap = 12;
+constexpr float kButton = 48;
+constexpr float kCurrent = LocationInfo::Height + kGap + kButton;
+constexpr float kWidestColumn = 400;
+constexpr float kSearchTime = 0.2f;
+
+}  // namespace
+
+void LocationPickPanel::SetState(bool intro) {
+    if (!isInitialised_) Init();
+    if (introMode_ != intro) {
+        introMode_ = intro;
+        ShowCloseButton();
+    }
+    locationInfo->SetInfo(ServiceProvider::LocationProvider()->CurrentLocation());
+}
+
+void LocationPickPanel::Init() {
+    isInitialised_ = true;
+    ShowCloseButton();
+    setManualLocation->OnButtonClick.Add(
+        [this](Interface::Button&) { ShowManualLocationAlert(PanelCompletionHandler()); });
+    setCurrentLocation->OnButtonClick.Add([this](Interface::Button&) { ChooseCurrentLocation(); });
+    searchEdit->SetVisibility(false);
+    searchEdit->OnFocusChanged.Add([this](Interface::EditText& edit, bool on, bool isNative) {
+        if (isNative) SetSearching(on || !edit.GetText().empty());
+    });
+    locationList->LocationChanged.Add([this](const Location& location) { ChooseCustomLocation(location); });
+}
+
+void LocationPickPanel::ShowCloseButton() {
+    Interface::NavigationBar& bar = *navigationBar;
+    if (bar.rightControl) bar.rightControl->Object().Destroy();
+    bar.rightControl =
+        bar.Object().Instantiate(introMode_ ? doneButtonTemplate : closeButtonTemplate, "Right").Get<Control>();
+    Interface::UIUtils::ChangeStyleRecursively(bar.rightControl->Object());
+    bar.rightControl->Object().Get<Interface::Button>()->OnButtonClick.Add([this](Interface::Button&) { Close(); });
+}
+
+// --- Opening and closing
+
+void LocationPickPanel::WillOpen() {
+    PanelForeground::WillOpen();
+    locationList->ShowCurrent();
+}
+
+void LocationPickPanel::DidOpen() {
+    PanelForeground::DidOpen();
+    searchEdit->SetVisibility(IsForeground());
+    ServiceProvider::AnalyticsHelper()->OpenLocationPick();
+    placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
+        [this](const Location& location) { locationInfo->SetInfo(location); });
+    if (auto* manager = LocationManager::Instance()) {
+        positionUpdated_ =
+            manager->OnLocationUpdated.Subscribe([this](const Location& location) { OnLocationUpdated(location); });
+    }
+}
+
+void LocationPickPanel::WillClose() {
+    searchEdit->SetVisibility(false);
+    ServiceProvider::AnalyticsHelper()->CloseLocationPick();
+    placeChanged_.Cancel();
+    positionUpdated_.Cancel();
+    PanelForeground::WillClose();
+}
+
+void LocationPickPanel::IsForegroundChange(bool newValue) {
+    if (IsOpened()) searchEdit->SetVisibility(newValue);
+}
+
+void LocationPickPanel::UpdateAppearanceProgress(float progress) {
+    animator->UpdateAppearance(progress, IsOpening());
+}
+
+// --- The choice
+
+void LocationPickPanel::ChooseCurrentLocation() {
+    Engine::Log::Info("Set current location");
+    auto* manager = LocationManager::Instance();
+    if (!manager) return;
+    if (!manager->IsLocationServiceAllowed() && manager->PermissionWasRequested()) {
+        ShowPermissionAlert(PanelCompletionHandler());
+        return;
+    }
+    manager->RequestLocation(true);
+    waitsForPosition_ = !manager->CurrentLocation();
+    if (waitsForPosition_) {
+        Engine::Log::Info("Current location is null");
+    } else {
+        StartRoutine(SetLocationAfterFrame(*manager->CurrentLocation()));
+    }
+}
+
+void LocationPickPanel::OnLocationUpdated(const Location& location) {
+    if (std::exchange(waitsForPosition_, false)) StartRoutine(SetLocationAfterFrame(location));
+}
+
+Engine::Routine LocationPickPanel::SetLocationAfterFrame(Location location) {
+    co_await Engine::EndOfFrame{};
+    ServiceProvider::LocationProvider()->SetCurrentLocation(location);
+    locationList->ResetContent();
+}
+
+void LocationPickPanel::ChooseCustomLocation(const Location& location) {
+    Engine::Log::Info("Set custom location");
+    waitsForPosition_ = false;
+    ServiceProvider::LocationProvider()->SetCurrentLocation(location);
+    searchEdit->TurnKeyboard(false);
+    SetSearching(false);
+}
+
+// --- Layout
+
+void LocationPickPanel::SetSearching(bool searching) {
+    const float target = searching ? 1.0f : 0.0f;
+    if (searching_.Target() != target) {
+        searching_.StartAnimation(target, searching_.Current(), MathLib::Curve::NonLinear, kSearchTime);
+    }
+}
+
+void LocationPickPanel::OnUpdate() {
+    PanelForeground::OnUpdate();
+    searching_.Update(Engine::Global<Engine::Clock>().FrameTime());
+    current->SetActive(IsWide() || searching_.Current() < 0.5f);  // what cannot be seen takes no touches
+}
+
+bool LocationPickPanel::IsWide() const {
+    return size_.x > size_.y;
+}
+
+// On its side the screen shows the present place beside the list, otherwise above it.
+void LocationPickPanel::OnLayout() {
+    const Interface::Vector2 size = Size(true);
+    const bool isWide = IsWide();
+    const float column = std::min(kWidestColumn, (size.x - 3 * kMargin) / 2);
+    const float searching = isWide ? 0 : searching_.Current();
+    current->anchor[0] = isWide ? Anchor::MinSide : Anchor::BothSides;
+    current->designSize.x = column;
+    current->alpha = std::max(0.0f, 1 - 2 * searching);
+    current->borderMax.y = kGap - searching * kCurrent / 2;
+    searchField->borderMin.x = isWide ? column + 2 * kMargin : kMargin;
+    searchField->borderMax.y = kGap + (isWide ? 0 : (1 - searching) * (kCurrent + kGap));
+    locationList->borderMin.x = isWide ? column + kMargin : 0;
+    locationList->borderMax.y = searchField->borderMax.y + searchField->designSize.y + kGap / 2;
+}
+
+// --- The template
+
+void BuildLocationPickPanel(SceneObject& object) {
+    auto& panel = object.Add<LocationPickPanel>();
+    const Interface::FullPage page =
+        MakeFullPage(panel, {.title = Localize("PANEL_LOCATION_TITLE"), .left = "", .right = ""});
+    panel.openingTime = 0.4f;
+    panel.animator = &page.animator;
+    panel.navigationBar = &page.bar;
+    panel.closeButtonTemplate = Interface::MakeBarButton("close");
+    panel.doneButtonTemplate = Interface::MakeBarTextButton(Localize("INTRO_LOCATION_DONE", "intro"));
+
+    SceneObject& content = page.content.Object();
+    panel.current = &content.AddChild("Current").Add<Control>();
+    panel.current->anchor = {Anchor::BothSides, Anchor::MaxSide};
+    panel.current->designSize.y = kCurrent;
+    panel.current->borderMin.x = panel.current->borderMax.x = kMargin;
+    panel.locationInfo = panel.current->Object().Instantiate(BuildLocationInfo, "Info").Get<LocationInfo>();
+    SceneObject& buttons = panel.current->Object().AddChild("Buttons");
+    auto& row = buttons.Add<Interface::PortionsControl>();
+    row.anchor = {Anchor::BothSides, Anchor::MinSide};
+    row.designSize.y = kButton;
+    row.borderMin.x = row.borderMax.x = -kGap / 2;
+    const auto addButton = [&](const char* name, const char* text, const char* picture) {
+        SceneObject& place = buttons.AddChild(name);
+        place.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
+        auto* button = place.Instantiate(Interface::MakeButton({.text = Localize(text), .picture = picture}), "Button")
+                           .Get<Interface::Button>();
+        button->anchor[0] = Anchor::BothSides;
+        button->borderMin.x = button->borderMax.x = kGap / 2;
+        return button;
+    };
+    panel.setCurrentLocation = addButton("Here", "LOCATION_BUTTON_CURRENT", "crosshair");
+    panel.setManualLocation = addButton("Coordinates", "LOCATION_BUTTON_COORDINATES", "edit");
+
+    panel.searchField = content
+                            .Instantiate(Interface::MakeField({.placeholder = Localize("LOCATION_SEARCH_PLACEHOLDER"),
+                                                               .icon = "search",
+                                                               .hasClearButton = true}),
+                                         "Search")
+                            .Get<Control>();
+    panel.searchField->anchor[1] = Anchor::MaxSide;
+    panel.searchField->borderMax.x = kMargin;
+    panel.searchEdit = panel.searchField->Object().Find("Edit")->Get<Interface::EditText>();
+
+    panel.locationList = &content.AddChild("Cities").Add<LocationList>();
+    panel.locationList->anchor = {Anchor::BothSides, Anchor::BothSides};
+    panel.locationList->discreteMagnet = false;
+    panel.locationList->SetMouseControl(true);
+    panel.locationList->itemTemplate = Interface::MakeListItem({});
+    panel.locationList->searchEdit = panel.searchEdit;
+    Interface::UIUtils::ChangeStyleRecursively(object);
+}
+
+}  // namespace Tovu::Quenvar::UI
