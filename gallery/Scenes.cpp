@@ -6,6 +6,8 @@
 #include "engine/scene/Scene.h"
 #include "gallery/TextsScene.h"
 #include "gallery/app/CompassTestScene.h"
+#include "gallery/app/GlobeScene.h"
+#include "gallery/app/PlacesScene.h"
 #include "gallery/app/SearchScene.h"
 #include "gallery/app/SkyControlsScene.h"
 #include "gallery/app/SkyScene.h"
@@ -32,6 +34,9 @@ constexpr Entry kScenes[] = {
     {"time", Quenvar::BuildTimeScene},
     {"time/figures", Quenvar::BuildTimeFiguresScene},
     {"search", Quenvar::BuildSearchScene},
+    {"globe", Quenvar::BuildGlobeScene},
+    {"places", Quenvar::BuildPlacesScene},
+    {"intro", Quenvar::BuildIntroScene},
     {"gallery/lines", Sky::BuildLinesScene},
 };
 

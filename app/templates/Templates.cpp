@@ -4,6 +4,9 @@
 
 #include "app/compass/orientation/ARTarget.h"
 #include "app/compass/sphere/Elements.h"
+#include "app/screens/intro/IntroMultipage.h"
+#include "app/screens/places/AlertLocationSetCoordinates.h"
+#include "app/screens/places/LocationPickPanel.h"
 #include "app/timeline/TimeMachineTemplate.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
@@ -35,6 +38,9 @@ constexpr Entry kTemplates[] = {
     {"Compass/Zenith", Elements::BuildZenith},
     {"Compass/Nadir", Elements::BuildNadir},
     {"TimeMachine", UI::BuildTimeMachine},
+    {"Locations/LocationPickPanel", UI::BuildLocationPickPanel},
+    {"Alert/AlertSetCoordinates", UI::BuildAlertSetCoordinates},
+    {"Intro/IntroMultipage", UI::BuildIntroMultipage},
 };
 
 }  // namespace

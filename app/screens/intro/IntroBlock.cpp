@@ -1,0 +1,86 @@
+#include "app/screens/intro/IntroBlock.h"
+
+#include <algorithm>
+
+#include "common/interface/display/ControlExtension.h"
+
+namespace Tovu::Quenvar::UI {
+
+void IntroBlock::OnStart() {
+    ShowDone();
+    ShowInteractable();
+    UpdateLayout();
+}
+
+void IntroBlock::SetDone(bool done) {
+    if (isDone_ == done) return;
+    isDone_ = done;
+    ShowDone();
+}
+
+void IntroBlock::EnableResult(bool forced) {
+    if (forced || !isDone_) {
+        isDone_ = true;
+        ShowDone();
+    }
+}
+
+void IntroBlock::ShowDone() {
+    blockDescription->SetActive(!isDone_);
+    blockButtons->SetActive(!isDone_);
+    if (mainPicture) mainPicture->SetActive(!isDone_);
+    if (confirmPicture) confirmPicture->SetActive(isDone_);
+}
+
+void IntroBlock::SetInteractable(bool interactable) {
+    if (isInteractable_ == interactable) return;
+    isInteractable_ = interactable;
+    ShowInteractable();
+}
+
+void IntroBlock::ShowInteractable() {
+    if (!buttons.empty()) buttons[0]->SetActive(isInteractable_);
+    if (buttons.size() > 1) buttons[1]->SetActive(!isInteractable_ || noTemplateButtons);
+}
+
+// --- Texts
+
+void IntroBlock::SetBlockTitle(const std::string& text) {
+    if (blockTitle->Text() == text) return;
+    blockTitle->inCapitals = capitalizeTitle;
+    blockTitle->SetText(text);
+}
+
+void IntroBlock::SetBlockDescription(const std::string& text) {
+    blockDescription->SetText(text);
+    UpdateLayout();
+}
+
+void IntroBlock::SetButtonCaption(const std::string& caption, int index) {
+    for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {
+        if (index == -1 || index == i) ControlExtension::SetAllCaptions(*buttons[static_cast<std::size_t>(i)], caption);
+    }
+}
+
+// --- Layout
+
+void IntroBlock::TuneSpaces(bool singlePage) {
+    blockTitle->borderMin.y = singlePage ? 2 : 12;
+    blockDescription->borderMin.y = singlePage ? 4 : 16;
+    blockButtons->borderMin.y = singlePage ? 12 : 0;
+}
+
+void IntroBlock::UpdateLayout() {
+    const Interface::Vector2 size = Size(true);
+    Interface::SpriteText& title = *blockTitle;
+    Interface::SpriteText& description = *blockDescription;
+    const Interface::Control& row = *blockButtons;
+    description.SetExpectedWidth(size.x - description.borderMin.x - description.borderMax.x);
+    const float aboveButtons =
+        size.y - row.borderMin.y - row.designSize.y - description.designSize.y - description.borderMin.y;
+    description.borderMax.y = std::min(size.y / 2 + title.designSize.y, aboveButtons);
+    title.borderMax.y = description.borderMax.y - title.designSize.y - title.borderMin.y;
+    if (confirmPicture) confirmPicture->borderMax.y = title.borderMax.y - confirmPicture->designSize.y;
+}
+
+}  // namespace Tovu::Quenvar::UI
