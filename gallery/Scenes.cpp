@@ -11,6 +11,7 @@
 #include "gallery/app/SearchScene.h"
 #include "gallery/app/SkyControlsScene.h"
 #include "gallery/app/SkyScene.h"
+#include "gallery/app/TablesScene.h"
 #include "gallery/app/TimeScene.h"
 #include "gallery/engine/BenchScene.h"
 #include "gallery/interface/Gallery.h"
@@ -31,6 +32,7 @@ constexpr Entry kScenes[] = {
     {"sky", Quenvar::BuildSkyScene},
     {"sky/controls", Quenvar::BuildSkyControlsScene},
     {"sky/test", Quenvar::BuildCompassTestScene},
+    {"tables", Quenvar::BuildTablesScene},
     {"time", Quenvar::BuildTimeScene},
     {"time/figures", Quenvar::BuildTimeFiguresScene},
     {"search", Quenvar::BuildSearchScene},

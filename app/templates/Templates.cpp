@@ -7,6 +7,7 @@
 #include "app/screens/intro/IntroMultipage.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
 #include "app/screens/places/LocationPickPanel.h"
+#include "app/tables/TableController.h"
 #include "app/timeline/TimeMachineTemplate.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
@@ -37,6 +38,7 @@ constexpr Entry kTemplates[] = {
     {"Compass/Gradient", Elements::BuildGradient},
     {"Compass/Zenith", Elements::BuildZenith},
     {"Compass/Nadir", Elements::BuildNadir},
+    {"Tables", UI::Tables::BuildTables},
     {"TimeMachine", UI::BuildTimeMachine},
     {"Locations/LocationPickPanel", UI::BuildLocationPickPanel},
     {"Alert/AlertSetCoordinates", UI::BuildAlertSetCoordinates},

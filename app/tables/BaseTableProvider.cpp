@@ -1,0 +1,55 @@
+#include "app/tables/BaseTableProvider.h"
+
+#include "app/tables/TableListItem.h"
+#include "app/tables/TableTexts.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Tovu::Quenvar::UI::Tables {
+
+void BaseTableProvider::Configure(TableKind kind) {
+    layout_.kind = kind;
+    rows_ = MakeSkyDataProvider(kind);
+    rows_->Recalculate();
+    Layout();
+    OnConfigured();
+}
+
+void BaseTableProvider::SetRoom(float left, float width, float pixelScale) {
+    left_ = left;
+    width_ = width;
+    pixelScale_ = pixelScale;
+    Layout();
+}
+
+void BaseTableProvider::Layout() {
+    if (IsReady()) layout_ = LayoutTable(layout_.kind, left_, width_, pixelScale_);
+}
+
+bool BaseTableProvider::ApplyTime(double startOfDay) {
+    if (!rows_ || (rows_->JD1() <= startOfDay && startOfDay < rows_->JD2())) return false;
+    rows_->Recalculate();
+    return true;
+}
+
+bool BaseTableProvider::ApplyLocation() {
+    if (!rows_) return false;
+    rows_->Recalculate();
+    return true;
+}
+
+Interface::Control* BaseTableProvider::CreateItem(Engine::SceneObject& list, int index) const {
+    if (!IsReady()) return nullptr;
+    const TableRow row{index, rows_->GetData(index), rows_->GetEventType(index)};
+    return list.Instantiate(MakeTableRow(layout_, row), "Item_" + std::to_string(index)).Get<TableListItem>();
+}
+
+Interface::Control* BaseTableProvider::CreateTableHeader(Engine::SceneObject& parent) const {
+    if (!IsReady()) return nullptr;
+    return parent.Instantiate(MakeTableHeader(layout_), "Header").Get<TableListItem>();
+}
+
+std::string BaseTableProvider::TableTitle() const {
+    return Tables::TableTitle(layout_.kind);
+}
+
+}  // namespace Tovu::Quenvar::UI::Tables

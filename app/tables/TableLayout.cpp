@@ -1,0 +1,127 @@
+#include "app/tables/TableLayout.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <string>
+
+#include "app/legend/Format.h"
+#include "app/legend/LegendUtils.h"
+#include "app/tables/TableTexts.h"
+#include "common/interface/look/Styles.h"
+#include "common/interface/look/Typefaces.h"
+#include "engine/base/Global.h"
+#include "engine/math/Rounding.h"
+#include "engine/text/TextLayout.h"
+
+namespace Tovu::Quenvar::UI::Tables {
+namespace {
+
+constexpr const char* kFont = "SizeTable";
+constexpr const char* kHeaderFont = "Table_Header0_FontSize";
+constexpr float kSmallest = 11;
+constexpr float kEventName = 112;      // room for the names of events below the times
+constexpr double kLongDate = 2461397;  // 22 December 2026
+
+float Size(const char* tag) {
+    return static_cast<float>(Engine::Global<Interface::Styles>().FontSizeByKey(tag));
+}
+
+float TextWidth(const std::string& text, const char* tag, float size, float scale) {
+    const Engine::TextStyle style{.font = &Interface::FontOfSize(tag),
+                                  .pixelSize = Engine::Truncate<int>(size * scale)};
+    return Engine::TextLayout(text, style).NaturalWidth() / scale;
+}
+
+bool HasEvents(TableKind kind) {
+    return kind == TableKind::Sun_CurrentInfo || kind == TableKind::Moon_CurrentInfo;
+}
+
+// Texts as wide as a column of this kind must hold.
+std::vector<std::string> Samples(ColumnKind kind) {
+    switch (kind) {
+        case ColumnKind::MoonPhaseImage:
+            return {};
+        case ColumnKind::Date:
+            return {Format::FormatTableValue(kLongDate, kind)};
+        case ColumnKind::MWVisibility:
+            return {Format::FormatTableValue(1, kind), Format::FormatTableValue(-1, kind)};
+        default:
+            return {Format::FormatDefaultTableValue(kind)};
+    }
+}
+
+float Width(TableKind table, ColumnKind kind, float size, float scale) {
+    if (kind == ColumnKind::Time && HasEvents(table)) return kEventName;
+    float width = kind == ColumnKind::MoonPhaseImage ? kMoonSize : 0;
+    for (const std::string& figure : Samples(kind)) width = std::max(width, TextWidth(figure, kFont, size, scale));
+    if (!LegendUtils::IconForColumn(kind)) {
+        width = std::max(width, TextWidth(ColumnTitle(kind), kHeaderFont, Size(kHeaderFont), scale));
+    }
+    return std::ceil(width);
+}
+
+}  // namespace
+
+using Cell = TableLayout::Cell;
+
+std::span<const ColumnKind> ColumnsOf(TableKind kind) {
+    using enum ColumnKind;
+    static const std::array<std::vector<ColumnKind>, TableKinds.size()> columns = {{
+        {Time, SunAltitude, SunAzimuth, ShadowRatio},
+        {Date, SunRise, SunSet, SunDayLength, SunDayDifference},
+        {Date, GoldenHourBegin, GoldenHourEnd, GoldenHourLength},
+        {Date, BlueHourBegin, BlueHourEnd, BlueHourLength},
+        {Date, CTwDawn, CTwDusk},
+        {Date, NTwDawn, NTwDusk},
+        {Date, ATwDawn, ATwDusk},
+        {Time, MoonAltitude, MoonAzimuth, MoonIllumination},
+        {Date, MoonPhaseImage, MoonRise, MoonSet, MoonIllumination},
+        {Time, MWAltitude, MWAzimuth, MWVisibility},
+        {Date, MWRise, MWSet},
+        {Date, MWVisibilityBegin, MWVisibilityEnd, MWVisibilityDuration},
+    }};
+    return columns.at(static_cast<std::size_t>(kind));
+}
+
+TableLayout LayoutTable(TableKind kind, float left, float width, float pixelScale) {
+    const auto columns = ColumnsOf(kind);
+    TableLayout layout{.kind = kind, .fontSize = Size(kFont)};
+    const auto gaps = static_cast<float>(columns.size() - 1);
+    float spare = 0;
+    for (;; --layout.fontSize) {
+        layout.cells.clear();
+        spare = width - gaps * kBetween;
+        for (const ColumnKind column : columns) {
+            layout.cells.push_back({column, 0, Width(kind, column, layout.fontSize, pixelScale)});
+            spare -= layout.cells.back().width;
+        }
+        if (spare >= 0 || layout.fontSize <= kSmallest) break;
+    }
+    // Where even small figures are too wide, the longest ones break into two lines.
+    for (; spare < 0; ++spare)
+        --std::ranges::max_element(layout.cells.begin() + 1, layout.cells.end(), {}, &Cell::width)->width;
+    layout.gap = kBetween + spare / gaps;
+    for (Cell& cell : layout.cells) {
+        cell.left = left;
+        left += cell.width + layout.gap;
+    }
+    if (kind == TableKind::Sun_GoldenHour || kind == TableKind::Sun_BlueHour) {
+        layout.lines = 2;
+        for (std::size_t i = 1; i < columns.size(); ++i) {
+            layout.cells.push_back(layout.cells[i]);
+            layout.cells.back().line = 1;
+        }
+    }
+    if (HasEvents(kind)) {
+        const float room = layout.cells[0].width + layout.gap - kBetween;
+        const auto fits = [&](const std::string& name) {
+            return TextWidth(name, kFont, layout.eventSize, pixelScale) <= room;
+        };
+        layout.eventSize = layout.fontSize;
+        while (layout.eventSize > kSmallest && !std::ranges::all_of(EventNames(kind), fits)) --layout.eventSize;
+    }
+    return layout;
+}
+
+}  // namespace Tovu::Quenvar::UI::Tables

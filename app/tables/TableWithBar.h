@@ -1,0 +1,77 @@
+#pragma once
+
+#include "app/tables/BaseTableProvider.h"
+#include "common/interface/buttons/Button.h"
+#include "common/interface/display/SpriteText.h"
+#include "common/interface/lists/ListControl.h"
+
+namespace Tovu::Quenvar::UI::Tables {
+
+// The rows. They come in from the right.
+class TableList : public Interface::ListControl {
+public:
+    const ITableProvider* provider = nullptr;
+
+    float ProgressX() const { return progressX_; }
+    void SetProgressX(float progress) { progressX_ = progress; }
+
+    void Layout(const Interface::Control* parent) override;
+
+private:
+    int ItemCount(int) const override { return provider->ItemCount(); }
+    float GetItemSpace(int, int) const override { return provider->ItemSpace(); }
+    Interface::Control* CreateItem(int, int index) override { return provider->CreateItem(Object(), index); }
+
+    float progressX_ = 0;
+};
+
+// The table's name between the way back and a button to share it.
+class TableBar : public Interface::Control {
+public:
+    const ITableBarProvider* provider = nullptr;
+    Engine::Ref<Interface::SpriteText> title;
+    Engine::Ref<Interface::Button> backButton;
+    Engine::Ref<Interface::Button> shareButton;
+
+    void ResetContent() { title->SetText(provider->TableTitle()); }
+
+    void OnCreate() override;
+};
+
+// The titles of the columns.
+class TableHeader : public Interface::Control {
+public:
+    const ITableHeaderProvider* provider = nullptr;
+
+    void UpdateHeader();
+
+private:
+    Engine::Ref<Interface::Control> currentHeader_;
+};
+
+// The whole table between the bars of its screen: the rows, and above them the navigation with bar and header, which
+// comes down from the upper edge.
+class TableWithBar : public Interface::Control {
+public:
+    Engine::Ref<TableList> table;
+    Engine::Ref<TableBar> bar;
+    Engine::Ref<TableHeader> header;
+    Engine::Ref<Interface::Control> tableNavigation;
+    Engine::Ref<Interface::Control> navigationShadow;
+
+    void SetProvider(BaseTableProvider& provider);
+    // How much of its parent the bars above and below take.
+    void UpdateBorders(float maxBorder, float minBorder);
+    // From 0, out of sight, to 1.
+    void SetXProgress(float progress);
+    // Makes the rows anew and goes to the nearest one.
+    void ResetContent();
+
+    void OnLayout() override;
+
+private:
+    BaseTableProvider* provider_ = nullptr;
+    Engine::Vector2 room_;  // that the columns were laid out for: their left end, and their width
+};
+
+}  // namespace Tovu::Quenvar::UI::Tables

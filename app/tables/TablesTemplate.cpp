@@ -1,0 +1,87 @@
+#include "app/tables/TableController.h"
+#include "common/interface/control/ClippingPanel.h"
+#include "common/interface/templates/Buttons.h"
+#include "common/interface/templates/Pictures.h"
+#include "common/interface/templates/Texts.h"
+#include "engine/scene/Scene.h"
+
+namespace Tovu::Quenvar::UI::Tables {
+namespace {
+
+using Engine::SceneObject;
+using Interface::Anchor;
+using Interface::Control;
+
+constexpr float kBar = 48;
+constexpr float kHeader = 32;
+constexpr float kButtonInset = 4;
+
+template <class T = Control>
+T& AddPart(SceneObject& parent, const char* name) {
+    T& part = parent.AddChild(name).Add<T>();
+    part.anchor = {Anchor::BothSides, Anchor::BothSides};
+    return part;
+}
+
+Interface::Button& AddButton(SceneObject& bar, const char* name, const char* picture, Anchor side) {
+    auto& button = *bar.Instantiate(Interface::MakeIconButton({.picture = picture}), name).Get<Interface::Button>();
+    button.anchor[0] = side;
+    button.borderMin.x = button.borderMax.x = kButtonInset;
+    return button;
+}
+
+TableBar& AddBar(SceneObject& navigation) {
+    auto& bar = AddPart<TableBar>(navigation, "Bar");
+    bar.anchor[1] = Anchor::MaxSide;
+    bar.designSize.y = kBar;
+    bar.backButton = &AddButton(bar.Object(), "Back", "back", Anchor::MinSide);
+    bar.shareButton = &AddButton(bar.Object(), "Share", "share", Anchor::MaxSide);
+    bar.title = bar.Object()
+                    .Instantiate(Interface::MakeText({.sizeTag = "SizeBar",
+                                                      .alignment = Interface::SpriteText::HorizontalAlignment::Center,
+                                                      .left = 56,
+                                                      .right = 56}),
+                                 "Title")
+                    .Get<Interface::SpriteText>();
+    bar.title->inCapitals = true;
+    return bar;
+}
+
+void AddNavigation(TableWithBar& container) {
+    auto& navigation = AddPart(container.Object(), "Navigation");
+    navigation.anchor[1] = Anchor::MaxSide;
+    navigation.designSize.y = kBar + kHeader;
+    container.tableNavigation = &navigation;
+    SceneObject& object = navigation.Object();
+    container.navigationShadow =
+        object.Instantiate(Interface::MakeShadow(Interface::kPageShadow), "Shadow").Get<Control>();
+    object.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "CardBackground"}), "Ground");
+    container.bar = &AddBar(object);
+    auto& header = AddPart<TableHeader>(object, "Header");
+    header.anchor[1] = Anchor::MinSide;
+    header.designSize.y = kHeader;
+    container.header = &header;
+    auto& line = *object.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "Border"}), "Line").Get<Control>();
+    line.anchor[1] = Anchor::MinSide;
+    line.designSize.y = 1;
+}
+
+}  // namespace
+
+void BuildTables(SceneObject& object) {
+    auto& screen = object.Add<Control>();
+    screen.anchor = {Anchor::BothSides, Anchor::BothSides};
+    auto& controller = object.Add<TableController>();
+    auto& container = AddPart<TableWithBar>(object, "Table");
+    controller.tableContainer = &container;
+
+    auto& list = AddPart<TableList>(container.Object(), "List");
+    list.SetMouseControl(true);
+    container.table = &list;
+    AddNavigation(container);
+    // The bar comes down from behind the one above.
+    auto& panel = AddPart<Interface::ClippingPanel>(container.Object(), "Clipping");
+    container.Object().SetLayerOfSubtree(Engine::LayerByName(panel.layerName));
+}
+
+}  // namespace Tovu::Quenvar::UI::Tables

@@ -1,0 +1,204 @@
+#include <string>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "app/core/test/Days.h"
+#include "app/tables/TableController.h"
+#include "app/tables/TableListItem.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/control/MouseManager.h"
+#include "common/screens/test/ScreensFixture.h"
+#include "engine/device/SimulatedDevice.h"
+#include "engine/files/test/TemporaryFolder.h"
+
+namespace Tovu::Quenvar::UI::Tables {
+namespace {
+
+using Engine::Global;
+using Interface::Control;
+
+// A phone with bars of 56 and 212 points, in Berlin on the afternoon of 17 July 2026.
+class TablesTest : public Interface::ScreensTest {
+protected:
+    void SetUp() override {
+        ScreensTest::SetUp();
+        Global<Engine::Folders>().KeepAllIn(data.Path());
+        Global<Engine::Scene>().Add("Services").Add<ServiceProvider>();
+        ServiceProvider::LocationProvider()->SetCurrentLocation(
+            {52.52, 13.4, 0, "Europe/Berlin", LocationService::Location::Type::User});
+        Clock().SetJd(Utc(2026, 7, 17, 14, 5));
+        tables = root->Object().Instantiate(BuildTables, "Tables").Get<TableController>();
+        tables->topBar = &Make(*root, "Top", {0, 56});
+        tables->bottomBar = &Make(*root, "Bottom", {0, 212});
+        root->SetForcedScaleRecursive(1);
+    }
+
+    static TimeProvider& Clock() { return *ServiceProvider::TimeProvider(); }
+
+    void Open(TableKind kind) {
+        tables->ShowTable(kind);
+        tables->SetShowProgress(1);
+        Frame(2);
+    }
+    TableList& List() { return *tables->tableContainer->table; }
+    TableListItem* Row(int index) { return dynamic_cast<TableListItem*>(List().GetItem(0, index)); }
+    std::string Text(int row, std::size_t column) { return Row(row)->columns[column]->text->Text(); }
+
+    void CheckRoom(const TableListItem& row, const std::string& where) {
+        for (Interface::SpriteText* line : row.Object().GetAllBelow<Interface::SpriteText>()) {
+            Interface::SpriteText& text = *line;
+            const Control* cell = text.Parent();
+            EXPECT_EQ(text.DisplayString().find("..."), std::string::npos) << where << ": " << text.DisplayString();
+            EXPECT_LE(text.RealTextWidth(), text.Size().x) << where << ": " << text.Text();
+            EXPECT_LE(cell->borderMin.x + cell->designSize.x, 320 - 8) << where << ": " << text.Text();
+        }
+    }
+
+    Engine::TemporaryFolder data;
+    TableController* tables = nullptr;
+};
+
+TEST_F(TablesTest, MovesInBehindTheUpperBarAndFromTheRight) {
+    const struct { float progress, bar, list; } cases[] = {{0.3f, 0, 0.02f}, {0.5f, 1 / 3.0f, 0.3f}, {1, 1, 1}};
+    tables->ShowTable(TableKind::Sun_DayInfo);
+    for (const auto& c : cases) {
+        tables->SetShowProgress(c.progress);
+        Frame();
+        const Control& navigation = *tables->tableContainer->tableNavigation;
+        EXPECT_NEAR(navigation.borderMax.y, (c.bar - 1) * navigation.designSize.y, 0.01f) << c.progress;
+        EXPECT_NEAR(List().ProgressX(), c.list, 0.001f) << c.progress;
+    }
+    EXPECT_NEAR(List().Position().x, 0, 1);
+    tables->SetShowProgress(0);
+    EXPECT_FALSE(tables->tableContainer->Object().IsActiveInHierarchy());
+}
+
+TEST_F(TablesTest, OnlyRowsInViewExist) {
+    Open(TableKind::Sun_DayInfo);
+    const std::string today = Text(0, 0);
+    std::size_t most = 0;
+    for (double place = 0; place < List().TotalSpace(); place += 30) {
+        List().ScrollToPos(place, false, false);
+        Frame();
+        most = std::max(most, List().VisibleItems().size());
+    }
+    EXPECT_GT(most, 8u);
+    EXPECT_LT(most, 12u);
+    EXPECT_NE(Row(183), nullptr);
+    EXPECT_EQ(List().GetItem(0, 0), nullptr);
+    EXPECT_NE(Text(183, 0), today);
+}
+
+TEST_F(TablesTest, ATappedTimeSetsTheClock) {
+    Open(TableKind::Sun_DayInfo);
+    TableItemValue& sunset = *Row(3)->columns[2];
+    Tap(sunset.Position());
+    EXPECT_EQ(Clock().Jd(), Row(3)->values[2]);
+    EXPECT_FALSE(Clock().Now());
+
+    // It is lit for a moment.
+    const Control& light = *Interface::GetChildRecursively<Control>(sunset, "Light");
+    float brightest = 0;
+    for (int i = 0; i < 6; ++i, Frame()) brightest = std::max(brightest, light.alpha);
+    EXPECT_EQ(brightest, 1);
+    Frame(8);
+    EXPECT_EQ(light.alpha, 0);
+
+    // The rows stay, and the one of the clock is marked.
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(Row(i)->currentMark->Object().IsActive(), i == 3) << i;
+    // Lengths cannot be tapped.
+    const double before = Clock().Jd();
+    Tap(Row(5)->columns[3]->Position());
+    EXPECT_EQ(Clock().Jd(), before);
+}
+
+TEST_F(TablesTest, WhatDoesNotHappenCannotBeTapped) {
+    Open(TableKind::Sun_AstronomicalTwilight);
+    EXPECT_EQ(Text(2, 1), "-");
+    const double before = Clock().Jd();
+    Tap(Row(2)->columns[1]->Position());
+    EXPECT_EQ(Clock().Jd(), before);
+}
+
+TEST_F(TablesTest, ADayOpensAtTheRowOfTheClockAndChangesWithIt) {
+    Open(TableKind::Sun_CurrentInfo);
+    const int nearest = List().FirstVisibleItem().second;
+    EXPECT_TRUE(Row(nearest)->currentMark->Object().IsActive());
+    EXPECT_EQ(Text(nearest, 0), "16:00");
+
+    // Within the day the table rests, at midnight another one begins.
+    Clock().SetJd(Clock().Jd() + 2 * Hour);
+    Frame(2);
+    EXPECT_EQ(List().FirstVisibleItem().second, nearest);
+    Clock().SetJd(Utc(2026, 7, 17, 22, 1));
+    Frame(3);
+    EXPECT_EQ(List().FirstVisibleItem().second, 0);
+    EXPECT_TRUE(Row(0)->currentMark->Object().IsActive());
+
+    ServiceProvider::LocationProvider()->SetCurrentLocation(
+        {28.61, 77.21, 0, "Asia/Kolkata", LocationService::Location::Type::User});
+    Frame(3);
+    EXPECT_EQ(Text(List().FirstVisibleItem().second, 0), "3:30");
+}
+
+TEST_F(TablesTest, EveningsStandBelowMornings) {
+    Open(TableKind::Sun_GoldenHour);
+    const auto& cells = Row(0)->columns;
+    ASSERT_EQ(cells.size(), 7u);
+    for (std::size_t i = 1; i < 4; ++i) {
+        EXPECT_EQ(cells[i]->Position().x, cells[i + 3]->Position().x);
+        EXPECT_GE(cells[i]->Position().y - cells[i + 3]->Position().y, 44);
+    }
+}
+
+// On the narrowest phone and in every language, also with clocks of 12 hours: nothing is cut, nothing overlaps.
+TEST_F(TablesTest, FiguresHaveRoom) {
+    for (const std::string& language : Localization::SupportedLanguages()) {
+        for (const bool is24Hours : {true, false}) {
+            TearDown();
+            SetUp();  // dates keep the language that they were first written in
+            Localization::SetActiveLanguage(language);
+            Global<Engine::SimulatedDevice>().facts.uses24HourClock = is24Hours;
+            Global<Engine::Screen>().Set(320, 780, 160, {});
+            for (const TableKind kind : TableKinds) {
+                Open(kind);
+                // Evenings have the longest names.
+                const std::string where = language + (is24Hours ? " " : " 12 hours ") + std::string(Name(kind));
+                for (int page = 0; page < 6; ++page) {
+                    List().UpdateVisibleItems(
+                        [&](Control& row, auto) { CheckRoom(dynamic_cast<TableListItem&>(row), where); });
+                    List().ScrollBySpace(400, false);
+                    Frame(60);
+                }
+            }
+        }
+    }
+}
+
+TEST_F(TablesTest, FollowsATurnOfTheScreen) {
+    Open(TableKind::Moon_DayInfo);
+    const float upright = Row(0)->columns.back()->Position().x;
+    Global<Engine::Screen>().Set(780, 360, 160, {});
+    Frame(3);
+    EXPECT_GT(Row(0)->columns.back()->Position().x, upright + 150);
+    const Control& header = *tables->tableContainer->header;
+    const auto* titles = header.Object().GetBelow<TableListItem>();
+    EXPECT_EQ(titles->columns.back()->Position().x, Row(0)->columns.back()->Position().x);
+}
+
+TEST_F(TablesTest, TheBackKeyClosesAnOpenTable) {
+    int closed = 0;
+    const auto token = tables->CloseRequested.Subscribe([&] { ++closed; });
+    EXPECT_FALSE(tables->OnBackButtonPressed());
+    Open(TableKind::Sun_DayInfo);
+    Global<Interface::MouseManager>().SetActive(false);
+    EXPECT_TRUE(tables->OnBackButtonPressed());
+    EXPECT_EQ(closed, 0);
+    Global<Interface::MouseManager>().SetActive(true);
+    EXPECT_TRUE(tables->OnBackButtonPressed());
+    EXPECT_EQ(closed, 1);
+    Tap(tables->tableContainer->bar->backButton->Position());
+    EXPECT_EQ(closed, 2);
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar::UI::Tables
