@@ -102,6 +102,18 @@ void AddMoon(TableItemValue& cell, const std::vector<double>& values, std::size_
         ->UpdateState(static_cast<float>(values[values.size() - 2]), static_cast<float>(values[column]));
 }
 
+// What belongs to a day may come after its midnight, or before it began: the sign counts the dates, as in timetables.
+void AddDateSign(TableListItem& row, TableItemValue& cell, double moment, float size) {
+    const bool isLater = moment >= row.values.back();
+    if (!isLater && moment >= row.values.front()) return;
+    SceneObject& object = cell.Object().Instantiate(
+        Interface::MakeLabel({.text = isLater ? "⁺¹" : "⁻¹", .colorTag = "TextQuiet", .sizeTag = "SizeTable"}), "Date");
+    auto& sign = *object.Get<SpriteText>();
+    sign.SetBaseCharacterSize(size);
+    sign.anchor[0] = Anchor::MinSide;
+    sign.borderMin.x = cell.designSize.x + 1;
+}
+
 void AddValue(TableListItem& row, const TableLayout& layout, std::size_t column, std::optional<SkyEventType> event) {
     const ColumnKind kind = layout.cells[column].kind;
     TableItemValue& cell = AddCell(row, layout.cells[column], TableLayout::kLine);
@@ -109,6 +121,7 @@ void AddValue(TableListItem& row, const TableLayout& layout, std::size_t column,
     const double value = row.values[column];
     if (LegendUtils::IsTimeKind(kind) && value != 0) {
         cell.MakeTappable(layout.gap / 2, [&row, column] { row.SetTime(column); });
+        AddDateSign(row, cell, value, layout.fontSize);
     }
     cell.text = &AddText(cell.Object(), {.text = Format::FormatTableValue(value, kind),
                                          .sizeTag = "SizeTable",
