@@ -7,6 +7,7 @@
 #include "gallery/TextsScene.h"
 #include "gallery/app/CompassTestScene.h"
 #include "gallery/app/GlobeScene.h"
+#include "gallery/app/MenuScene.h"
 #include "gallery/app/PlacesScene.h"
 #include "gallery/app/SearchScene.h"
 #include "gallery/app/SkyControlsScene.h"
@@ -39,6 +40,7 @@ constexpr Entry kScenes[] = {
     {"globe", Quenvar::BuildGlobeScene},
     {"places", Quenvar::BuildPlacesScene},
     {"intro", Quenvar::BuildIntroScene},
+    {"menu", Quenvar::BuildMenuScene},
     {"gallery/lines", Sky::BuildLinesScene},
 };
 

@@ -66,9 +66,11 @@ public:
         }
     }
 
-    // Other ends for a running animation: from the next Update on, as far on the new way as it was on the old one.
+    // Other ends or another curve for a running animation: from the next Update on, as far on the new way as it was on
+    // the old one.
     void SetTarget(T target) { target_ = target; }
     void SetSource(T source) { source_ = source; }
+    void SetCurve(Curve curve) { curve_ = curve; }
 
     // Leaves the value where it is.
     void StopAnimation() {

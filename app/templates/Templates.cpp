@@ -5,6 +5,10 @@
 #include "app/compass/orientation/ARTarget.h"
 #include "app/compass/sphere/Elements.h"
 #include "app/screens/intro/IntroMultipage.h"
+#include "app/screens/menu/DescriptionList.h"
+#include "app/screens/menu/MenuPages.h"
+#include "app/screens/menu/MenuView.h"
+#include "app/screens/menu/RowTemplates.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
 #include "app/screens/places/LocationPickPanel.h"
 #include "app/tables/TableController.h"
@@ -43,11 +47,18 @@ constexpr Entry kTemplates[] = {
     {"Locations/LocationPickPanel", UI::BuildLocationPickPanel},
     {"Alert/AlertSetCoordinates", UI::BuildAlertSetCoordinates},
     {"Intro/IntroMultipage", UI::BuildIntroMultipage},
+    {MenuView::Path, BuildMenuView},
+    {"Menu/ShadowPanel", BuildShadowPanel},
+    {SettingsView::Path, BuildSettingsView},
+    {HelpView::Path, BuildHelpView},
+    {OurAppsView::Path, BuildOurAppsView},
+    {"Help/DescriptionItem", UI::BuildDescriptionItem},
 };
 
 }  // namespace
 
 void RegisterTemplates() {
+    UI::Menu::RegisterRowTemplates();
     for (const Entry& entry : kTemplates) {
         Engine::Global<Engine::Templates>().Register(std::string("Templates/Interface/") + entry.path, entry.build);
     }

@@ -1,6 +1,7 @@
 #include "common/foundation/test/LogCapture.h"
 #include "common/interface/display/SpriteBase.h"
 #include "common/interface/test/InterfaceFixture.h"
+#include "common/screens/menus/MenuTemplates.h"
 #include "gallery/interface/Gallery.h"
 
 namespace Tovu::Interface {
@@ -11,6 +12,7 @@ protected:
     void SetUp() override {
         InterfaceTest::SetUp();
         root->Object().Destroy();
+        Menu::RegisterMenuTemplates();
         RegisterGallery();
     }
 

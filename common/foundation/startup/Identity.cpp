@@ -49,4 +49,8 @@ std::string Paths::SatellitesCouchServerURL() {
     return Setting("satellitesCouchServerUrl");
 }
 
+std::string Paths::MediaGalleryURL() {
+    return Setting("mediaGalleryUrl");
+}
+
 }  // namespace Tovu

@@ -22,6 +22,7 @@ namespace Paths {
 std::string ServerURL();                 // static files
 std::string CouchServerURL();            // document database
 std::string SatellitesCouchServerURL();  // the one with the satellites
+std::string MediaGalleryURL();           // films
 }  // namespace Paths
 
 }  // namespace Tovu

@@ -27,7 +27,7 @@ bool SimpleMenuItem::IsIconAvailable(const std::string& icon) {
 
 void SimpleMenuItem::Init(IMenuController& controller, Control& list) {
     controller_ = &controller;
-    control_ = &MenuBuilder::Create<ListItem>("ListItem", list);
+    control_ = &MenuBuilder::Create<ListItem>(rowTemplate_, list);
     ListItem& row = *control_;
     SetTextColor(row, options_.textColorTag);
     PrepareIcon();
@@ -43,7 +43,7 @@ void SimpleMenuItem::Init(IMenuController& controller, Control& list) {
 }
 
 Control& SimpleMenuItem::AddIconHolder() const {
-    auto& holder = MenuBuilder::Create(kIcons + "Icon", *control_);
+    auto& holder = MenuBuilder::Create(kIcons + iconHolderTemplate_, *control_);
     control_->SetLeft(&holder);
     return holder;
 }

@@ -41,6 +41,9 @@ protected:
     Control& AddIconHolder() const;
 
     ActionRowOptions options_;
+    // Templates; the second one is below "Menu/Icons/".
+    std::string rowTemplate_ = "ListItem";
+    std::string iconHolderTemplate_ = "Icon";
     IMenuController* controller_ = nullptr;
     Engine::Ref<ListItem> control_;
     bool isVisible_ = true;

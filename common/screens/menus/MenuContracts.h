@@ -41,14 +41,18 @@ public:
     // Whether a web page may go to an address.
     virtual bool PerformResultAction(const std::string& /*name*/, const std::string& /*parameter*/) { return true; }
 
-    // The values that rows show and change. One of another kind counts as none.
+    // The values that rows show and change. One that cannot be had, or is of another kind, is a line in the log and
+    // counts as none.
     virtual MenuValue Value(const std::string& name) const = 0;
     virtual void SetValue(const std::string& name, const MenuValue& value) = 0;
     template <class T>
     T GetValue(const std::string& name) const {
-        const MenuValue value = Value(name);
-        const T* held = std::get_if<T>(&value);
-        return held ? *held : T{};
+        try {
+            return std::get<T>(Value(name));
+        } catch (const std::exception& error) {
+            Engine::Log::Error("IMenuController.GetValue: Couldn't convert " + name + ". " + error.what());
+            return T{};
+        }
     }
 
     // In design points.

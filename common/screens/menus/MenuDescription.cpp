@@ -56,10 +56,7 @@ ActionRowOptions ReadAction(const Json& row) {
 }
 
 MenuItemPtr CreateApp(const Json& row) {
-    const std::string text = GetString(row, "index");
-    int index = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), index);
-    if (error != std::errc() || end != text.data() + text.size() || index < 1) return nullptr;
+    const int index = ParseIndex(GetString(row, "index")).value_or(0);  // from 1 on
     const auto* app = Engine::Global<Service::Apps::OurApps>().GetAppInfo(index - 1);
     return app ? std::make_unique<AppMenuItem>(*app) : nullptr;
 }
@@ -195,6 +192,13 @@ std::vector<std::string> GetStringArray(const Json& row, const char* key) {
     std::vector<std::string> texts;
     for (const Json& text : *member) texts.push_back(text.is_string() ? text.get<std::string>() : std::string());
     return texts;
+}
+
+std::optional<int> ParseIndex(const std::string& text) {
+    int index = 0;
+    const char* const last = text.data() + text.size();
+    const auto [end, error] = std::from_chars(text.data(), last, index);
+    return error == std::errc() && end == last ? std::optional(index) : std::nullopt;
 }
 
 std::string Localize(const std::string& key) {

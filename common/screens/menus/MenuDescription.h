@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <nlohmann/json.hpp>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -46,6 +47,8 @@ std::vector<SectionDescription> CreateSections(const std::string& listName, cons
 std::string GetString(const Json& row, const char* key);
 bool GetBool(const Json& row, const char* key);
 std::vector<std::string> GetStringArray(const Json& row, const char* key);
+// Indices are written as texts. Nothing for one that is no whole number.
+std::optional<int> ParseIndex(const std::string& text);
 
 std::string Localize(const std::string& key);
 

@@ -38,6 +38,12 @@ void BuildListItemSimple(SceneObject& object) {
     row.text->richText = true;
 }
 
+// Stands in line with the buttons of title bars. The row that it belongs to takes taps, too.
+void BuildChildButton(SceneObject& object) {
+    MakeIconButton({.picture = "chevronRight"})(object);
+    object.Get<Control>()->designSize.x = 24;
+}
+
 void BuildListItemRate(SceneObject& object) {
     constexpr float kStar = 32;
     MakeListItem({})(object);
@@ -114,7 +120,7 @@ void RegisterMenuTemplates() {
         {"NestedListCell", BuildNestedListCell},
         {"Switcher", MakeSwitch(true)},
         {"SwitcherDisabled", MakeSwitch(false)},
-        {"Buttons/ChildButton", MakeIconButton({.picture = "chevronRight"})},
+        {"Buttons/ChildButton", BuildChildButton},
         {"WebView", [](SceneObject& object) { object.Add<WebView>().anchor[0] = Anchor::BothSides; }},
         {"Menu/SectionHeader", MakeListHeader("")},
         {"Menu/Copyright", BuildCopyright},

@@ -2,10 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "common/foundation/device/SafeZones.h"
 #include "common/foundation/metrics/CrashlyticsHelper.h"
 #include "common/foundation/startup/Identity.h"
 #include "common/interface/display/UIUtils.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 
 namespace Tovu::Interface::Menu {
 namespace {
@@ -73,8 +77,11 @@ float NewMenuList::Height() const {
     return height;
 }
 
+// The last rows can leave what the system covers, as far as the list reaches down there.
 void NewMenuList::OnLayout() {
-    maxInset = GetInterfaceSafeZoneInsets().bottom / PixelScale();
+    const float screen = static_cast<float>(Engine::Global<Engine::Screen>().Height());
+    const float below = Position().y - Size().y / 2 + screen / 2;
+    maxInset = std::max(0.0f, GetInterfaceSafeZoneInsets().bottom - below) / PixelScale();
     if (measuredLength_ != InsetedSize()) {
         measuredLength_ = InsetedSize();
         SimpleResetContent();  // the last row may fill another height
@@ -101,9 +108,9 @@ Control* NewMenuList::CreateItem(int section, int index) {
     row.SetIsEnabled(controller_->IsItemEnabled(row.Name()));
     Control& control = *row.GetControl();
     control.SetActive(true);
-    row.Update(*this);
-    UIUtils::ChangeStyleRecursively(control.Object());
     if (auto* item = dynamic_cast<ListItem*>(&control)) SetSeparators(*item, section, index);
+    row.Update(*this);  // which may decide otherwise
+    UIUtils::ChangeStyleRecursively(control.Object());
     return &control;
 }
 

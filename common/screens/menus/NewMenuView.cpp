@@ -136,6 +136,7 @@ bool NewMenuView::OpenItem(const std::string& name, const PageOptions& options) 
     left_ = CurrentTab();
     if (left_) left_->Close();
     right_ = opened;
+    if (options.bar) opened->bar = options.bar;
     const std::string title = MenuUtils::Localize(options.title.empty() ? name : options.title);
     opened->SetTitle(options.isTitleUpper ? ToUpper(title) : title);
     opened->SetShift(Size(true).x);

@@ -46,6 +46,7 @@ public:
         bool immediately = false;
         bool createDefaultBar = true;
         bool isTitleUpper = false;
+        Engine::Ref<NavigationBar> bar;  // that shows the title in place of a default one
     };
     // False, with a line in the log, for a page that is not there or cannot be made.
     bool OpenItem(const std::string& name, const PageOptions& options);
@@ -67,6 +68,9 @@ public:
 protected:
     void WillOpen() override;
     void DidClose() override;
+
+    // How much of its time a slide has taken, from 0 to 1.
+    float SlidePart() const { return slide_.PartElapsed(); }
 
 private:
     NewMenuTab& FindOrMake(const std::string& name, bool createDefaultBar);

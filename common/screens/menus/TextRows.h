@@ -67,7 +67,7 @@ public:
     float Space() const override { return -1; }
     std::string Name() const override { return "Copyright"; }
 
-private:
+protected:
     std::string text_;
     Engine::Ref<Control> control_;
 };

@@ -177,9 +177,9 @@ TEST_F(MenuTest, HelpPagesAreMadeOfTheirTexts) {
         Frame(20);
         return CreateHelpSections(page).front().items.size();
     };
-    EXPECT_EQ(count("HELP_FAQ"), 12u) << "each question alone, and again with its answer";
+    EXPECT_EQ(count("HELP_FAQ"), 18u) << "each question alone, and again with its answer";
     Tap(Row(1).Position());
-    EXPECT_EQ(Heard(), "ScrollToRow(7) ");
+    EXPECT_EQ(Heard(), "ScrollToRow(10) ");
     EXPECT_EQ(count("HOWTO_SKY"), 3u);
     EXPECT_EQ(count("menuGlossary"), 10u);
 }
@@ -203,7 +203,7 @@ TEST_F(MenuTest, RenewedQuestionsComeFirstAndMustBeWhole) {
     ASSERT_EQ(entries.size(), 1u);
     EXPECT_EQ(entries[0].title + entries[0].text, "New?Yes.");
     Engine::Files::Write(faq + "/faq.json", "damaged");
-    EXPECT_EQ(Help::LoadFAQ().size(), 6u);
+    EXPECT_EQ(Help::LoadFAQ().size(), 9u);
 }
 
 constexpr const char* kPages = R"({"MENU": [{"name": null, "items": [{"type": "item", "text": "A"}]}],
