@@ -54,6 +54,8 @@ struct Desk : Engine::Component {
         picker.ShowPermissionAlert.Add([this](const PanelCompletionHandler&) {
             alerts->ShowSettingsAlert({.type = "LocationPermission", .text = "The device may not tell its position."});
         });
+        alerts->OnAlertWillOpen.Add([&picker](Interface::Panel&) { picker.SetIsForeground(false); });
+        alerts->OnAlertDidClose.Add([&picker](Interface::Panel&) { picker.SetIsForeground(picker.IsOpened()); });
         backPressed = Engine::Global<Interface::HardwareInputManager>().BackPressed.Subscribe([this] {
             if (!alerts->OnBackButtonPressed()) panels->OnBackButtonPressed();
         });

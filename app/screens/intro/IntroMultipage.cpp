@@ -134,6 +134,11 @@ void IntroMultipage::OnLayout() {
         block->designSize.x = std::min(kWidest, width - 2 * kMargin);
         block->borderMax = {isWide ? std::max(kMargin, (width - block->designSize.x) / 2) : 0, top};
     }
+    for (Button* button : {static_cast<Button*>(nextButton.Get()), closeButton.Get()}) {
+        button->anchor[0] = locationBlock->anchor[0];
+        button->designSize.x = locationBlock->designSize.x;
+        button->borderMax.x = locationBlock->borderMax.x;
+    }
     const float room = isWide ? size.y : locationBlock->borderMax.y + locationBlock->blockTitle->borderMax.y;
     const float globe = std::min({0.82f * width, room - 3 * kMargin, kLargestGlobe});
     Control& picture = *backgroundPicture;
@@ -199,9 +204,10 @@ IntroBlock& AddBlock(FadeSlideView& view, const BlockLook& look) {
 }
 
 Interface::ButtonDisabled& AddNext(Control& area, const char* name) {
-    SceneObject& object = area.Object().Instantiate(Interface::MakeButton({.width = 240}), name);
+    SceneObject& object = area.Object().Instantiate(Interface::MakeButton({.look = Interface::ButtonLook::Accent}), name);
     auto& button = *object.Get<Interface::ButtonDisabled>();
     button.anchor[1] = Anchor::MinSide;
+    button.designSize.y = kButton;
     button.borderMin.y = kBottom;
     object.SetActive(false);
     return button;

@@ -50,7 +50,8 @@ void LocationPickPanel::Init() {
     setCurrentLocation->OnButtonClick.Add([this](Interface::Button&) { ChooseCurrentLocation(); });
     searchEdit->SetVisibility(false);
     searchEdit->OnFocusChanged.Add([this](Interface::EditText& edit, bool on, bool isNative) {
-        if (isNative) SetSearching(on || !edit.GetText().empty());
+        // What was typed stays in view, until a place is chosen.
+        if (isNative && (on || edit.GetText().empty())) SetSearching(on);
     });
     locationList->LocationChanged.Add([this](const Location& location) { ChooseCustomLocation(location); });
 }
@@ -164,9 +165,9 @@ void LocationPickPanel::OnLayout() {
     current->anchor[0] = isWide ? Anchor::MinSide : Anchor::BothSides;
     current->designSize.x = column;
     current->alpha = std::max(0.0f, 1 - 2 * searching);
-    current->borderMax.y = kGap - searching * kCurrent / 2;
+    current->borderMax.y = kMargin - searching * kCurrent / 2;
     searchField->borderMin.x = isWide ? column + 2 * kMargin : kMargin;
-    searchField->borderMax.y = kGap + (isWide ? 0 : (1 - searching) * (kCurrent + kGap));
+    searchField->borderMax.y = kMargin + (isWide ? 0 : (1 - searching) * (kCurrent + kGap));
     locationList->borderMin.x = isWide ? column + kMargin : 0;
     locationList->borderMax.y = searchField->borderMax.y + searchField->designSize.y + kGap / 2;
 }
