@@ -204,7 +204,8 @@ IntroBlock& AddBlock(FadeSlideView& view, const BlockLook& look) {
 }
 
 Interface::ButtonDisabled& AddNext(Control& area, const char* name) {
-    SceneObject& object = area.Object().Instantiate(Interface::MakeButton({.look = Interface::ButtonLook::Accent}), name);
+    SceneObject& object =
+        area.Object().Instantiate(Interface::MakeButton({.look = Interface::ButtonLook::Accent}), name);
     auto& button = *object.Get<Interface::ButtonDisabled>();
     button.anchor[1] = Anchor::MinSide;
     button.designSize.y = kButton;

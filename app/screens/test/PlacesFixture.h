@@ -19,7 +19,6 @@ protected:
         Engine::Global<Engine::Folders>().KeepAllIn(data.Path());
         RegisterTemplates();
         Dispatcher::Instance();
-        LocationService::LocationManager::Create();
         Engine::Global<Engine::Scene>().Add("Services").Add<ServiceProvider>();
         panels = &root->Object().Add<Interface::PanelManager>();
         panels->panelsParent = &root->Object();

@@ -1,0 +1,173 @@
+#include "app/screens/places/LocationPickPanel.h"
+
+#include "app/screens/places/AlertLocationSetCoordinates.h"
+#include "app/screens/test/PlacesFixture.h"
+#include "common/interface/buttons/AnimatedTabControl.h"
+#include "common/interface/fields/CoordinateSection.h"
+#include "common/interface/fields/CoordinateValidator.h"
+#include "common/screens/alerts/AlertManager.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+using LocationService::Location;
+
+class LocationPickPanelTest : public PlacesTest {
+protected:
+    void SetUp() override {
+        PlacesTest::SetUp();
+        panel = &Open<LocationPickPanel>();
+        panel->SetState(false);
+        panel->Open();
+        Frame(40);
+    }
+    void Type(const std::string& text) {
+        panel->searchEdit->SetText(text);
+        Frame(2);
+    }
+    // The texts of the rows in view.
+    std::vector<std::string> Rows() const {
+        std::vector<std::string> rows;
+        panel->locationList->UpdateVisibleItems([&](const Interface::Control& row, auto) {
+            rows.push_back(row.Object().Get<Interface::ListItem>()->text->Text());
+        });
+        return rows;
+    }
+    void TapRow(int index) { Tap(panel->locationList->GetItem(0, index)->Position()); }
+    std::string Elevation(double metres) {
+        panel->locationInfo->SetInfo({10, 20, metres});
+        return panel->locationInfo->elevation->right->Text();
+    }
+
+    LocationPickPanel* panel = nullptr;
+};
+
+TEST_F(LocationPickPanelTest, FindsACityHoweverItIsTyped) {
+    using Texts = std::vector<std::string>;
+    for (const char* text : {"reykjavik", "Reykjavík", "REYKJ", "レイキャヴ"}) {
+        Type(text);
+        EXPECT_EQ(Rows(), Texts{"Reykjavik (Iceland)"}) << text;
+    }
+    Type("eykjavik");
+    EXPECT_EQ(Rows(), Texts()) << "only the beginnings of words count";
+    Type("springfield");
+    ASSERT_EQ(Rows(), Texts(3, "Springfield (United States)"));
+    const auto where = [&](int i) {
+        return panel->locationList->GetItem(0, i)->Object().Get<Interface::ListItem>()->comment->Text();
+    };
+    EXPECT_NE(where(0), where(1)) << "namesakes say where they lie";
+}
+
+TEST_F(LocationPickPanelTest, ATapChoosesACity) {
+    Type("münchen");
+    TapRow(0);
+    EXPECT_EQ(Place().Name, "Munich");
+    Frame(30);
+    EXPECT_EQ(panel->locationInfo->title->Text(), "Munich");
+    EXPECT_EQ(panel->locationInfo->timezone->right->Text(), "Europe/Berlin");
+    EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "48.14º (48º8'14\" N)");
+    Type("");
+    EXPECT_GT(panel->locationList->ScrollPosition(), 10000) << "back to its row among all others";
+    EXPECT_EQ(Rows().front(), "Munich (Germany)");
+}
+
+TEST_F(LocationPickPanelTest, SaysWhatIsKnownOfAPlace) {
+    EXPECT_EQ(panel->locationInfo->title->Text(), "No place chosen");
+    EXPECT_EQ(panel->locationInfo->timezone->right->Text(), "-");
+    EXPECT_EQ(Elevation(12.5), "12 m");
+    EXPECT_EQ(Elevation(13.5), "14 m");
+    panel->locationInfo->SetInfo({-33.95, -18.4, 0});
+    EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "-33.95º (33º57'0\" S)");
+    EXPECT_EQ(panel->locationInfo->longitude->right->Text(), "-18.4º (18º24'0\" W)");
+    EXPECT_EQ(panel->locationInfo->timezone->right->Text(), "Etc/GMT+1");
+}
+
+TEST_F(LocationPickPanelTest, TheDeviceKnowsWhereItIs) {
+    Tap(panel->setCurrentLocation->Position());
+    Frame(60);
+    EXPECT_EQ(Place().type, Location::Type::GPS);
+    EXPECT_NEAR(Place().Latitude, Engine::Global<Engine::SimulatedDevice>().answers.place.latitude, 1e-6);
+    EXPECT_EQ(panel->locationInfo->title->Text(), "Current position");
+}
+
+TEST_F(LocationPickPanelTest, ARefusedPositionNeedsTheSettings) {
+    int alerts = 0;
+    panel->ShowPermissionAlert.Add([&](const PanelCompletionHandler&) { ++alerts; });
+    Engine::Global<Engine::SimulatedDevice>().answers.permission = Engine::PermissionAnswer::Denied;
+    Tap(panel->setCurrentLocation->Position());
+    Frame(60);
+    Tap(panel->setCurrentLocation->Position());
+    EXPECT_EQ(alerts, 1) << "not while the device still asks itself";
+    EXPECT_EQ(Place().type, Location::Type::Default);
+}
+
+TEST_F(LocationPickPanelTest, OnlyRowsInViewExist) {
+    const auto rows = [&] { return panel->locationList->Object().GetAllBelow<Interface::ListItem>().size(); };
+    const std::size_t inView = rows();
+    panel->locationList->ScrollBySpace(20000, false);
+    Frame(120);
+    EXPECT_LE(rows(), inView + 6);
+}
+
+TEST_F(LocationPickPanelTest, TheIntroWantsToKnowWhenOneIsDone) {
+    const auto texts = [&] {
+        return panel->navigationBar->rightControl->Object().GetAllBelow<Interface::SpriteText>();
+    };
+    EXPECT_TRUE(texts().empty()) << "a cross";
+    panel->SetState(true);
+    ASSERT_FALSE(texts().empty());
+    EXPECT_EQ(texts().front()->Text(), "Done");
+    panel->SetState(false);
+    EXPECT_TRUE(texts().empty());
+    Frame();
+    Tap(panel->navigationBar->rightControl->Position());
+    Frame(40);
+    EXPECT_TRUE(panel->IsClosed());
+}
+
+class CoordinatesTest : public PlacesTest {
+protected:
+    void SetUp() override {
+        PlacesTest::SetUp();
+        ServiceProvider::LocationProvider()->SetCurrentLocation({1, "Tokyo", "", "Asia/Tokyo", "JP", 35.7, 139.7, 44});
+        auto& alerts = root->Object().Add<Interface::Alerts::AlertManager>();
+        alerts.parentTransform = &root->Object();
+        alert = dynamic_cast<AlertLocationSetCoordinates*>(alerts.ShowCustomAlert(
+            "Coordinates", AlertLocationSetCoordinates::Path, [this](const std::string& value) { answer = value; }));
+        alert->SetForcedScaleRecursive(1);
+        Frame(60);
+    }
+    void EnterLatitude(const std::string& text) const {
+        alert->coordinateControl->latitude.ddd->validator->fields.front().editText->SetText(text);
+        Frame(3);
+    }
+
+    AlertLocationSetCoordinates* alert = nullptr;
+    std::string answer;
+};
+
+TEST_F(CoordinatesTest, BeginWithThePresentPlace) {
+    EnterLatitude("36.5");
+    const Location entered = alert->Location();
+    EXPECT_NEAR(entered.Latitude, 36.5, 1e-9);
+    EXPECT_NEAR(entered.Longitude, 139.7, 1e-9);
+    EXPECT_NEAR(entered.Altitude, 44, 1e-9);
+    EXPECT_EQ(entered.type, Location::Type::User);
+    EXPECT_EQ(entered.id, -1);
+    EXPECT_EQ(entered.Name + entered.TimeZone, "") << "another place may have another zone";
+    EXPECT_FALSE(alert->IsCurrentModeDMS());
+}
+
+TEST_F(CoordinatesTest, OnlyAPlaceCanBeConfirmed) {
+    for (const char* text : {"91", "", "5-"}) {
+        EnterLatitude(text);
+        Tap(alert->buttonOk->Position());
+        EXPECT_EQ(answer, "") << text;
+    }
+    EnterLatitude("-89");
+    Tap(alert->buttonOk->Position());
+    EXPECT_EQ(answer, Interface::Alerts::Alert::kOk);
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar::UI
