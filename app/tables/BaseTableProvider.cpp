@@ -43,7 +43,7 @@ Interface::Control* BaseTableProvider::CreateItem(Engine::SceneObject& list, int
     return list.Instantiate(MakeTableRow(layout_, row), "Item_" + std::to_string(index)).Get<TableListItem>();
 }
 
-Interface::Control* BaseTableProvider::CreateTableHeader(Engine::SceneObject& parent) const {
+TableListItem* BaseTableProvider::CreateTableHeader(Engine::SceneObject& parent) const {
     if (!IsReady()) return nullptr;
     return parent.Instantiate(MakeTableHeader(layout_), "Header").Get<TableListItem>();
 }

@@ -27,7 +27,7 @@ public:
     int ItemCount() const override { return rows_ ? rows_->Count() : 0; }
     float ItemSpace() const override { return rows_ ? layout_.RowHeight() : 0; }
     Interface::Control* CreateItem(Engine::SceneObject& list, int index) const override;
-    Interface::Control* CreateTableHeader(Engine::SceneObject& parent) const override;
+    TableListItem* CreateTableHeader(Engine::SceneObject& parent) const override;
     std::string TableTitle() const override;
 
 private:

@@ -7,6 +7,8 @@
 // What the parts of a table's screen ask for. New controls are made below the given object.
 namespace Tovu::Quenvar::UI::Tables {
 
+class TableListItem;
+
 class ITableProvider {
 public:
     virtual ~ITableProvider() = default;
@@ -18,7 +20,7 @@ public:
 class ITableHeaderProvider {
 public:
     virtual ~ITableHeaderProvider() = default;
-    virtual Interface::Control* CreateTableHeader(Engine::SceneObject& parent) const = 0;
+    virtual TableListItem* CreateTableHeader(Engine::SceneObject& parent) const = 0;
 };
 
 class ITableBarProvider {

@@ -37,7 +37,7 @@ void TableItemValue::MakeTappable(float margin, std::function<void()> action) {
             button.borderMin.x = button.borderMax.x = -margin;
             button.SetMouseControl(true);
             button.OnButtonClick.Add([action = std::move(action)](Interface::Button&) { action(); });
-            auto& light = *object.Instantiate(Interface::MakeBox({.radius = 8, .colorTag = "AccentTint"}), "Light")
+            auto& light = *object.Instantiate(Interface::MakeBox({.radius = 8, .colorTag = "MainButton"}), "Light")
                                .Get<Interface::Colored>();
             light.borderMin.y = light.borderMax.y = 4;
             light.alpha = 0;

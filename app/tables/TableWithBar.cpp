@@ -12,6 +12,9 @@ namespace Tovu::Quenvar::UI::Tables {
 namespace {
 
 constexpr float kSide = 16;
+constexpr float kButtonInset = 4;
+constexpr float kButton = 56;  // what a button takes of the bar
+constexpr float kLow = 260;
 constexpr int kFrames = 28;  // of the whole way in
 
 }  // namespace
@@ -29,8 +32,8 @@ void TableBar::OnCreate() {
 }
 
 void TableHeader::UpdateHeader() {
-    if (currentHeader_) currentHeader_->Object().Destroy();
-    currentHeader_ = provider->CreateTableHeader(Object());
+    if (titles_) titles_->Object().Destroy();
+    titles_ = provider->CreateTableHeader(Object());
 }
 
 void TableWithBar::SetProvider(BaseTableProvider& provider) {
@@ -41,14 +44,13 @@ void TableWithBar::SetProvider(BaseTableProvider& provider) {
     provider.OnConfigured.Add([this] {
         ResetContent();
         bar->ResetContent();
-        header->UpdateHeader();
+        UpdateTitles();
     });
 }
 
 void TableWithBar::UpdateBorders(float maxBorder, float minBorder) {
     borderMax.y = maxBorder;
     borderMin.y = minBorder;
-    table->borderMax.y = tableNavigation->designSize.y;
 }
 
 void TableWithBar::ResetContent() {
@@ -64,17 +66,40 @@ void TableWithBar::SetXProgress(float progress) {
     if (Object().IsActive() != (progress != 0)) SetActive(progress != 0);
 }
 
-// The columns keep clear of notches and corners; the screen may have been turned.
+// The name of the table says more than "Date" where there is room for one of them.
+void TableWithBar::UpdateTitles() {
+    header->UpdateHeader();
+    if (!header->Titles()) return;
+    const auto& columns = header->Titles()->columns;
+    columns[0]->SetActive(!isLow_);
+    Interface::SpriteText& title = *bar->title;
+    using enum Interface::SpriteText::HorizontalAlignment;
+    title.horizontalAlignment = isLow_ ? Left : Center;
+    title.borderMin.x = isLow_ ? room_.x : kButton;
+    title.borderMax.x = isLow_ ? Size(true).x - columns[1]->borderMin.x : kButton;
+    title.Restart();
+}
+
+// All keeps clear of notches and corners; the screen may have been turned.
 void TableWithBar::OnLayout() {
     const Engine::Insets insets = GetInterfaceSafeZoneInsets();
-    const float left = std::max(kSide, insets.left / PixelScale());
-    const float right = std::max(kSide, insets.right / PixelScale());
-    const Engine::Vector2 room{left, Size(true).x - left - right};
-    if (room == room_ || !provider_) return;
+    const float notchLeft = insets.left / PixelScale(), notchRight = insets.right / PixelScale();
+    const Engine::Vector2 size = Size(true);
+    const bool isLow = size.y < kLow && size.x > 2 * size.y;
+    const float left = isLow ? notchLeft + kButton : std::max(notchLeft, kSide);
+    const float right = isLow ? notchRight + kButton : std::max(notchRight, kSide);
+    const Engine::Vector2 room{left, size.x - left - right};
+    bar->backButton->borderMin.x = notchLeft + kButtonInset;
+    bar->shareButton->borderMax.x = notchRight + kButtonInset;
+    tableNavigation->designSize.y = bar->designSize.y + (isLow ? 0 : header->designSize.y);
+    header->borderMin.y = isLow ? (bar->designSize.y - header->designSize.y) / 2 : 0;
+    table->borderMax.y = tableNavigation->designSize.y;
+    if ((room == room_ && isLow == isLow_) || !provider_) return;
     room_ = room;
+    isLow_ = isLow;
     provider_->SetRoom(room.x, room.y, PixelScale());
     table->ResetContent();
-    header->UpdateHeader();
+    UpdateTitles();
 }
 
 }  // namespace Tovu::Quenvar::UI::Tables

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/tables/BaseTableProvider.h"
+#include "app/tables/TableListItem.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/lists/ListControl.h"
@@ -44,13 +45,15 @@ public:
     const ITableHeaderProvider* provider = nullptr;
 
     void UpdateHeader();
+    // Null before the first one is made.
+    TableListItem* Titles() const { return titles_.Get(); }
 
 private:
-    Engine::Ref<Interface::Control> currentHeader_;
+    Engine::Ref<TableListItem> titles_;
 };
 
 // The whole table between the bars of its screen: the rows, and above them the navigation with bar and header, which
-// comes down from the upper edge.
+// comes down from the upper edge. On a phone that lies on its side the two share a line.
 class TableWithBar : public Interface::Control {
 public:
     Engine::Ref<TableList> table;
@@ -70,8 +73,11 @@ public:
     void OnLayout() override;
 
 private:
+    void UpdateTitles();
+
     BaseTableProvider* provider_ = nullptr;
     Engine::Vector2 room_;  // that the columns were laid out for: their left end, and their width
+    bool isLow_ = false;
 };
 
 }  // namespace Tovu::Quenvar::UI::Tables

@@ -14,7 +14,6 @@ using Interface::Control;
 
 constexpr float kBar = 48;
 constexpr float kHeader = 32;
-constexpr float kButtonInset = 4;
 
 template <class T = Control>
 T& AddPart(SceneObject& parent, const char* name) {
@@ -26,7 +25,6 @@ T& AddPart(SceneObject& parent, const char* name) {
 Interface::Button& AddButton(SceneObject& bar, const char* name, const char* picture, Anchor side) {
     auto& button = *bar.Instantiate(Interface::MakeIconButton({.picture = picture}), name).Get<Interface::Button>();
     button.anchor[0] = side;
-    button.borderMin.x = button.borderMax.x = kButtonInset;
     return button;
 }
 
@@ -38,9 +36,7 @@ TableBar& AddBar(SceneObject& navigation) {
     bar.shareButton = &AddButton(bar.Object(), "Share", "share", Anchor::MaxSide);
     bar.title = bar.Object()
                     .Instantiate(Interface::MakeText({.sizeTag = "SizeBar",
-                                                      .alignment = Interface::SpriteText::HorizontalAlignment::Center,
-                                                      .left = 56,
-                                                      .right = 56}),
+                                                      .alignment = Interface::SpriteText::HorizontalAlignment::Center}),
                                  "Title")
                     .Get<Interface::SpriteText>();
     bar.title->inCapitals = true;
