@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
+#include <iterator>
 
 #include "astronomy/mechanics/time/TimeUtils.h"
 
@@ -22,7 +22,10 @@ void CurrentInfoDataProvider::Recalculate() {
     end_ = TimeUtils::StartOfNextDay(day_.Jd, day_.TimeZone);
     rows_.clear();
     for (const EventData& event : Events(day_)) {
-        if (event.Jd() >= day_.Jd && event.Jd() < end_) rows_.push_back({event.Jd(), event.Type});
+        const bool isKnown = std::ranges::any_of(rows_, [&](const Row& row) {
+            return row.event == event.Type && std::abs(row.begin - event.Jd()) < SkyParams::Minute;
+        });
+        if (event.Jd() >= day_.Jd && event.Jd() < end_ && !isKnown) rows_.push_back({event.Jd(), event.Type});
     }
     for (int i = 0; day_.Jd + (i + 0.5) / kRowsADay < end_; ++i) {
         rows_.push_back({day_.Jd + static_cast<double>(i) / kRowsADay, std::nullopt});
@@ -48,13 +51,7 @@ int CurrentInfoDataProvider::NearestRow() const {
 // In bright nights a day's last light ends after midnight, and then it stands in the table of the next date.
 std::vector<EventData> SunCurrentInfoDataProvider::Events(const SkyParams& day) const {
     const double before = TimeUtils::StartOfPreviousDay(day.Jd, day.TimeZone);
-    std::vector<EventData> events = Figures().SunDataCalculator().ShortEventsData({before, day}, 3);
-    const auto isSame = [](const EventData& a, const EventData& b) {
-        return a.Type == b.Type && std::abs(a.Jd() - b.Jd()) < SkyParams::Minute;
-    };
-    std::ranges::sort(events, {}, [](const EventData& event) { return std::pair(event.Type, event.Jd()); });
-    events.erase(std::ranges::unique(events, isSame).begin(), events.end());
-    return events;
+    return Figures().SunDataCalculator().ShortEventsData({before, day}, 3);
 }
 
 std::vector<double> SunCurrentInfoDataProvider::Values(const SkyParams& at) const {
@@ -63,8 +60,12 @@ std::vector<double> SunCurrentInfoDataProvider::Values(const SkyParams& at) cons
     return {position.Altitude, position.Azimuth, sun.ShadowLength(at)};
 }
 
+// A calculation finds one rise and one set. In the far north there may be another one before the next midnight.
 std::vector<EventData> MoonCurrentInfoDataProvider::Events(const SkyParams& day) const {
-    return Figures().MoonDataCalculator().ShortEventsData(day);
+    const auto& moon = Figures().MoonDataCalculator();
+    std::vector<EventData> events = moon.ShortEventsData(day);
+    std::ranges::copy(moon.ShortEventsData({day.Jd + 0.5, day}), std::back_inserter(events));
+    return events;
 }
 
 std::vector<double> MoonCurrentInfoDataProvider::Values(const SkyParams& at) const {

@@ -24,7 +24,7 @@ private:
     };
     const Row& At(int index) const { return rows_.at(static_cast<std::size_t>(index)); }
 
-    // All of the day, perhaps with some of its neighbours.
+    // All of the day, perhaps twice, and perhaps with some of its neighbours.
     virtual std::vector<EventData> Events(const SkyParams& /*day*/) const { return {}; }
     // What stands between the moments.
     virtual std::vector<double> Values(const SkyParams& at) const = 0;

@@ -178,6 +178,13 @@ TEST_F(RowSourceTest, ALateDuskStandsInTheDayOfItsTime) {
     EXPECT_EQ(found, 1);
 }
 
+TEST_F(RowSourceTest, TheMoonMayRiseTwiceADay) {
+    const auto rows = Open(TableKind::Moon_CurrentInfo, {"Europe/Oslo", 69.65, 18.96}, 2026, 7, 5);
+    int rises = 0;
+    for (int i = 0; i < rows->Count(); ++i) rises += rows->GetEventType(i) == SkyEventType::Rise;
+    EXPECT_EQ(rises, 2);
+}
+
 TEST_F(RowSourceTest, TheNearestRowHoldsTheClock) {
     for (const double hour : {0.0, 11.99, 12.0, 23.99}) {
         const auto rows = Open(TableKind::Moon_CurrentInfo, kFunchal, 2026, 7, 17, hour);

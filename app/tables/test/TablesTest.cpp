@@ -140,6 +140,20 @@ TEST_F(TablesTest, ADayOpensAtTheRowOfTheClockAndChangesWithIt) {
     EXPECT_EQ(Text(List().FirstVisibleItem().second, 0), "3:30");
 }
 
+TEST_F(TablesTest, TimesOfAnotherDateHaveASign) {
+    ServiceProvider::LocationProvider()->SetCurrentLocation(
+        {32.65, -16.92, 0, "Atlantic/Madeira", LocationService::Location::Type::User});
+    Open(TableKind::MilkyWay_Visibility);
+    const auto sign = [&](std::size_t column) {
+        const auto* text = Interface::GetChild<Interface::SpriteText>(*Row(0)->columns[column], "Date");
+        return text ? text->Text() : "";
+    };
+    EXPECT_EQ(Text(0, 1), "22:53");
+    EXPECT_EQ(sign(1), "");
+    EXPECT_EQ(Text(0, 2), "4:47");
+    EXPECT_EQ(sign(2), "⁺¹");
+}
+
 TEST_F(TablesTest, EveningsStandBelowMornings) {
     Open(TableKind::Sun_GoldenHour);
     const auto& cells = Row(0)->columns;
