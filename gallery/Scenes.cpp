@@ -7,6 +7,7 @@
 #include "gallery/TextsScene.h"
 #include "gallery/app/CompassTestScene.h"
 #include "gallery/app/GlobeScene.h"
+#include "gallery/app/LegendScene.h"
 #include "gallery/app/MenuScene.h"
 #include "gallery/app/PlacesScene.h"
 #include "gallery/app/SearchScene.h"
@@ -36,6 +37,7 @@ constexpr Entry kScenes[] = {
     {"tables", Quenvar::BuildTablesScene},
     {"time", Quenvar::BuildTimeScene},
     {"time/figures", Quenvar::BuildTimeFiguresScene},
+    {"legend", Quenvar::BuildLegendScene},
     {"search", Quenvar::BuildSearchScene},
     {"globe", Quenvar::BuildGlobeScene},
     {"places", Quenvar::BuildPlacesScene},

@@ -4,6 +4,7 @@
 
 #include "app/compass/orientation/ARTarget.h"
 #include "app/compass/sphere/Elements.h"
+#include "app/legend/LegendTemplate.h"
 #include "app/screens/intro/IntroMultipage.h"
 #include "app/screens/menu/DescriptionList.h"
 #include "app/screens/menu/MenuPages.h"
@@ -53,6 +54,7 @@ constexpr Entry kTemplates[] = {
     {HelpView::Path, BuildHelpView},
     {OurAppsView::Path, BuildOurAppsView},
     {"Help/DescriptionItem", UI::BuildDescriptionItem},
+    {"Legend", UI::BuildLegend},
 };
 
 }  // namespace

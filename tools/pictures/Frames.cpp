@@ -28,6 +28,18 @@ void WriteFrames(const std::string& folder) {
         Write(folder, fmt::format("frame{}", radius), size, Without(box, Grown(box, -1.5f)));
     }
 
+    // The left side of cards that come out of the edge of the screen: a line of four points along it, and light that
+    // fades away to the right.
+    for (const int radius : {4, 8, 12}) {
+        const auto r = static_cast<float>(radius);
+        const Shape card = Box({0, 0}, {200, 2 * r + 2}, r);
+        Write(folder, fmt::format("cardEdge{}", radius), {r + 2, 2 * r + 2},
+              Both(card, Box({0, 0}, {4, 2 * r + 2}, 0)));
+        Write(folder, fmt::format("cardLight{}", radius), {64, 2 * r + 2}, [=](Vector2 p) {
+            return Paint{1, card(p) < 0 ? std::min(1.0f, (64 - p.x) / (64 - r)) : 0};
+        });
+    }
+
     // For masks with soft edges.
     Write(folder, "softBox", {50, 50}, [](Vector2 p) { return Paint{0, Soft(Box({12, 12}, {38, 38}, 12)(p), 6)}; });
 

@@ -1,0 +1,222 @@
+#include "app/legend/LegendController.h"
+
+#include <algorithm>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/device/SafeZones.h"
+#include "common/interface/control/MouseManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "engine/scene/Scene.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+using Engine::Global;
+using Interface::MouseManager;
+using Legend::LegendListItem;
+using MathLib::Curve;
+
+constexpr float kRipple = 1 / 30.0f;  // seconds from card to card
+constexpr float kSlide = 0.5f;
+constexpr float kExpand = 0.5f;
+constexpr float kTableTime = 28 / 30.0f;
+constexpr float kWayForTable = 5 / 7.0f;  // the part of that time in which the legend leaves
+constexpr int kBackRow = 5;
+
+constexpr float kDarkSky = 12;    // stays free beside the open cards
+constexpr float kWidest = 440;    // a line is read from end to end
+constexpr int kLinesInFrame = 4;  // of the day, which take a search each
+
+}  // namespace
+
+void LegendController::OnCreate() {
+    provider_.Create(Object());
+    legend->SetProvider(provider_);
+    for (const auto& item : provider_.Items()) {
+        item->TableRequested.Add([this](TableKind kind) { OpenTable(kind); });
+        item->LayerSwitched.Add([this](TableKind kind, bool on) {
+            if (compass_) compass_->SetKind(kind, on);
+            LayerSwitched(kind, on);
+        });
+    }
+}
+
+void LegendController::OnStart() {
+    compass_ = Global<Engine::Scene>().Find<CompassManager>();
+    const auto outdate = [this](auto shouldChange) {
+        for (const auto& item : provider_.Items()) {
+            if (shouldChange(*item)) item->Outdate();
+        }
+    };
+    const auto isOfMoment = [](const LegendListItem& item) { return item.IsOfMoment(); };
+    const auto isOfDay = [](const LegendListItem& item) { return !item.IsOfMoment(); };
+    TimeProvider& time = *ServiceProvider::TimeProvider();
+    subscriptions_.push_back(time.TimeChanged.Subscribe([=](double) { outdate(isOfMoment); }));
+    subscriptions_.push_back(time.ShownDayChanged.Subscribe([=] { outdate(isOfDay); }));
+    subscriptions_.push_back(ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
+        [=](const auto&) { outdate([](const LegendListItem&) { return true; }); }));
+}
+
+// --- The room between the bars
+
+LegendController::Room LegendController::CurrentRoom() const {
+    Room room{.size = Size(true)};
+    if (topBar) room.top = topBar->designSize.y + topBar->borderMax.y;
+    if (bottomBar) room.bottom = bottomBar->designSize.y + bottomBar->borderMin.y;
+    if (Size().x == Global<Engine::Screen>().Size().x) {
+        const Engine::Insets insets = GetInterfaceSafeZoneInsets();
+        room.left = insets.left / PixelScale();
+        room.right = insets.right / PixelScale();
+    }
+    return room;
+}
+
+void LegendController::OnLayout() {
+    if (CurrentRoom() != room_) Measure();
+}
+
+// Whatever the screen has become, the cards begin tucked away.
+void LegendController::Measure() {
+    room_ = CurrentRoom();
+    legend->designSize.x = room_.size.x;
+    legend->borderMax.y = room_.top;
+    legend->borderMin.y = room_.bottom;
+    const float height = room_.size.y - room_.top - room_.bottom - legend->minInset - legend->maxInset;
+    const LegendListItem::Room room{.width = std::min(room_.size.x - room_.left - kDarkSky, kWidest + room_.right),
+                                    .compact = WholePixel(height / static_cast<float>(provider_.Items().size())),
+                                    .rightInset = room_.right};
+    for (auto* animation : {&vAnimation_, &hAnimation_}) {
+        if (animation->Processing()) LockInput(false);
+        animation->OnFinish.Assign([] {});
+        animation->StartAnimation(0, 0, Curve::Linear, 0);
+    }
+    provider_.UnfixItem();
+    for (const auto& item : provider_.Items()) item->SetRoom(room);
+}
+
+// --- The cards
+
+void LegendController::MoveToLeft(int startRow) {
+    StartMove(true, startRow);
+}
+
+void LegendController::MoveToRight(int startRow) {
+    StartMove(false, startRow);
+}
+
+void LegendController::StartMove(bool toLeft, int startRow) {
+    if (IsAnimating()) return;
+    LockInput(true);
+    const int count = provider_.ItemCount(0);
+    const float time = static_cast<float>(std::max(startRow, count - startRow)) * kRipple + kSlide;
+    for (int i = 0; i < count; ++i) {
+        const float begin = static_cast<float>(std::abs(i - startRow)) * kRipple / time;
+        provider_.Items()[static_cast<std::size_t>(i)]->PrepareForHAnimation(toLeft, begin, begin + kSlide / time);
+    }
+    // Low cards are only a stage on the way.
+    hAnimation_.OnFinish.Assign([this, toLeft, startRow] {
+        if (toLeft && vAnimation_.Current() == 0) {
+            Expand(startRow);
+        } else if (!toLeft && vAnimation_.Current() == 1) {
+            Collapse();
+        } else {
+            LockInput(false);
+        }
+    });
+    hAnimation_.StartAnimation(toLeft ? 1 : 0, toLeft ? 0 : 1, Curve::Linear, time);
+}
+
+void LegendController::Expand(int fixedRow) {
+    provider_.FixItem(fixedRow);
+    vAnimation_.OnFinish.Assign([this] {
+        provider_.UnfixItem();
+        LockInput(false);
+    });
+    vAnimation_.StartAnimation(1, 0, Curve::Linear, kExpand);
+}
+
+void LegendController::Collapse() {
+    vAnimation_.OnFinish.Assign([this] { LockInput(false); });
+    vAnimation_.StartAnimation(0, 1, Curve::Linear, kExpand);
+}
+
+void LegendController::OpenTable(TableKind kind) {
+    TableOpened(kind);
+    MoveTable(1);
+}
+
+void LegendController::CloseTable() {
+    MoveTable(0);
+}
+
+void LegendController::MoveTable(float target) {
+    LockInput(true);
+    tableAnimation_.OnFinish.Assign([this] { LockInput(false); });
+    tableAnimation_.StartAnimation(target, 1 - target, Curve::Linear, kTableTime);
+}
+
+bool LegendController::OnBackButtonPressed() {
+    if (!IsShown()) return false;
+    if (Global<MouseManager>().Active()) MoveToRight(kBackRow);
+    return true;
+}
+
+void LegendController::LockInput(bool locked) {
+    if (hasLockedInput_ == locked) return;
+    hasLockedInput_ = locked;
+    Global<MouseManager>().SetActive(!locked);
+}
+
+// --- The frame
+
+void LegendController::OnUpdate() {
+    const float time = Global<Engine::Clock>().FrameTime();
+    for (auto* animation : {&vAnimation_, &hAnimation_, &tableAnimation_}) {
+        if (animation->Processing()) animation->Update(time);
+    }
+    for (int i = 0; i < provider_.ItemCount(0); ++i) {
+        const auto& item = provider_.Items()[static_cast<std::size_t>(i)];
+        if (compass_) item->SetOn(compass_->IsKindEnabled(item->kind));
+        const auto wish = item->TakeWish();
+        if (wish == LegendListItem::Wish::None) continue;
+        Global<MouseManager>().ResetHorizontalResponder();
+        StartMove(wish == LegendListItem::Wish::Open, i);
+    }
+    AnimateView();
+    RefreshValues();
+}
+
+void LegendController::AnimateView() {
+    const float high = vAnimation_.Current();
+    const float open = hAnimation_.Current();
+    const bool opens = hAnimation_.Target() == 1;
+    for (const auto& item : provider_.Items()) {
+        item->SetSizeProgress(high);
+        item->MoveAlong(opens ? open : 1 - open);
+    }
+    // A finger that lets a tab go moves the cards too, but the sky stays light.
+    background->alpha = high == 1 && opens ? 1 : high == 0 && !opens ? 0 : open;
+    legend->SetMouseControl(high == 1 && open == 1);
+
+    const float table = tableAnimation_.Current();
+    const float leaves = MathLib::ProgressCurveValue(std::min(table, kWayForTable) / kWayForTable, Curve::InCubic);
+    legend->borderMax.x = leaves * legend->designSize.x;
+    TableMoved(table);
+}
+
+// The values of the day come a few in each frame, while the cards still slide.
+void LegendController::RefreshValues() {
+    if (!IsShown()) return;
+    int lines = kLinesInFrame;
+    for (const auto& item : provider_.Items()) {
+        if (item->IsOfMoment()) {
+            item->Refresh(static_cast<int>(item->dataStrings.size()));
+        } else {
+            lines = item->Refresh(lines);
+        }
+    }
+}
+
+}  // namespace Tovu::Quenvar::UI

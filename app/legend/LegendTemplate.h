@@ -1,0 +1,17 @@
+#pragma once
+
+#include "app/core/providers/TableKind.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Tovu::Quenvar::UI {
+
+// The whole legend (LegendController), as large as its parent, which holds the two bars.
+void BuildLegend(Engine::SceneObject& object);
+
+namespace Legend {
+
+// A card for a layer (LegendListItem).
+Engine::Template MakeLegendListItem(TableKind kind);
+
+}  // namespace Legend
+}  // namespace Tovu::Quenvar::UI
