@@ -4,6 +4,7 @@
 
 #include "app/screens/menu/DescriptionProvider.h"
 #include "common/foundation/texts/Localization.h"
+#include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 #include "common/screens/menus/MenuContracts.h"
 #include "engine/render/Texture.h"
@@ -49,6 +50,11 @@ void DescriptionList::Init() {
     }
 }
 
+void DescriptionList::OnLayout() {
+    maxInset = CoveredSize();
+    ListControl::OnLayout();
+}
+
 float DescriptionList::GetItemSpace(int /*section*/, int index) const {
     DescriptionListItem& item = *items_[static_cast<std::size_t>(index)];
     item.Fit(Size(true).x);
@@ -69,10 +75,11 @@ void BuildDescriptionItem(Engine::SceneObject& object) {
     item.label->richText = true;
     item.label->borderMin.y = 12;
     item.label->borderMax.y = 24;
-    auto& picture = object.AddChild("Picture").Add<Interface::Sprite>();
+    auto& picture = object.AddChild("Picture").Add<Interface::MaskedSprite>();
     picture.anchor = {Anchor::BothSides, Anchor::MaxSide};
     picture.color = {1, 1, 1, 1};
     picture.borderMin.y = kMargin;
+    Interface::SetRoundMask(picture, 12);
     item.sprite = &picture;
 }
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "common/interface/display/SpriteBase.h"
+#include "common/interface/display/Sprite9.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/lists/ListControl.h"
 
@@ -13,7 +13,7 @@ class DescriptionListItem : public Interface::Control {
 public:
     // What the template sets.
     Engine::Ref<Interface::SpriteText> label;
-    Engine::Ref<Interface::Sprite> sprite;
+    Engine::Ref<Interface::MaskedSprite> sprite;
 
     // Makes it as high as its words and its picture need in this width, in design points.
     void Fit(float width);
@@ -24,6 +24,7 @@ class DescriptionList : public Interface::ListControl {
 public:
     DescriptionList();
     void Init();
+    void OnLayout() override;
 
 protected:
     int ItemCount(int /*section*/) const override { return static_cast<int>(items_.size()); }

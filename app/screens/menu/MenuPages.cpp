@@ -4,6 +4,7 @@
 
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/Button.h"
+#include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/templates/FullPage.h"
 
@@ -26,6 +27,10 @@ T& BuildPage(SceneObject& object, const Interface::TitleBarOptions& bar) {
     view.panelAnimator = &page.animator;
     view.navigationBar = &page.bar;
     view.safeZoneControl = &page.content;
+    view.topInset = 8;
+    // Rows pass below the system's bar.
+    page.content.Parent()->Object().Get<Interface::SafeZoneControl>()->forcedBottomSafeZone =
+        Interface::SafeZoneControl::ForcedState::ForcedDisabled;
     return view;
 }
 

@@ -67,7 +67,9 @@ void BuildMenuView(SceneObject& object) {
     object.Instantiate(Interface::MakeShadow(Interface::kMenuShadow), "Shadow");
     object.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Background");
     SceneObject& area = object.AddChild("Safe area");
-    area.Add<Interface::SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
+    auto& safe = area.Add<Interface::SafeZoneControl>();
+    safe.anchor = {Anchor::BothSides, Anchor::BothSides};
+    safe.forcedBottomSafeZone = Interface::SafeZoneControl::ForcedState::ForcedDisabled;  // rows pass below its bar
 
     auto& rows = area.AddChild("Rows").Add<Control>();
     rows.anchor = {Anchor::BothSides, Anchor::BothSides};

@@ -4,10 +4,12 @@
 #include <cmath>
 #include <ranges>
 
+#include "common/foundation/device/SafeZones.h"
 #include "common/interface/control/MouseManager.h"
 #include "common/interface/lists/ListItem.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 #include "engine/scene/Scene.h"
 
 namespace Tovu::Interface {
@@ -42,6 +44,12 @@ double Remaining(double way, double time) {
 Control* KineticList::GetItem(int section, int index) const {
     const auto found = items_.find({section, index});
     return found != items_.end() ? found->second.Get() : nullptr;
+}
+
+float KineticList::CoveredSize() const {
+    const float screen = static_cast<float>(Engine::Global<Engine::Screen>().Height());
+    const float below = Position().y - Size().y / 2 + screen / 2;
+    return std::max(0.0f, GetInterfaceSafeZoneInsets().bottom - below) / PixelScale();
 }
 
 float KineticList::InsetedSize() const {

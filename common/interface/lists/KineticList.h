@@ -43,6 +43,8 @@ public:
     virtual double TotalSpace() const = 0;
     // The length in which rows show.
     float InsetedSize() const;
+    // How much of its lower end the system's bars cover, for a list that reaches down there.
+    float CoveredSize() const;
     bool CanScrollContent() const { return TotalSpace() > InsetedSize(); }
     double ScrollPosition() const { return position_; }
     double ClampPos(double pos) const;

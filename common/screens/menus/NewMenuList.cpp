@@ -2,14 +2,9 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
-#include "common/foundation/device/SafeZones.h"
 #include "common/foundation/metrics/CrashlyticsHelper.h"
 #include "common/foundation/startup/Identity.h"
 #include "common/interface/display/UIUtils.h"
-#include "engine/base/Global.h"
-#include "engine/base/Screen.h"
 
 namespace Tovu::Interface::Menu {
 namespace {
@@ -77,11 +72,8 @@ float NewMenuList::Height() const {
     return height;
 }
 
-// The last rows can leave what the system covers, as far as the list reaches down there.
 void NewMenuList::OnLayout() {
-    const float screen = static_cast<float>(Engine::Global<Engine::Screen>().Height());
-    const float below = Position().y - Size().y / 2 + screen / 2;
-    maxInset = std::max(0.0f, GetInterfaceSafeZoneInsets().bottom - below) / PixelScale();
+    maxInset = CoveredSize();
     if (measuredLength_ != InsetedSize()) {
         measuredLength_ = InsetedSize();
         SimpleResetContent();  // the last row may fill another height

@@ -94,6 +94,7 @@ NewMenuTab& NewMenuView::FindOrMake(const std::string& name, bool createDefaultB
     auto& list = Object().AddChild(name).Add<NewMenuList>();
     try {
         list.floatingHeader = floatingHeader;
+        list.minInset = topInset;
         list.discreteMagnet = !isHelp;  // long texts rest anywhere
         list.Init(name, std::move(sections), *controller_);
         list.SetMouseControl(true);

@@ -37,6 +37,7 @@ class NewMenuView : public Panel {
 public:
     Engine::Ref<Control> safeZoneControl;  // where the pages go; null for the panel itself
     bool floatingHeader = true;
+    float topInset = 0;  // above the first row of each page
 
     // Before the first frame. Without a path it is the shipped "menu.json".
     void Init(IMenuController& controller, const std::string& path = {});
