@@ -74,7 +74,7 @@ void BuildDescriptionItem(Engine::SceneObject& object) {
                      .Get<Interface::SpriteText>();
     item.label->richText = true;
     item.label->borderMin.y = 12;
-    item.label->borderMax.y = 24;
+    item.label->borderMax.y = 20;
     auto& picture = object.AddChild("Picture").Add<Interface::MaskedSprite>();
     picture.anchor = {Anchor::BothSides, Anchor::MaxSide};
     picture.color = {1, 1, 1, 1};

@@ -73,7 +73,7 @@ Engine::Template MakeAppRow(float behindIcon) {
 // One of two, named as the value that it stands for.
 void BuildUnits(SceneObject& object) {
     constexpr float kHeight = 60;
-    constexpr float kWidth = 136;
+    constexpr float kWidth = 140;
     auto& units = object.Add<Interface::TabControl>();
     units.anchor[0] = Anchor::BothSides;
     units.designSize.y = kHeight;

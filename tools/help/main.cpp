@@ -1,0 +1,82 @@
+#include <algorithm>
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+#include <string>
+
+#include "engine/math/Rect.h"
+#include "engine/render/Image.h"
+#include "tools/pictures/Shape.h"
+
+// Cuts the pictures of the help out of one of the main screen, on a phone of 360 x 780 points. What the words speak of
+// stays bright in a frame.
+namespace {
+
+using Engine::Image;
+using Engine::Rect;
+using Engine::Vector2;
+
+// In points from the upper left.
+struct Part {
+    const char* name;
+    Rect cut;
+    Rect bright;
+};
+constexpr Part kParts[] = {
+    {"tutorial_top", {0, 20, 360, 170}, {6, 30, 348, 52}},
+    {"tutorial_legend", {0, 80, 360, 490}, {314, 88, 48, 474}},
+    {"tutorial_controls", {0, 80, 360, 200}, {8, 88, 258, 104}},
+    {"tutorial_TM", {0, 520, 360, 260}, {4, 568, 352, 200}},
+};
+
+constexpr float kWidth = 360;
+constexpr float kCorner = 12;
+constexpr float kStroke = 2;
+constexpr float kDimmed = 0.4f;
+constexpr float kAccent[] = {92, 212, 192};
+
+Image Cut(const Image& screen, const Part& part) {
+    const float scale = static_cast<float>(screen.width) / kWidth;
+    const auto pixels = [&](float points) { return static_cast<int>(points * scale); };
+    const Rect& light = part.bright;
+    const Pictures::Shape area = Pictures::Box({light.x, light.y}, {light.Right(), light.Top()}, kCorner);
+    Image cut{.width = pixels(part.cut.width), .height = pixels(part.cut.height), .channels = 3, .pixels = {}};
+    for (int row = 0; row < cut.height; ++row) {
+        const int y = pixels(part.cut.Top()) - 1 - row;  // from the top of the screen
+        for (int column = 0; column < cut.width; ++column) {
+            const int x = pixels(part.cut.x) + column;
+            const float distance =
+                area({(static_cast<float>(x) + 0.5f) / scale, (static_cast<float>(y) + 0.5f) / scale}) * scale;
+            const float outside = std::clamp(distance + 0.5f, 0.0f, 1.0f);
+            const float frame = outside * std::clamp(kStroke * scale - distance + 0.5f, 0.0f, 1.0f);
+            const std::uint8_t* from = screen.At(x, screen.height - 1 - y);
+            for (int channel = 0; channel < 3; ++channel) {
+                const float shown = static_cast<float>(from[channel]) * (1 - outside * (1 - kDimmed));
+                const float value = shown + (kAccent[channel] - shown) * frame;
+                cut.pixels.push_back(static_cast<std::uint8_t>(value + 0.5f));
+            }
+        }
+    }
+    return cut;
+}
+
+}  // namespace
+
+int main(int argumentCount, char** arguments) {
+    if (argumentCount != 3) {
+        std::fputs("usage: cut_help <picture of the main screen> <folder>\n", stderr);
+        return 2;
+    }
+    std::ifstream file(arguments[1], std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+    const auto screen = Engine::DecodeImage(bytes);
+    if (!screen || screen->channels < 3) {
+        std::fprintf(stderr, "There is no picture in %s\n", arguments[1]);
+        return 1;
+    }
+    for (const Part& part : kParts) {
+        const std::string path = std::string(arguments[2]) + "/" + part.name + ".png";
+        std::ofstream(path, std::ios::binary) << EncodePng(Cut(*screen, part));
+    }
+    return 0;
+}
