@@ -99,8 +99,9 @@ TableLayout LayoutTable(TableKind kind, float left, float width, float pixelScal
         if (spare >= 0 || layout.fontSize <= kSmallest) break;
     }
     // Where even small figures are too wide, the longest ones break into two lines.
-    for (; spare < 0; ++spare)
+    for (; spare < 0; ++spare) {
         --std::ranges::max_element(layout.cells.begin() + 1, layout.cells.end(), {}, &Cell::width)->width;
+    }
     layout.gap = kBetween + spare / gaps;
     for (Cell& cell : layout.cells) {
         cell.left = left;

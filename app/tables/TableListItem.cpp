@@ -64,11 +64,7 @@ TableItemValue& AddCell(TableListItem& row, const TableLayout::Cell& place, floa
 void AddBackground(TableListItem& row, const TableRow& data) {
     SceneObject& object = row.Object();
     const std::string shade = data.index % 2 == 0 ? "Odd" : "Even";
-    row.background =
-        object
-            .Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "Table_Item_Background_Color_" + shade}),
-                         "Ground")
-            .Get<Interface::Colored>();
+    object.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "Table_Item_Background_Color_" + shade}), "Ground");
 
     auto& current = object.AddChild("Current").Add<Interface::Control>();
     current.anchor = {Anchor::BothSides, Anchor::BothSides};
@@ -92,7 +88,6 @@ void AddBackground(TableListItem& row, const TableRow& data) {
     mark.designSize.x = kMark;
     mark.borderMin.y = mark.borderMax.y = 2;
     mark.color = color;
-    row.borderLine = &mark;
 }
 
 void AddMoon(TableItemValue& cell, const std::vector<double>& values, std::size_t column) {

@@ -17,8 +17,6 @@ public:
     std::vector<Engine::Ref<TableItemValue>> columns;
     std::vector<double> values;  // see ISkyDataProvider; none in a header
     TableKind ownerKind = TableKind::Sun_CurrentInfo;
-    Engine::Ref<Interface::Colored> borderLine;
-    Engine::Ref<Interface::Colored> background;
     Engine::Ref<Interface::Control> currentMark;
 
     void OnUpdate() override;

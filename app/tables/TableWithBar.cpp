@@ -6,6 +6,7 @@
 #include "common/foundation/device/SafeZones.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/base/Screen.h"
 #include "mathlib/AnimatedEntity.h"
 
 namespace Tovu::Quenvar::UI::Tables {
@@ -78,6 +79,14 @@ void TableWithBar::UpdateTitles() {
     title.borderMin.x = isLow_ ? room_.x : kButton;
     title.borderMax.x = isLow_ ? Size(true).x - columns[1]->borderMin.x : kButton;
     title.Restart();
+}
+
+void TableWithBar::Layout(const Control* parent) {
+    const float middle = static_cast<float>(Engine::Global<Engine::Screen>().Width()) / 2;
+    const float half = parent->Size().x / 2;
+    borderMin.x = -(middle + parent->Position().x - half) / PixelScale();
+    borderMax.x = -(middle - parent->Position().x - half) / PixelScale();
+    Control::Layout(parent);
 }
 
 // All keeps clear of notches and corners; the screen may have been turned.

@@ -70,6 +70,8 @@ public:
     // Makes the rows anew and goes to the nearest one.
     void ResetContent();
 
+    // It reaches from one edge of the screen to the other, also where its parent keeps clear of a notch.
+    void Layout(const Control* parent) override;
     void OnLayout() override;
 
 private:

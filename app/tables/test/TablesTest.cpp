@@ -6,6 +6,7 @@
 #include "app/tables/TableListItem.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/control/MouseManager.h"
+#include "common/interface/look/Styles.h"
 #include "common/screens/test/ScreensFixture.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/test/TemporaryFolder.h"
@@ -140,6 +141,31 @@ TEST_F(TablesTest, ADayOpensAtTheRowOfTheClockAndChangesWithIt) {
     EXPECT_EQ(Text(List().FirstVisibleItem().second, 0), "3:30");
 }
 
+TEST_F(TablesTest, EventsShowTheirNameAndColour) {
+    const struct {
+        TableKind kind;
+        std::string name, colorTag;
+    } cases[] = {{TableKind::Sun_CurrentInfo, "Sunset", "Sun_DayInfo_Color"},
+                 {TableKind::Moon_CurrentInfo, "Moonset", "Moon_DayInfo_Color"}};
+    for (const auto& [kind, name, colorTag] : cases) {
+        Open(kind);
+        bool isFound = false;
+        for (; !isFound && List().ScrollPosition() + List().InsetedSize() < List().TotalSpace(); Frame()) {
+            List().UpdateVisibleItems([&](Control& row, auto) {
+                for (const auto* text : row.Object().GetAllBelow<Interface::SpriteText>()) {
+                    if (text->Text() != name) continue;
+                    isFound = true;
+                    const auto* mark = Interface::GetChild<Interface::Colored>(row, "Event");
+                    ASSERT_NE(mark, nullptr);
+                    EXPECT_EQ(mark->color, Global<Interface::Styles>().ColorByKey(colorTag));
+                }
+            });
+            List().ScrollToPos(List().ScrollPosition() + 200, false, false);
+        }
+        EXPECT_TRUE(isFound) << name;
+    }
+}
+
 TEST_F(TablesTest, TimesOfAnotherDateHaveASign) {
     ServiceProvider::LocationProvider()->SetCurrentLocation(
         {32.65, -16.92, 0, "Atlantic/Madeira", LocationService::Location::Type::User});
@@ -180,8 +206,8 @@ TEST_F(TablesTest, FiguresHaveRoom) {
                 for (int page = 0; page < 6; ++page) {
                     List().UpdateVisibleItems(
                         [&](Control& row, auto) { CheckRoom(dynamic_cast<TableListItem&>(row), where); });
-                    List().ScrollBySpace(400, false);
-                    Frame(60);
+                    List().ScrollToPos(List().ScrollPosition() + 400, false, false);
+                    Frame();
                 }
             }
         }
