@@ -1,4 +1,5 @@
 #include "app/core/providers/Initializers.h"
+#include "app/screens/main/MainScene.h"
 #include "app/templates/Templates.h"
 #include "app/today/TodayScene.h"
 #include "common/foundation/texts/Localization.h"
@@ -12,6 +13,7 @@
 int main(int argumentCount, char** arguments) {
     using namespace Engine;
     Global<Templates>().Register("Scenes/today", Tovu::Quenvar::BuildTodayScene);
+    Global<Templates>().Register("Scenes/main", Tovu::Quenvar::BuildMainScene);
     Tovu::Quenvar::RegisterTemplates();
     Tovu::RegisterDeveloperScenes();
     Tovu::RegisterServiceTypes();

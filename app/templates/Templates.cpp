@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "app/compass/controls/CalibrationView.h"
 #include "app/compass/orientation/ARTarget.h"
 #include "app/compass/sphere/Elements.h"
 #include "app/legend/LegendTemplate.h"
@@ -12,6 +13,7 @@
 #include "app/screens/menu/RowTemplates.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
 #include "app/screens/places/LocationPickPanel.h"
+#include "app/screens/search/CalculatorPanel.h"
 #include "app/tables/TableController.h"
 #include "app/timeline/TimeMachineTemplate.h"
 #include "engine/base/Global.h"
@@ -44,6 +46,8 @@ constexpr Entry kTemplates[] = {
     {"Compass/Zenith", Elements::BuildZenith},
     {"Compass/Nadir", Elements::BuildNadir},
     {"Tables", UI::Tables::BuildTables},
+    {CalibrationView::Path, BuildCalibrationView},
+    {UI::Calculator::CalculatorPanel::Path, UI::Calculator::BuildCalculatorPanel},
     {"TimeMachine", UI::BuildTimeMachine},
     {"Locations/LocationPickPanel", UI::BuildLocationPickPanel},
     {"Alert/AlertSetCoordinates", UI::BuildAlertSetCoordinates},

@@ -5,8 +5,7 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/device/SafeZones.h"
-#include "engine/base/Global.h"
-#include "engine/base/Screen.h"
+#include "common/interface/control/LowScreen.h"
 
 namespace Tovu::Quenvar::UI {
 namespace {
@@ -18,7 +17,6 @@ constexpr float kLine = 98;  // with the name of the light
 constexpr float kButtonRow = 56;
 constexpr float kLowLine = 64;
 constexpr float kLowButtonRow = 52;
-constexpr float kLowestUpright = 500;  // of a screen
 constexpr float kSide = 12;
 constexpr float kWidestGap = 64;
 constexpr float kGap = 6;
@@ -73,8 +71,7 @@ void TimeMachine::OnUpdate() {
 }
 
 void TimeMachine::Layout(const Control* parent) {
-    const Interface::Vector2 screen = Engine::Global<Engine::Screen>().Size() / PixelScale();
-    const bool isLow = screen.x > screen.y && screen.y < kLowestUpright;
+    const bool isLow = Interface::IsLowScreen(PixelScale());
     designSize.y = isLow ? kLowLine + kLowButtonRow : kTimeRow + kLine + kButtonRow;
     timeLine->designSize.y = isLow ? kLowLine : kLine;
     timeLine->borderMax.y = isLow ? 0 : kTimeRow;
@@ -84,7 +81,9 @@ void TimeMachine::Layout(const Control* parent) {
 }
 
 void TimeMachine::OnLayout() {
-    background->borderMin.y = -GetInterfaceSafeZoneInsets().bottom / PixelScale();
+    const Engine::Insets insets = GetInterfaceSafeZoneInsets();
+    background->borderMin = -Interface::Vector2{insets.left, insets.bottom} / PixelScale();
+    background->borderMax.x = -insets.right / PixelScale();
 
     // Buttons give way before the gaps do.
     const std::array<Control*, 4> buttons = {scale.Get(), prev.Get(), now.Get(), next.Get()};

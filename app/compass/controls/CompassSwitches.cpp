@@ -2,6 +2,7 @@
 
 #include "app/compass/controls/CompassTabController.h"
 #include "common/interface/control/BridgeControl.h"
+#include "common/interface/control/LowScreen.h"
 #include "common/interface/templates/Pictures.h"
 
 namespace Tovu::Quenvar {
@@ -72,22 +73,34 @@ AnimatedTabControl& AddSwitch(SceneObject& parent, const char* name, Engine::Vec
     return *bar.Get<AnimatedTabControl>();
 }
 
+// The last switch stands beside the second one, or below it where the screen is low.
+struct Rows : Control {
+    void Layout(const Control* parent) override {
+        const bool isLow = Interface::IsLowScreen(PixelScale());
+        const float row = kTab.y + kGap;
+        designSize = {isLow ? 3 * kTab.x : 5 * kTab.x + kGap, (isLow ? 3 : 2) * row - kGap};
+        auto& last = *Object().Get<UI::CompassTabController>()->underHorizonMode->Parent();
+        last.borderMin.x = isLow ? 0 : 3 * kTab.x + kGap;
+        last.borderMax.y = isLow ? 2 * row : row;
+        Control::Layout(parent);
+    }
+};
+
 }  // namespace
 
 Engine::Template MakeCompassSwitches(CompassController& sphere, States& states) {
     return [&sphere, &states](SceneObject& object) {
-        object.Add<Control>().designSize = {5 * kTab.x + kGap, 2 * kTab.y + kGap};
+        object.Add<Rows>();
         auto& tabs = object.Add<UI::CompassTabController>();
         tabs.controller = &sphere;
         tabs.States = &states;
-        const float secondRow = kTab.y + kGap;
         tabs.compassMode = &AddSwitch(object, "SwitcherArCompass", {},
                                       {{"CompassHand", "hand"}, {"Compass", "compass"}, {"AR", "camera"}});
         tabs.gridMode = &AddSwitch(
-            object, "SwitcherGridMode", {0, secondRow},
+            object, "SwitcherGridMode", {0, kTab.y + kGap},
             {{"GridAzimuthal", "gridAzimuthal"}, {"GridEquatorial", "gridEquatorial"}, {"GridNone", "gridOff"}});
-        tabs.underHorizonMode = &AddSwitch(object, "SwitcherHorizonMode", {3 * kTab.x + kGap, secondRow},
-                                           {{"Above", "halfSphere"}, {"All", "wholeSphere"}});
+        tabs.underHorizonMode =
+            &AddSwitch(object, "SwitcherHorizonMode", {}, {{"Above", "halfSphere"}, {"All", "wholeSphere"}});
     };
 }
 

@@ -95,7 +95,9 @@ void TopBar::FormatLocationComment(const Location& location) {
 }
 
 void TopBar::OnLayout() {
-    background->borderMax.y = -GetInterfaceSafeZoneInsets().top / PixelScale();
+    const Engine::Insets insets = GetInterfaceSafeZoneInsets();
+    background->borderMin.x = -insets.left / PixelScale();
+    background->borderMax = -Vector2{insets.right, insets.top} / PixelScale();
     const Vector2 size = Size(true);
     const float room = size.x - 2 * (kInset + kButton);
     currentLocationButton->designSize.x = std::min(room, textWidth_ + 2 * kPadding);

@@ -1,0 +1,113 @@
+#include "app/screens/main/MainInterface.h"
+
+#include <utility>
+
+#include "app/compass/controls/CalibrationView.h"
+#include "app/core/providers/ServiceProvider.h"
+#include "app/screens/intro/IntroMultipage.h"
+#include "app/screens/places/LocationPickPanel.h"
+#include "app/screens/search/CalculatorPanel.h"
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/interface/control/HardwareInputManager.h"
+#include "engine/base/Global.h"
+
+// How the main screen starts, and how its parts are joined. Its panels are in MainInterfacePanels.cpp, its questions in
+// MainInterfaceAlerts.cpp.
+namespace Tovu::Quenvar::UI {
+
+using Interface::Panel;
+
+void MainInterface::RegisterPanels() {
+    panelManager->RegisterPanel<LocationPickPanel>(LocationPickPanel::Path);
+    panelManager->RegisterPanel<CalibrationView>(CalibrationView::Path);
+    panelManager->RegisterPanel<Calculator::CalculatorPanel>(Calculator::CalculatorPanel::Path);
+    panelManager->RegisterPanel<Intro>(IntroMultipage::Path);
+}
+
+void MainInterface::OnCreate() {
+    Dispatcher::Instance();
+    BaseInterface::OnCreate();
+    compassTabController->States = &states_;
+}
+
+void MainInterface::OnEnabled() {
+    BaseInterface::OnEnabled();
+    const auto listen = [this](auto& event, auto handler) { subscriptions_.push_back(event.Subscribe(handler)); };
+
+    timeMachine->ButtonTimeScaleClicked = [this](TimeLineType type) { TimeMachineOnTimeScaleClicked(type); };
+    listen(panelManager->OnPanelDidClose, [this](Panel& panel) { PanelManagerOnPanelDidClose(panel); });
+    listen(panelManager->OnPanelWillOpen, [this](Panel& panel) { PanelManagerOnPanelWillOpen(panel); });
+    listen(panelManager->OnPanelDidClose, [this](Panel&) { PanelManagerOnAllPanelsDidClose(); });
+    listen(topBar->ManualLocationClicked,
+           [this](const PanelCompletionHandler& completion) { TopBarOnManualLocationClicked(completion); });
+    listen(compassManager->CameraUnavailable,
+           [this](const PanelCompletionHandler& completion) { CompassManagerOnCameraUnavailable(completion); });
+    listen(compassManager->ARTargetButtonClick, [this](Controls::ARButtonType type, float altitude, float azimuth) {
+        OpenCalculator(type, altitude, azimuth);
+    });
+    listen(Engine::Global<Interface::HardwareInputManager>().BackPressed, [this] { OnBackButtonPressed(); });
+    listen(alertManager->OnAlertWillOpen, [this](Panel&) { SetOpenPanelsForeground(false); });
+    listen(alertManager->OnAlertDidClose, [this](Panel&) { SetOpenPanelsForeground(true); });
+}
+
+void MainInterface::OnDisabled() {
+    BaseInterface::OnDisabled();
+    subscriptions_.clear();
+}
+
+void MainInterface::OnStart() {
+    RefreshColors();
+    if (states_.ShouldShowIntro) {
+        OpenIntro();
+    } else if (Intro::LocationIsSet()) {
+        fadeBackground->SetActive(false);
+        StartSession();
+    } else {
+        OpenLocationIntro();
+    }
+}
+
+void MainInterface::StartSession() {
+    ServiceProvider::AnalyticsHelper()->StartSession();
+}
+
+// --- One panel after the other
+
+void MainInterface::ExecuteWhenAllClosed(std::function<void()> open) {
+    if (!panelManager->IsAnyOpened() && !panelManager->IsAnyAnimating()) return open();
+    didCloseExecutionAction_ = [self = Engine::Ref(this), open = std::move(open)] {
+        Dispatcher::Add([self, open] {
+            if (self) open();
+        });
+    };
+    panelManager->CloseAll();
+}
+
+void MainInterface::PanelManagerOnAllPanelsDidClose() {
+    if (panelManager->IsAnyOpened() || panelManager->IsAnyAnimating()) return;
+    // It may leave another one.
+    if (const auto action = std::exchange(didCloseExecutionAction_, {})) action();
+}
+
+// --- Which panel is in front
+
+void MainInterface::PanelManagerOnPanelWillOpen(const Panel& opening) {
+    for (const auto& panel : panelManager->Panels()) {
+        if (auto* one = dynamic_cast<PanelForeground*>(panel.Get())) one->SetIsForeground(one == &opening);
+    }
+}
+
+void MainInterface::PanelManagerOnPanelDidClose(const Panel& closed) {
+    for (const auto& panel : panelManager->Panels()) {
+        if (auto* one = dynamic_cast<PanelForeground*>(panel.Get())) one->SetIsForeground(one != &closed);
+    }
+}
+
+void MainInterface::SetOpenPanelsForeground(bool value) {
+    for (const auto& panel : panelManager->Panels()) {
+        auto* one = dynamic_cast<PanelForeground*>(panel.Get());
+        if (one && one->IsOpened()) one->SetIsForeground(value);
+    }
+}
+
+}  // namespace Tovu::Quenvar::UI

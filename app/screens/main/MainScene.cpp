@@ -1,0 +1,146 @@
+#include "app/screens/main/MainScene.h"
+
+#include "app/compass/controls/CompassSwitches.h"
+#include "app/compass/controls/VisualCalibration.h"
+#include "app/core/providers/ServiceProvider.h"
+#include "app/screens/main/MainInterface.h"
+#include "app/timeline/TimeMachineTemplate.h"
+#include "common/interface/buttons/HintControl.h"
+#include "common/interface/control/LowScreen.h"
+#include "common/interface/control/SafeZoneControl.h"
+#include "common/interface/templates/Bars.h"
+#include "common/interface/templates/Hints.h"
+#include "common/interface/templates/Pictures.h"
+#include "common/screens/alerts/AlertTemplates.h"
+#include "common/screens/alerts/RatingPrompts.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using Engine::SceneObject;
+using Interface::Anchor;
+using Interface::Control;
+using Interface::HintControl;
+using Interface::HintType;
+using UI::MainInterface;
+
+constexpr float kMargin = 12;  // from the edges of the screen, and around hints
+constexpr float kGap = 8;
+constexpr float kTopBar = 56;
+constexpr float kLowTopBar = 44;
+
+// How far in front of the sky things stand.
+constexpr float kBars = -1000;
+constexpr float kCover = -3000;
+constexpr float kPanels = -4000;
+constexpr float kTitleBars = -500;  // before their panels
+constexpr float kAlerts = -7000;
+
+// Arranges what lies over the sky. On a phone's side the bars are lower, and hints keep clear of the switches.
+struct Bars : Interface::SafeZoneControl {
+    Engine::Ref<Control> topBar;
+    Engine::Ref<Control> switches;
+    Engine::Ref<Control> calibration;
+    Engine::Ref<Control> timeMachine;
+    Engine::Ref<HintControl> hints;
+
+    void OnLayout() override {
+        const bool isLow = Interface::IsLowScreen(PixelScale());
+        const float top = isLow ? kLowTopBar : kTopBar;
+        topBar->designSize.y = top;
+        switches->borderMax.y = top + kGap;
+        const float belowSwitches = top + 2 * kGap + switches->designSize.y;
+        const float free = isLow ? top + kGap : belowSwitches;
+        calibration->borderMax.y = free;
+        const auto hint = [this](HintType place) -> Control& { return *hints->hints[static_cast<std::size_t>(place)]; };
+        hint(HintType::Top).borderMax.y = free;
+        hint(HintType::BottomMainScreen).borderMin.y = timeMachine->designSize.y + kMargin;
+    }
+};
+
+template <class T = Control>
+T& AddFilling(SceneObject& parent, const char* name, float z) {
+    SceneObject& object = parent.AddChild(name);
+    object.SetLocalPosition({0, 0, z});
+    auto& control = object.Add<T>();
+    control.anchor = {Anchor::BothSides, Anchor::BothSides};
+    return control;
+}
+
+CompassManager& AddLayers(SceneObject& screen, CompassController& sphere) {
+    auto& layers = AddFilling<CompassManager>(screen, "Layers", 0);
+    layers.controller = &sphere;
+    layers.defaultEnabledKinds = {TableKind::Sun_CurrentInfo, TableKind::Moon_CurrentInfo,
+                                  TableKind::MilkyWay_CurrentInfo, TableKind::Sun_DayInfo, TableKind::Moon_DayInfo};
+    layers.sunCurrentPointSize = 16;
+    layers.sunPointSize = layers.moonPointSize = 6;
+    layers.SetMouseControl(true);
+    SceneObject& target = layers.Object().Instantiate(UI::Controls::BuildARTarget, "Target");
+    target.SetActive(false);
+    layers.arTarget = target.Get<UI::Controls::ARTarget>();
+    return layers;
+}
+
+void AddBars(MainInterface& screen, CompassController& sphere) {
+    auto& bars = AddFilling<Bars>(screen.Object(), "Bars", kBars);
+    SceneObject& area = bars.Object();
+
+    SceneObject& switches = area.Instantiate(MakeCompassSwitches(sphere, screen.UserStates()), "Switches");
+    bars.switches = switches.Get<Control>();
+    bars.switches->anchor = {Anchor::MinSide, Anchor::MaxSide};
+    bars.switches->borderMin.x = kMargin;
+    screen.compassTabController = switches.Get<UI::CompassTabController>();
+    SceneObject& calibration =
+        area.Instantiate(UI::Controls::MakeVisualCalibration(sphere, *screen.compassTabController), "Calibration");
+    bars.calibration = calibration.Get<Control>();
+    bars.calibration->borderMin.x = bars.calibration->borderMax.x = kMargin;
+
+    screen.topBar = area.Instantiate(UI::Controls::BuildTopBar, "Top bar").Get<UI::Controls::TopBar>();
+    bars.topBar = screen.topBar.Get();
+    screen.timeMachine = area.Instantiate(UI::BuildTimeMachine, "TimeMachine").Get<UI::TimeMachine>();
+    bars.timeMachine = screen.timeMachine.Get();
+    bars.hints = area.Instantiate(Interface::MakeHintControl(), "Hints").Get<HintControl>();
+}
+
+void AddPanels(MainInterface& screen) {
+    SceneObject& panels = AddFilling(screen.Object(), "Panels", kPanels).Object();
+    panels.Instantiate(Interface::MakeNavigationContainer(), "Title bars").SetLocalPosition({0, 0, kTitleBars});
+    auto& manager = panels.Add<Interface::PanelManager>();
+    manager.panelsParent = &panels;
+    screen.panelManager = &manager;
+}
+
+void AddAlerts(MainInterface& screen) {
+    using namespace Interface::Alerts;
+    SceneObject& alerts = AddFilling(screen.Object(), "Alerts", kAlerts).Object();
+    auto& manager = alerts.Add<AlertManager>();
+    manager.okTemplate = MakeOkAlert();
+    manager.okCancelTemplate = MakeOkCancelAlert();
+    manager.rateTemplate = MakeRateAlert();
+    manager.imageTemplate = MakeImageAlert();
+    manager.parentTransform = &alerts;
+    screen.alertManager = &manager;
+    alerts.Add<RatingPrompts>().panelManager = screen.panelManager;
+}
+
+}  // namespace
+
+void BuildMainScene(SceneObject& root) {
+    root.Add<ServiceProvider>();
+    auto& sphere = *root.Instantiate(BuildCompass, "Sky").Get<CompassController>();
+    // To the evening. From the north, the paths of middle latitudes would lie on the rim of the globe.
+    sphere.mainCamera->Object().SetLocalRotation(Engine::Quaternion::Euler(30, 235, 0));
+    SceneObject& object = root.AddChild("Interface");
+    auto& screen = object.Add<MainInterface>();
+    screen.compassManager = &AddLayers(object, sphere);
+    AddBars(screen, sphere);
+
+    auto& cover = AddFilling(object, "Cover", kCover);
+    cover.Object().Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Box");
+    screen.fadeBackground = &cover;
+
+    AddPanels(screen);
+    AddAlerts(screen);
+}
+
+}  // namespace Tovu::Quenvar

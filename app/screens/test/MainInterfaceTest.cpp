@@ -1,0 +1,154 @@
+#include "app/screens/main/MainInterface.h"
+
+#include "app/core/providers/ServiceProvider.h"
+#include "app/screens/intro/Intro.h"
+#include "app/screens/main/MainScene.h"
+#include "app/screens/places/LocationPickPanel.h"
+#include "app/screens/search/CalculatorPanel.h"
+#include "app/templates/Templates.h"
+#include "common/foundation/device/AndroidPermissions.h"
+#include "common/foundation/startup/ApplicationQuit.h"
+#include "common/interface/control/HardwareInputManager.h"
+#include "common/screens/test/ScreensFixture.h"
+#include "engine/files/Preferences.h"
+#include "engine/files/test/TemporaryFolder.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+using Calculator::CalculatorPanel;
+using Engine::Global;
+using LocationService::Location;
+
+class MainInterfaceTest : public Interface::ScreensTest {
+protected:
+    void SetUp() override {
+        ScreensTest::SetUp();
+        root->Object().Destroy();
+        Global<Engine::Folders>().KeepAllIn(data.Path());
+        RegisterTemplates();
+        quitAsked = Global<ApplicationQuit>().CanQuit.Subscribe([this](bool& may) {
+            ++quits;
+            may = false;
+        });
+    }
+
+    // As at a start after the first one, with the place of the last time.
+    void Start(Location::Type place, bool wasIntroSeen = true) {
+        States states;
+        states.ShouldShowIntro = !wasIntroSeen;
+        states.Save();
+        auto& preferences = Global<Engine::Preferences>();
+        preferences.SetFloat("Location.Latitude", 47);
+        preferences.SetFloat("Location.Longitude", 8);
+        preferences.SetInt("Location.Type", static_cast<int>(place));
+        screen = Global<Engine::Scene>().Root().Instantiate(BuildMainScene, "Main").GetBelow<MainInterface>();
+        Frame(2);
+    }
+    template <class T>
+    T* Panel() const {
+        return screen->panelManager->GetPanel<T>(false);
+    }
+    template <class T>
+    bool IsOpen() const {
+        return Panel<T>() && Panel<T>()->IsOpened();
+    }
+    void Back() {
+        Global<Interface::HardwareInputManager>().ExternalClick(Interface::HardwareInputManager::HardwareButton::Back);
+        Frame();
+    }
+
+    Engine::TemporaryFolder data;
+    MainInterface* screen = nullptr;
+    int quits = 0;
+    Engine::Subscription quitAsked;
+};
+
+TEST_F(MainInterfaceTest, BeginsWithTheSkyOnlyWhereThePlaceIsKnown) {
+    struct Case {
+        const char* what;
+        Location::Type place;
+        bool mayBeRead;
+        bool wasIntroSeen;
+        bool beginsWithSky;
+    };
+    for (const auto& [what, place, mayBeRead, wasIntroSeen, beginsWithSky] : {
+             Case{"first start", Location::Type::User, false, false, false},
+             Case{"chosen", Location::Type::User, false, true, true},
+             Case{"the device's, which may no longer tell it", Location::Type::GPS, false, true, false},
+             Case{"the device's", Location::Type::GPS, true, true, true},
+             Case{"none", Location::Type::Default, true, true, false},
+         }) {
+        if (mayBeRead) {
+            AndroidPermissions::Request(AndroidPermissions::FineLocation(), [](Engine::PermissionAnswer) {});
+            Frame(2);
+        }
+        Start(place, wasIntroSeen);
+        EXPECT_EQ(screen->fadeBackground->Object().IsActive(), !beginsWithSky) << what;
+        EXPECT_EQ(Panel<Intro>() != nullptr, !beginsWithSky) << what;
+        screen->Object().Parent()->Destroy();
+        Frame();
+    }
+}
+
+TEST_F(MainInterfaceTest, OnePanelFollowsTheOther) {
+    Start(Location::Type::User);
+    screen->OpenLocations();
+    EXPECT_TRUE(Panel<LocationPickPanel>()->IsOpening()) << "nothing was open";
+    Frame(40);
+    ASSERT_TRUE(IsOpen<LocationPickPanel>());
+    screen->OpenCalculator(Controls::ARButtonType::Moon, 12, 250);
+    EXPECT_FALSE(Panel<CalculatorPanel>());
+    int frames = 0;
+    while (!Panel<LocationPickPanel>()->IsClosed() && ++frames < 100) Frame();
+    EXPECT_FALSE(Panel<CalculatorPanel>()) << "it comes in the next frame";
+    Frame();
+    ASSERT_TRUE(Panel<CalculatorPanel>());
+    Frame(40);
+    EXPECT_TRUE(IsOpen<CalculatorPanel>());
+
+    int closed = 0;
+    Panel<CalculatorPanel>()->OnWillClose.Add([&](Interface::Panel&) { ++closed; });
+    screen->OpenCalculator(Controls::ARButtonType::Sun, 5, 100);
+    Frame(40);
+    EXPECT_EQ(closed, 0) << "what is open only gets the new wish";
+    EXPECT_TRUE(Panel<CalculatorPanel>()->tabs[0].view->Object().IsActive());
+}
+
+TEST_F(MainInterfaceTest, TheIntroComesBackAfterItsPlaces) {
+    Start(Location::Type::Default, false);
+    Frame(40);
+    Panel<Intro>()->OpenLocationPick();
+    Frame(80);
+    ASSERT_TRUE(IsOpen<LocationPickPanel>());
+    EXPECT_FALSE(screen->topBar->IsMenuButtonActive());
+    Panel<LocationPickPanel>()->Close();
+    Frame(80);
+    EXPECT_TRUE(IsOpen<Intro>());
+    Panel<Intro>()->ShowMainScreen();
+    EXPECT_TRUE(screen->topBar->IsMenuButtonActive());
+    EXPECT_FALSE(screen->fadeBackground->Object().IsActive());
+}
+
+TEST_F(MainInterfaceTest, TheBackKeyQuitsOnlyWhenNothingIsOpenOrMoves) {
+    Start(Location::Type::User);
+    screen->OpenLocations();
+    Frame(40);
+    screen->ShowLocationErrorAlert();
+    Frame(40);
+    EXPECT_FALSE(Panel<LocationPickPanel>()->IsForeground());
+    Back();
+    Frame(40);
+    EXPECT_TRUE(IsOpen<LocationPickPanel>()) << "the alert took the key";
+    EXPECT_TRUE(Panel<LocationPickPanel>()->IsForeground());
+    Back();
+    EXPECT_TRUE(Panel<LocationPickPanel>()->IsClosing());
+    Back();
+    EXPECT_EQ(quits, 0) << "it still moves";
+    Frame(40);
+    Back();
+    EXPECT_EQ(quits, 1);
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar::UI
