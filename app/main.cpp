@@ -1,4 +1,5 @@
 #include "app/core/providers/Initializers.h"
+#include "app/screens/loading/LoadingInterface.h"
 #include "app/screens/main/MainScene.h"
 #include "app/templates/Templates.h"
 #include "app/today/TodayScene.h"
@@ -13,6 +14,7 @@
 int main(int argumentCount, char** arguments) {
     using namespace Engine;
     Global<Templates>().Register("Scenes/today", Tovu::Quenvar::BuildTodayScene);
+    Global<Templates>().Register("Scenes/loading", Tovu::Quenvar::LoadingScreen::BuildLoadingScene);
     Global<Templates>().Register("Scenes/main", Tovu::Quenvar::BuildMainScene);
     Tovu::Quenvar::RegisterTemplates();
     Tovu::RegisterDeveloperScenes();
@@ -25,7 +27,7 @@ int main(int argumentCount, char** arguments) {
     };
     const int exitCode = Global<Host>().Run(
         argumentCount, arguments,
-        {.name = "Quenvar", .firstScene = "today", .icon = "Textures/Interface/fullMoon@4", .prepare = prepare});
+        {.name = "Quenvar", .firstScene = "loading", .icon = "Textures/Interface/fullMoon@4", .prepare = prepare});
     ResetGlobals();  // ends the threads while all that they use still works
     return exitCode;
 }

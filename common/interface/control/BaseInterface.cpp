@@ -28,7 +28,7 @@ void BaseInterface::OnCreate() {
         camera->SetClear(Engine::ClearMode::DepthOnly);
     }
     camera->SetRange(-kDepth, kDepth);
-    for (const char* layer : {WorldLayer, BackdropLayer}) {
+    for (const char* layer : {WorldLayer, BackdropLayer, OverlayLayer}) {
         camera->SetLayers(camera->Layers() & ~Engine::LayerMask(Engine::LayerByName(layer)));
     }
     Engine::Global<Interfaces>().all.emplace_back(this);

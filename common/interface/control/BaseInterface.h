@@ -8,13 +8,14 @@ namespace Tovu::Interface {
 // moved.
 //
 // It draws over what is there. An object with a camera keeps it, with its background; what stands in space under the
-// interface belongs on the layer "World", and what stands behind that on "Backdrop": only cameras of their own draw
-// them.
+// interface belongs on the layer "World", what stands behind that on "Backdrop", and what covers everything on
+// "Overlay": only cameras of their own draw them.
 class BaseInterface : public Control {
 public:
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kInterface;
     static constexpr const char* WorldLayer = "World";
     static constexpr const char* BackdropLayer = "Backdrop";
+    static constexpr const char* OverlayLayer = "Overlay";
 
     BaseInterface() { anchor = {Anchor::BothSides, Anchor::BothSides}; }
 

@@ -1,0 +1,44 @@
+#include "app/screens/loading/LoadingInterface.h"
+
+#include "common/screens/test/ScreensFixture.h"
+
+namespace Tovu::Quenvar::LoadingScreen {
+namespace {
+
+using Engine::Global;
+
+struct Seen {
+    float splash = -1;
+    float content = -1;
+    bool isMainThere = false;
+};
+
+using LoadingInterfaceTest = Interface::ScreensTest;
+
+TEST_F(LoadingInterfaceTest, TheSplashFadesInBeforeTheLoadAndOutOverTheMainScreen) {
+    Global<Engine::Templates>().Register(
+        "Scenes/main", [](Engine::SceneObject& main) { main.AddChild("Screen").Add<Interface::BaseInterface>(); });
+    Engine::SceneObject& scene = Global<Engine::Scene>().Root().Instantiate(BuildLoadingScene, "loading");
+    const Engine::Ref<LoadingInterface> loading = scene.GetBelow<LoadingInterface>();
+
+    std::vector<Seen> frames;
+    while (loading && frames.size() < 300) {
+        Frame();
+        if (!loading) break;
+        frames.push_back(
+            {loading->splash->alpha, loading->content->alpha, Global<Engine::Scene>().FindByName("Screen") != nullptr});
+    }
+    ASSERT_FALSE(loading) << "it goes";
+    for (std::size_t i = 1; i < frames.size(); ++i) {
+        EXPECT_GE(frames[i].splash, frames[i - 1].splash);
+        EXPECT_LE(frames[i].content, frames[i - 1].content);
+        EXPECT_TRUE(!frames[i].isMainThere || frames[i].splash == 1) << "nothing is loaded before it shows";
+        EXPECT_TRUE(frames[i].isMainThere || frames[i].content == 1);
+    }
+    EXPECT_LT(frames.back().content, 0.1f);
+    const double seconds = static_cast<double>(frames.size()) * kFrame;
+    EXPECT_NEAR(seconds, 0.25 + 0.5 + 0.25, 0.1);
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar::LoadingScreen
