@@ -5,8 +5,11 @@
 #include "app/compass/controls/CalibrationView.h"
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/intro/IntroMultipage.h"
+#include "app/screens/menu/MenuPages.h"
+#include "app/screens/menu/MenuView.h"
 #include "app/screens/places/LocationPickPanel.h"
 #include "app/screens/search/CalculatorPanel.h"
+#include "common/foundation/device/Orientation.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "engine/base/Global.h"
@@ -19,9 +22,13 @@ using Interface::Panel;
 
 void MainInterface::RegisterPanels() {
     panelManager->RegisterPanel<LocationPickPanel>(LocationPickPanel::Path);
+    panelManager->RegisterPanel<MenuView>(MenuView::Path);
     panelManager->RegisterPanel<CalibrationView>(CalibrationView::Path);
     panelManager->RegisterPanel<Calculator::CalculatorPanel>(Calculator::CalculatorPanel::Path);
+    panelManager->RegisterPanel<OurAppsView>(OurAppsView::Path);
     panelManager->RegisterPanel<Intro>(IntroMultipage::Path);
+    panelManager->RegisterPanel<HelpView>(HelpView::Path);
+    panelManager->RegisterPanel<SettingsView>(SettingsView::Path);
 }
 
 void MainInterface::OnCreate() {
@@ -40,6 +47,7 @@ void MainInterface::OnEnabled() {
     listen(panelManager->OnPanelDidClose, [this](Panel&) { PanelManagerOnAllPanelsDidClose(); });
     listen(topBar->ManualLocationClicked,
            [this](const PanelCompletionHandler& completion) { TopBarOnManualLocationClicked(completion); });
+    listen(topBar->MenuClicked, [this](const PanelCompletionHandler&) { OpenMenu(); });
     listen(compassManager->CameraUnavailable,
            [this](const PanelCompletionHandler& completion) { CompassManagerOnCameraUnavailable(completion); });
     listen(compassManager->ARTargetButtonClick, [this](Controls::ARButtonType type, float altitude, float azimuth) {
@@ -48,6 +56,7 @@ void MainInterface::OnEnabled() {
     listen(Engine::Global<Interface::HardwareInputManager>().BackPressed, [this] { OnBackButtonPressed(); });
     listen(alertManager->OnAlertWillOpen, [this](Panel&) { SetOpenPanelsForeground(false); });
     listen(alertManager->OnAlertDidClose, [this](Panel&) { SetOpenPanelsForeground(true); });
+    listen(Orientation::Instance()->OrientationChanged, [this] { FitMenu(); });
 }
 
 void MainInterface::OnDisabled() {

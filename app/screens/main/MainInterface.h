@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "app/compass/controls/CompassTabController.h"
@@ -8,6 +9,7 @@
 #include "app/core/providers/States.h"
 #include "app/screens/main/BaseInterface.h"
 #include "app/screens/main/TopBar.h"
+#include "app/screens/menu/MenuController.h"
 #include "app/timeline/TimeMachine.h"
 #include "common/screens/alerts/AlertManager.h"
 
@@ -43,6 +45,10 @@ public:
     void OpenCalculator();
     void OpenCalculator(Controls::ARButtonType buttonType, float altitude, float azimuth);
     void OpenCalibration();
+    void OpenMenu();
+    void OpenHelp();
+    void OpenOurApps();
+    void OpenSettings();
 
     // --- Questions
 
@@ -77,6 +83,17 @@ private:
     // Tells each open panel that an alert covers it, or no longer does.
     void SetOpenPanelsForeground(bool value);
 
+    void InitMenuController();
+    void InitMenu();
+    // The menu is as wide as its texts need, however the screen is held.
+    void FitMenu();
+    void CloseMenu();
+    // For a page that is made of a menu.
+    template <class T>
+    void OpenMenuPage(const char* description, const std::function<void(T&)>& addTabs = {});
+    void SendFeedback();
+    void Share();
+
     void Bind(Intro& intro);
     void Bind(LocationPickPanel& picker);
     void Bind(Calculator::CalculatorPanel& search);
@@ -90,6 +107,7 @@ private:
     void CompassManagerOnCameraUnavailable(const PanelCompletionHandler& completion);
 
     States states_;
+    std::optional<Menu::MenuController> menuController_;
     std::function<void()> didCloseExecutionAction_;  // what waits for all panels to be closed
     std::vector<Engine::Subscription> subscriptions_;
 };

@@ -2,10 +2,16 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/intro/Intro.h"
 #include "app/screens/main/MainInterface.h"
+#include "app/screens/menu/DescriptionProvider.h"
+#include "app/screens/menu/MenuPages.h"
+#include "app/screens/menu/MenuView.h"
 #include "app/screens/places/LocationPickPanel.h"
 #include "app/screens/search/CalculatorPanel.h"
 #include "common/foundation/startup/ApplicationQuit.h"
+#include "common/screens/help/HelpTexts.h"
+#include "common/services/links/Sharing.h"
 #include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 
 // The panels of the main screen, and the back key.
 namespace Tovu::Quenvar::UI {
@@ -93,6 +99,7 @@ void MainInterface::OpenCalculator(const std::function<void(CalculatorPanel&)>& 
 }
 
 void MainInterface::OpenCalculator() {
+    CloseMenu();
     ServiceProvider::AnalyticsHelper()->CalculatorOpened(CalculatorSource::Menu);
     OpenCalculator(std::function<void(CalculatorPanel&)>());
 }
@@ -104,14 +111,99 @@ void MainInterface::OpenCalculator(ARButtonType buttonType, float altitude, floa
 
 void MainInterface::Bind(CalculatorPanel& /*search*/) {}
 
-// --- Others
+// --- The menu
+
+void MainInterface::InitMenuController() {
+    constexpr const char* kServerFolder = "Quenvar/v1/";
+    if (!menuController_) menuController_.emplace(states_);
+    Help::PrepareFAQ(kServerFolder);
+    DescriptionProvider::PrepareDescription(kServerFolder);
+}
+
+void MainInterface::InitMenu() {
+    if (panelManager->GetPanel<MenuView>(false)) return;
+    InitMenuController();
+    const auto lead = [this](Engine::Event<>& selected, auto open) {
+        subscriptions_.push_back(selected.Subscribe([this, open] { (this->*open)(); }));
+    };
+    Menu::MenuController& menu = *menuController_;
+    subscriptions_.push_back(menu.QuenvarViewSelected.Subscribe([this] { panelManager->CloseAll(); }));
+    lead(menu.OurAppsSelected, &MainInterface::OpenOurApps);
+    lead(menu.CalibrationViewSelected, &MainInterface::OpenCalibration);
+    lead(menu.CalculatorViewSelected, static_cast<void (MainInterface::*)()>(&MainInterface::OpenCalculator));
+    lead(menu.FeedbackSelected, &MainInterface::SendFeedback);
+    lead(menu.ShareSelected, &MainInterface::Share);
+    lead(menu.HelpSelected, &MainInterface::OpenHelp);
+    lead(menu.SettingsViewSelected, &MainInterface::OpenSettings);
+    subscriptions_.push_back(panelManager->OnPanelWillOpen.Subscribe(
+        [this](Interface::Panel& panel) { menuController_->OnPanelWillOpen(panel); }));
+    subscriptions_.push_back(panelManager->OnPanelDidClose.Subscribe(
+        [this](Interface::Panel& panel) { menuController_->OnPanelDidClose(panel); }));
+    auto& view = *panelManager->GetPanel<MenuView>(true);
+    FitMenu();
+    view.Init(menu, Menu::MenuFile("menu.json"));
+}
+
+void MainInterface::FitMenu() {
+    constexpr float kWidth = 220;
+    if (auto* menu = panelManager->GetPanel<MenuView>(false)) {
+        menu->maxPanelWidth = PixelScale() * kWidth / static_cast<float>(Engine::Global<Engine::Screen>().Width());
+    }
+}
+
+void MainInterface::OpenMenu() {
+    InitMenu();
+    panelManager->Open<MenuView>();
+}
+
+void MainInterface::CloseMenu() {
+    if (auto* menu = panelManager->GetPanel<MenuView>(false)) menu->Close();
+}
+
+template <class T>
+void MainInterface::OpenMenuPage(const char* description, const std::function<void(T&)>& addTabs) {
+    CloseMenu();
+    CloseAllAndExecute<T>([=, this] {
+        const bool isNew = !panelManager->GetPanel<T>(false);
+        T* page = panelManager->GetPanel<T>(true);
+        if (isNew) {
+            InitMenuController();
+            page->Init(*menuController_, Menu::MenuFile(description));
+            if (addTabs) addTabs(*page);
+        }
+        page->Open();
+        return page;
+    });
+}
+
+void MainInterface::OpenHelp() {
+    OpenMenuPage<HelpView>("help.json", [this](HelpView& help) {
+        menuController_->AddFAQ(help);
+        menuController_->AddDescription(help);
+    });
+}
+
+void MainInterface::OpenOurApps() {
+    OpenMenuPage<OurAppsView>("ourapps.json");
+}
+
+void MainInterface::OpenSettings() {
+    OpenMenuPage<SettingsView>("settings.json");
+}
 
 void MainInterface::OpenCalibration() {
+    CloseMenu();
     CloseAllAndExecute<CalibrationView>([this] {
         panelManager->Open<CalibrationView>();
         return panelManager->GetPanel<CalibrationView>(true);
     });
 }
+
+void MainInterface::SendFeedback() {
+    Sharing::Instance()->SendFeedback({});
+}
+
+void MainInterface::Share() {}
 
 // --- The back key
 
@@ -120,7 +212,11 @@ bool MainInterface::IsAnyAnimating() const {
 }
 
 void MainInterface::OnBackButtonPressed() {
-    if (!IsUppermost() || alertManager->OnBackButtonPressed() || panelManager->OnBackButtonPressed()) return;
+    if (!IsUppermost() || alertManager->OnBackButtonPressed()) return;
+    if (auto* menu = panelManager->GetPanel<MenuView>(false); menu && menu->Object().IsActive()) {
+        return menu->OnBackButtonPressed();
+    }
+    if (panelManager->OnBackButtonPressed()) return;
     // A second press, while the first one's panel still goes, does not mean the application.
     if (!IsAnyAnimating()) Engine::Global<ApplicationQuit>().Quit();
 }
