@@ -45,8 +45,13 @@ void DescriptionList::Init() {
         auto& item = Interface::Menu::MenuBuilder::Create<DescriptionListItem>("Help/DescriptionItem", *this);
         item.Object().SetActive(false);
         item.label->SetText("<b>" + Localization::Localize("HELP_DESCRIPTION_ITEM_" + std::to_string(i)) + "</b>");
-        item.sprite->SetTexture(DescriptionProvider::LoadTexture(i), true);
         items_.emplace_back(&item);
+        DescriptionProvider::LoadTexture(
+            i, [list = Engine::Ref(this), item = items_.back()](std::shared_ptr<Engine::Texture> picture) {
+                if (!list || !item || !picture) return;
+                item->sprite->SetTexture(std::move(picture), true);
+                list->SimpleResetContent();  // the row is higher now
+            });
     }
 }
 

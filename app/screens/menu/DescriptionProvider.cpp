@@ -9,13 +9,13 @@
 #include "common/foundation/startup/Identity.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/server/DownloadFile.h"
+#include "common/services/server/TextureLoader.h"
 #include "common/services/server/ThreadedExtractor.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
-#include "engine/render/Assets.h"
-#include "engine/render/Texture.h"
+#include "engine/files/Resources.h"
 
 namespace Tovu::Quenvar::UI::DescriptionProvider {
 namespace {
@@ -38,8 +38,8 @@ std::string Folder() {
     return Files::Join(Global<Engine::Folders>().Persistent(), "description");
 }
 
-std::string ImagePath(const std::string& language, const char* image) {
-    return Files::Join(Files::Join(Folder(), language), std::string(image) + ".png");
+std::string ImagePath(const std::string& language, const std::string& image) {
+    return Files::Join(Files::Join(Folder(), language), image + ".png");
 }
 
 void ExtractImages(const std::string& archive, const std::string& folder) {
@@ -75,18 +75,18 @@ bool LocalizedImagesExist(const std::string& language) {
     return std::ranges::all_of(kImages, [&](const char* image) { return Files::Exists(ImagePath(language, image)); });
 }
 
-std::shared_ptr<Engine::Texture> LoadTexture(int index) {
-    if (index < 0 || index >= ItemCount) return nullptr;
-    const char* image = kImages[static_cast<std::size_t>(index)];
+void LoadTexture(int index, std::function<void(std::shared_ptr<Engine::Texture>)> complete) {
+    if (index < 0 || index >= ItemCount) return complete(nullptr);
+    const std::string image = kImages[static_cast<std::size_t>(index)];
     const std::string language = Localization::LanguagePath();
-    if (!LocalizedImagesExist(language)) {
-        return Global<Engine::Assets>().FindTexture(std::string("Textures/Description/") + image);
-    }
-    auto picture = Engine::DecodeImage(Files::Read(ImagePath(language, image)).value_or(""));
-    if (!picture) return nullptr;
-    auto texture = std::make_shared<Engine::Texture>(*std::move(picture));
-    texture->SetWrap(Engine::TextureWrap::Clamp);
-    return texture;
+    const std::string* shipped = Global<Engine::Resources>().Find("Textures/Description/" + image, "png");
+    TextureLoader::LoadTexture(LocalizedImagesExist(language) ? ImagePath(language, image)
+                               : shipped                      ? *shipped
+                                                              : "",
+                               [complete = std::move(complete)](std::shared_ptr<Engine::Texture> texture) {
+                                   if (texture) texture->SetWrap(Engine::TextureWrap::Clamp);
+                                   complete(std::move(texture));
+                               });
 }
 
 }  // namespace Tovu::Quenvar::UI::DescriptionProvider

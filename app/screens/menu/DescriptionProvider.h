@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -15,7 +16,8 @@ inline constexpr int ItemCount = 4;
 void PrepareDescription(const std::string& url);
 // Whether a whole set lies on the device.
 bool LocalizedImagesExist(const std::string& language);
-// All from one set. Null for a picture that is not there.
-std::shared_ptr<Engine::Texture> LoadTexture(int index);
+// In a later frame, because pictures of this size take longer than one. All come from one set; null stands for a
+// picture that is not there.
+void LoadTexture(int index, std::function<void(std::shared_ptr<Engine::Texture>)> complete);
 
 }  // namespace Tovu::Quenvar::UI::DescriptionProvider

@@ -63,13 +63,25 @@ protected:
         Pack(data / "offer.zip", entries);
         archive = *Files::Read(data / "offer.zip");
     }
+    // Of the pictures that show.
     static int CountHigh() {
         int count = 0;
+        int answers = 0;
         for (int i = 0; i < DescriptionProvider::ItemCount; ++i) {
-            const auto picture = DescriptionProvider::LoadTexture(i);
-            count += picture && picture->Width() == 10;
+            DescriptionProvider::LoadTexture(i, [&](const std::shared_ptr<Engine::Texture>& picture) {
+                count += picture && picture->Width() == 10;
+                ++answers;
+            });
         }
+        WaitFor([&] { return answers == DescriptionProvider::ItemCount; });
         return count;
+    }
+    static void WaitFor(const std::function<bool()>& condition) {
+        for (int i = 0; i < 3000 && !condition(); ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_TRUE(condition());
     }
 
     Engine::TemporaryFolder data;
@@ -111,6 +123,7 @@ TEST_F(DescriptionListTest, RowsAreAsHighAsTheyNeedToBe) {
     list.Init();
     Frame(3);
     const auto& first = dynamic_cast<DescriptionListItem&>(*list.GetItem(0, 0));
+    WaitFor([&] { return first.sprite->designSize.y > 0; });
     EXPECT_TRUE(first.label->Text().starts_with("<b>"));
     EXPECT_FLOAT_EQ(first.sprite->designSize.y, 656) << "twice the width of the screen without its margins";
     EXPECT_GT(first.designSize.y, 656 + first.label->designSize.y);
