@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <fstream>
 #include <iterator>
@@ -23,10 +24,10 @@ struct Part {
     Rect bright;
 };
 constexpr Part kParts[] = {
-    {"tutorial_top", {0, 20, 360, 170}, {6, 30, 348, 52}},
-    {"tutorial_legend", {0, 80, 360, 490}, {314, 88, 48, 474}},
-    {"tutorial_controls", {0, 80, 360, 200}, {8, 88, 258, 104}},
-    {"tutorial_TM", {0, 520, 360, 260}, {4, 568, 352, 200}},
+    {"tutorial_top", {0, 18, 360, 172}, {6, 27, 348, 55}},
+    {"tutorial_legend", {0, 74, 360, 508}, {312, 80, 60, 494}},
+    {"tutorial_controls", {0, 74, 360, 200}, {7, 82, 258, 106}},
+    {"tutorial_TM", {0, 540, 360, 240}, {3, 582, 354, 195}},
 };
 
 constexpr float kWidth = 360;
@@ -51,7 +52,9 @@ Image Cut(const Image& screen, const Part& part) {
             const float frame = outside * std::clamp(kStroke * scale - distance + 0.5f, 0.0f, 1.0f);
             const std::uint8_t* from = screen.At(x, screen.height - 1 - y);
             for (int channel = 0; channel < 3; ++channel) {
-                const float shown = static_cast<float>(from[channel]) * (1 - outside * (1 - kDimmed));
+                // In the dark, steps of 3 make the file half as large, and nobody sees them.
+                const float dark = std::round(static_cast<float>(from[channel]) * kDimmed / 3) * 3;
+                const float shown = static_cast<float>(from[channel]) * (1 - outside) + dark * outside;
                 const float value = shown + (kAccent[channel] - shown) * frame;
                 cut.pixels.push_back(static_cast<std::uint8_t>(value + 0.5f));
             }
