@@ -26,6 +26,15 @@ std::string CityName(std::string name, const std::string& asciiName) {
     return name;
 }
 
+// "T'ung-ling-hsien" is no name in Chinese.
+bool IsForeign(std::string_view name, std::string_view language) {
+    constexpr std::array otherScripts{"ja", "ko", "ru", "zh_CN", "zh_TW"};
+    const auto isLatin = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
+    return std::ranges::count(otherScripts, language) > 0 && std::ranges::any_of(name, isLatin);
+}
+
+}  // namespace
+
 // Some names in East Asia say that they are cities and some do not: "成都市" beside "上海". Here none does, unless only
 // one character would be left.
 std::string WithoutCity(const std::string& name, std::string_view country) {
@@ -40,15 +49,6 @@ std::string WithoutCity(const std::string& name, std::string_view country) {
     }
     return name;
 }
-
-// "T'ung-ling-hsien" is no name in Chinese.
-bool IsForeign(std::string_view name, std::string_view language) {
-    constexpr std::array otherScripts{"ja", "ko", "ru", "zh_CN", "zh_TW"};
-    const auto isLatin = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
-    return std::ranges::count(otherScripts, language) > 0 && std::ranges::any_of(name, isLatin);
-}
-
-}  // namespace
 
 std::vector<City> ReadPublished(const std::string& path) {
     const std::string text = ReadFile(path);
@@ -67,6 +67,7 @@ std::vector<City> ReadPublished(const std::string& path) {
         city.place = Location(static_cast<int>(ToNumber(field("geonameid"))),
                               CityName(field("name"), field("asciiName")), "", field("timeZone"), field("country"),
                               ToNumber(field("latitude")), ToNumber(field("longitude")), ToNumber(field("altitude")));
+        city.place.Population = static_cast<int>(ToNumber(field("population")));
         city.asciiName = field("asciiName");
         city.names.id = city.place.id;
         for (const std::string_view language : TranslatedLanguages) {
@@ -108,8 +109,8 @@ void WriteTable(const std::string& path, std::vector<City> cities) {
         if (!previous || group(*previous) != group(city)) text += place.Country + '\t' + place.TimeZone + '\n';
         previous = &city;
 
-        text +=
-            fmt::format("\t{}\t{}\t{}\t{}\t{}", place.id, place.Latitude, place.Longitude, place.Altitude, place.Name);
+        text += fmt::format("\t{}\t{}\t{}\t{}\t{}\t{}", place.id, place.Latitude, place.Longitude, place.Altitude,
+                            place.Population, place.Name);
         const auto add = [&](const std::string& name) { text += '\t' + (name == place.Name ? std::string() : name); };
         add(city.asciiName);
         std::ranges::for_each(city.names.values, add);
@@ -131,12 +132,13 @@ std::vector<City> ReadTable(const std::string& path) {
             timeZone = fields.at(1);
             continue;
         }
-        constexpr std::size_t firstName = 7;
+        constexpr std::size_t firstName = 8;
         fields.resize(firstName + TranslatedLanguages.size());
         City city;
-        city.place = Location(static_cast<int>(ToNumber(fields[1])), std::string(fields[5]), "", timeZone, country,
-                              ToNumber(fields[2]), ToNumber(fields[3]), ToNumber(fields[4]));
-        city.asciiName = fields[6];
+        city.place = Location(static_cast<int>(ToNumber(fields[1])), std::string(fields[6]), "", timeZone, country,
+                              ToNumber(fields[2]), ToNumber(fields[3]), ToNumber(fields[4]),
+                              static_cast<int>(ToNumber(fields[5])));
+        city.asciiName = fields[7];
         city.names.id = city.place.id;
         std::copy(fields.begin() + firstName, fields.end(), city.names.values.begin());
         cities.push_back(std::move(city));

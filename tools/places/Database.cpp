@@ -4,9 +4,12 @@
 #include <unicode/translit.h>
 
 #include <algorithm>
+#include <functional>
 #include <memory>
 #include <numeric>
 #include <stdexcept>
+#include <unordered_set>
+#include <utility>
 
 #include "engine/files/Files.h"
 
@@ -56,33 +59,50 @@ void ConvertChinese(LocationTranslations& names) {
     names.Set("zh_TW", traditional);
 }
 
+std::string PlainName(const std::string& name) {
+    static const Converter plain("::Latin-ASCII; ::Lower; \\' > ; [^a-z0-9]+ > ' ';");
+    return plain(name);
+}
+
 // What people type: the English name, then the other ways to write it, without accents and in the other scripts.
 std::string SearchWords(const City& city) {
     static const Converter punctuated("::Latin-ASCII; ::Lower;");
-    static const Converter plain("::Latin-ASCII; ::Lower; \\' > ; [^a-z0-9]+ > ' ';");
     static const Converter lower("::Lower;");
     static const Converter german("[äÄ] > ae; [öÖ] > oe; [üÜ] > ue;");
 
-    std::string words = plain(city.place.Name);
+    std::string words = PlainName(city.place.Name);
     const auto add = [&](const std::string& other) {
         if (!other.empty() && (' ' + words + ' ').find(' ' + other + ' ') == words.npos) words += ' ' + other;
     };
     add(punctuated(city.place.Name));
-    add(plain(city.asciiName));
-    add(plain(german(city.names.Get("de"))));
-    for (const char* language : {"de", "es", "fr", "it", "nl", "pt"}) add(plain(city.names.Get(language)));
+    add(PlainName(city.asciiName));
+    add(PlainName(german(city.names.Get("de"))));
+    for (const char* language : {"de", "es", "fr", "it", "nl", "pt"}) add(PlainName(city.names.Get(language)));
     for (const char* language : {"ru", "ja", "ko", "zh_CN", "zh_TW"}) add(lower(city.names.Get(language)));
     return words;
 }
 
+// Lists are sorted by the search words, where a tab stands before a blank: places of a name come before those whose name
+// goes on, and the largest of them comes first.
+void MarkLargest(std::vector<City>& cities) {
+    std::unordered_set<std::string> names;
+    for (City& city : cities) {
+        const std::string name = PlainName(city.place.Name);
+        const char* const mark = names.insert(name).second ? "\t\t" : "\t ";
+        std::string& words = city.place.Search;
+        words = name + mark + words.substr(std::min(name.size() + 1, words.size()));
+    }
+}
+
 // The place of each name in the list that is sorted for the language.
-std::vector<int> SortPositions(const std::vector<LocationTranslations>& cities, std::string_view language) {
+std::vector<int> SortPositions(const std::vector<City>& cities, std::string_view language) {
     UErrorCode error = U_ZERO_ERROR;
     const std::unique_ptr<icu::Collator> collator(icu::Collator::createInstance(std::string(language).c_str(), error));
     Check(error);
     std::vector<std::string> keys;
-    for (const LocationTranslations& names : cities) {
-        const auto name = icu::UnicodeString::fromUTF8(names.Get(language));
+    for (const City& city : cities) {
+        const std::string translated = city.names.Get(language);
+        const auto name = icu::UnicodeString::fromUTF8(translated.empty() ? city.place.Name : translated);
         std::string key(static_cast<std::size_t>(collator->getSortKey(name, nullptr, 0)), '\0');
         collator->getSortKey(name, reinterpret_cast<std::uint8_t*>(key.data()), static_cast<int>(key.size()));
         keys.push_back(std::move(key));
@@ -98,20 +118,24 @@ std::vector<int> SortPositions(const std::vector<LocationTranslations>& cities, 
 }  // namespace
 
 void WriteDatabase(const std::string& path, std::vector<City> cities) {
-    std::ranges::sort(cities, {}, [](const City& city) { return city.place.id; });
+    std::ranges::sort(cities, std::greater(),
+                      [](const City& city) { return std::pair(city.place.Population, city.place.id); });
     std::vector<Tovu::LocationService::Location> places;
     std::vector<LocationTranslations> names;
     for (City& city : cities) {
         ConvertChinese(city.names);
         city.place.Search = SearchWords(city);
-        std::ranges::replace(city.names.values, std::string(), city.place.Name);
+        std::ranges::replace(city.names.values, city.place.Name, std::string());
+    }
+    MarkLargest(cities);
+    for (const City& city : cities) {
         places.push_back(city.place);
         names.push_back(city.names);
     }
     std::vector<LocationTranslationsSortIds> positions(cities.size());
     for (std::size_t i = 0; i < cities.size(); ++i) positions[i].id = cities[i].place.id;
     for (const std::string_view language : TranslatedLanguages) {
-        const std::vector<int> sorted = SortPositions(names, language);
+        const std::vector<int> sorted = SortPositions(cities, language);
         for (std::size_t i = 0; i < cities.size(); ++i) positions[i].Set(language, sorted[i]);
     }
 

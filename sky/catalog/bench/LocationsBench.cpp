@@ -9,7 +9,7 @@ namespace {
 
 const std::string file = QUENVAR_RESOURCES "/catalogs/locations.sqlite";
 
-// What opening the list of places costs, its first search included. Aim: below 20 ms.
+// What the list of places takes on its thread until it can be searched. Aim: below 400 ms, as its page opens.
 void LoadPlaces(benchmark::State& state, const char* language) {
     for (auto _ : state) {
         LocationsDB database(file);

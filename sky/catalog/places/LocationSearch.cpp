@@ -4,6 +4,7 @@
 #include <unicode/unorm2.h>
 
 #include <algorithm>
+#include <cstring>
 #include <iterator>
 #include <numeric>
 #include <utility>
@@ -71,6 +72,12 @@ void AppendFolded(std::string& folded, std::string_view text) {
     }
 }
 
+// As std::string::find, which is five times slower where each word begins with what is looked for: a blank.
+std::size_t FindFrom(std::size_t begin, const std::string& text, const std::string& wanted) {
+    const void* found = memmem(text.data() + begin, text.size() - begin, wanted.data(), wanted.size());
+    return found ? static_cast<std::size_t>(static_cast<const char*>(found) - text.data()) : text.npos;
+}
+
 }  // namespace
 
 LocationSearch::LocationSearch(const std::vector<LocationService::Location>& places) {
@@ -95,8 +102,8 @@ std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
     std::string wanted = " ";
     AppendFolded(wanted, text);
     auto end = ends_.begin();
-    for (std::size_t at = 0; (at = words_.find(wanted, at)) != words_.npos; at = *end) {
-        end = std::upper_bound(end, ends_.end(), at);
+    for (std::size_t at = 0; (at = FindFrom(at, words_, wanted)) != words_.npos; at = *end) {
+        while (*end <= at) ++end;
         found.push_back(static_cast<std::size_t>(end - ends_.begin()));
     }
     return found;

@@ -64,8 +64,9 @@ std::optional<std::string_view> KnownLanguage(std::string_view language) {
 // Up to the condition or the order that the caller adds. The language is one of the known codes.
 std::string SelectPlaces(std::string_view language) {
     if (language == "en") return "SELECT * FROM Location AS place";
-    return "SELECT place.id, Search, TimeZone, Country, Latitude, Longitude, Altitude, name." + std::string(language) +
-           " AS Name FROM Location AS place JOIN LocationTranslations AS name USING (id) "
+    return "SELECT place.id, Search, TimeZone, Country, Latitude, Longitude, Altitude, ifnull(nullif(name." +
+           std::string(language) +
+           ", ''), place.Name) AS Name FROM Location AS place JOIN LocationTranslations AS name USING (id) "
            "JOIN LocationTranslationsSortIds AS position USING (id)";
 }
 
@@ -89,8 +90,11 @@ std::vector<Location> LocationsDB::GetLocations(std::string_view language) {
     }
     Engine::Log::Guard("LocationsDB.GetLocations", [&] {
         if (const auto* connection = Connection()) {
-            const std::string order = known == "en" ? "Search" : "position." + std::string(*known);
-            places = connection->Query<Location>(SelectPlaces(*known) + " ORDER BY " + order);
+            const bool isEnglish = known == "en";
+            const std::string order = isEnglish ? "" : " ORDER BY position." + std::string(*known);
+            places = connection->Query<Location>(SelectPlaces(*known) + order);
+            // SQLite takes twice as long to sort by a text.
+            if (isEnglish) std::ranges::sort(places, {}, &Location::Search);
         }
     });
     for (Location& place : places) place.type = Location::Type::User;

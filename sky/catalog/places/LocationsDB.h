@@ -37,7 +37,7 @@ private:
         return std::ranges::find(TranslatedLanguages, language) - TranslatedLanguages.begin();
     }
 };
-using LocationTranslations = ForEachLanguage<std::string>;
+using LocationTranslations = ForEachLanguage<std::string>;  // empty where the English name is used
 using LocationTranslationsSortIds = ForEachLanguage<int>;  // positions in the list sorted for that language
 
 // The places that people pick from: Engine::Global<LocationsDB>().

@@ -20,16 +20,22 @@ namespace {
 namespace Files = Engine::Files;
 using Engine::Global;
 
-// Beside each copy lies the version that it came with. Copies of early versions have none.
+// Beside each copy lies the version that it came with, and of what time the file was when it was last found whole: to
+// read all of it takes a while. Copies of early versions have neither.
 std::string MarkOf(const std::string& path) {
     return path + ".version";
+}
+
+std::string Mark(const std::string& path) {
+    const auto time = Files::LastWriteTime(path);
+    return Global<Versions>().version.ToString() + ' ' + std::to_string(time ? time->time_since_epoch().count() : 0);
 }
 
 bool IsUpToDate(const std::string& path) {
     if (!Files::Exists(path)) return false;
     auto& versions = Global<Versions>();
     const std::optional<std::string> mark = Files::Read(MarkOf(path));
-    return mark ? *mark == versions.version.ToString() : !versions.IsNewVersionLaunch();
+    return mark ? mark->substr(0, mark->find(' ')) == versions.version.ToString() : !versions.IsNewVersionLaunch();
 }
 
 bool IsDamaged(const std::string& path) {
@@ -53,7 +59,7 @@ void Replace(const std::string& path, std::string_view content) {
     // SQLite would apply what is left of the old file's last transaction to the new one.
     for (const char* leftover : {"-journal", "-wal", "-shm"}) Files::Delete(path + leftover);
     Write(path, content);
-    Write(MarkOf(path), Global<Versions>().version.ToString());
+    Write(MarkOf(path), Mark(path));
 }
 
 }  // namespace
@@ -64,7 +70,9 @@ std::unique_ptr<SQLite::SQLiteConnection> OpenShippedDatabase(std::string_view o
 
     static std::mutex copying;
     const std::lock_guard lock(copying);
-    if (!IsUpToDate(path) || IsDamaged(path)) {
+    const bool isUpToDate = IsUpToDate(path);
+    const bool isKnownToBeWhole = isUpToDate && Files::Read(MarkOf(path)) == Mark(path);
+    if (!isUpToDate || (!isKnownToBeWhole && IsDamaged(path))) {
         const std::optional<std::string> content = Global<Engine::Resources>().Read(resource, "sqlite");
         if (!content) {
             Engine::Log::Error(std::string(owner) + ": No DB file to copy: " + resource + ".sqlite. ");
@@ -72,6 +80,8 @@ std::unique_ptr<SQLite::SQLiteConnection> OpenShippedDatabase(std::string_view o
         }
         Replace(path, *content);
         Engine::Log::Info(std::string(owner) + ": DB is copied from bundle. ");
+    } else if (!isKnownToBeWhole) {
+        Files::Write(MarkOf(path), Mark(path));
     }
     return std::make_unique<SQLite::SQLiteConnection>(path);
 }

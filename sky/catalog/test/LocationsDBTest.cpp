@@ -61,7 +61,7 @@ TEST_F(Shipped, PlacesHaveNamesAndAnOrderInEveryLanguage) {
     LocationsDB places;
     for (const Case& c : cases) {
         const std::vector<Location> list = places.GetLocations(c.language);
-        EXPECT_EQ(list.size(), 4800u);
+        EXPECT_EQ(list.size(), 117825u);
         EXPECT_TRUE(std::ranges::none_of(list, &std::string::empty, &Location::Name)) << c.language;
         auto at = list.begin();
         for (const std::string& name : c.inThisOrder) {
@@ -134,13 +134,13 @@ TEST_F(Shipped, ChangedPlacesLastUntilTheNextVersion) {
 }
 
 TEST_F(Shipped, ADamagedCopyIsReplaced) {
-    EXPECT_EQ(LocationsDB().GetLocations().size(), 4800u);
+    EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u);
     const std::string whole = *Files::Read(copy);
     std::string holed = whole;
     holed.replace(20000, 4000, std::string(4000, 'x'));
     for (const std::string& damaged : {whole.substr(0, 100000), std::string(), std::string("no database"), holed}) {
         ASSERT_TRUE(Files::Write(copy, damaged));
-        EXPECT_EQ(LocationsDB().GetLocations().size(), 4800u) << damaged.size();
+        EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u) << damaged.size();
     }
 }
 
@@ -152,7 +152,7 @@ TEST_F(Shipped, ACopyWithoutMarkIsReplacedInTheFirstRunOfAVersion) {
 
     Restart("1.1");
     ASSERT_TRUE(Files::Write(copy + "-journal", "the old file's last transaction"));
-    EXPECT_EQ(LocationsDB().GetLocations().size(), 4800u);
+    EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u);
     EXPECT_FALSE(Files::Exists(copy + "-journal"));
 }
 
@@ -165,7 +165,7 @@ TEST_F(Shipped, AnInterruptedCopyBeginsAgain) {
     EXPECT_EQ(log.Errors().size(), 1u);
 
     ASSERT_TRUE(Files::DeleteFolder(copy + ".new"));
-    EXPECT_EQ(places.GetLocations().size(), 4800u);
+    EXPECT_EQ(places.GetLocations().size(), 117825u);
 }
 
 TEST_F(Shipped, TwoThreadsMakeOneCopy) {
