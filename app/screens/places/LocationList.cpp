@@ -1,13 +1,15 @@
 #include "app/screens/places/LocationList.h"
 
 #include <algorithm>
-#include <numeric>
 #include <unordered_map>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/UIUtils.h"
 #include "engine/base/Global.h"
+#include "engine/base/ThreadPool.h"
+#include "sky/catalog/places/LocationSearch.h"
 #include "sky/catalog/places/LocationsDB.h"
 
 namespace Tovu::Quenvar::UI {
@@ -37,20 +39,32 @@ std::vector<bool> FindNamesakes(const std::vector<Location>& places) {
 
 }  // namespace
 
+struct LocationList::Places {
+    explicit Places(const std::string& language) : all(Sky::LocationsDB().GetLocations(language)) {}
+
+    const std::vector<Location> all;
+    const std::vector<bool> isNamesake = FindNamesakes(all);  // their rows say where they lie
+    const Sky::LocationSearch search{all};
+};
+
 void LocationList::OnCreate() {
-    locations_ = Engine::Global<Sky::LocationsDB>().GetLocations(Localization::ActiveLanguage());
-    isNamesake_ = FindNamesakes(locations_);
-    search_ = Sky::LocationSearch(locations_);
-    searchIndices_ = search_.Find("");
     searchEdit->OnTextChanged.Add([this](const auto&, const std::string& text) { Search(text); });
+    Engine::Global<Engine::ThreadPool>().Run([self = Engine::Ref(this), language = Localization::ActiveLanguage()] {
+        Dispatcher::Add([self, places = std::make_shared<const Places>(language)] {
+            if (!self) return;
+            self->places_ = places;
+            self->Search(self->searchEdit->GetText());
+        });
+    });
 }
 
 const Location& LocationList::LocationAt(int index) const {
-    return locations_[searchIndices_[static_cast<std::size_t>(index)]];
+    return places_->all[searchIndices_[static_cast<std::size_t>(index)]];
 }
 
 void LocationList::Search(const std::string& text) {
-    searchIndices_ = search_.Find(text);
+    if (!places_) return;
+    searchIndices_ = places_->search.Find(text);
     ResetContent();
     text.empty() ? ScrollToCurrent() : ScrollToItem(0, 0, false);
 }
@@ -62,7 +76,7 @@ void LocationList::ShowCurrent() {
 
 void LocationList::ScrollToCurrent() {
     const int current = ServiceProvider::LocationProvider()->CurrentLocation().id;
-    const auto row = std::ranges::find_if(searchIndices_, [&](std::size_t i) { return locations_[i].id == current; });
+    const auto row = std::ranges::find_if(searchIndices_, [&](std::size_t i) { return places_->all[i].id == current; });
     ScrollToItem(0, row == searchIndices_.end() ? 0 : static_cast<int>(row - searchIndices_.begin()), false);
 }
 
@@ -79,11 +93,11 @@ Control* LocationList::CreateItem(int section, int index) {
         itemCache_.pop_back();
     }
     if (!row) row = Object().Instantiate(itemTemplate, "City").Get<ListItem>();
-    const auto number = searchIndices_[static_cast<std::size_t>(index)];
-    const Location& place = locations_[number];
+    const Location& place = LocationAt(index);
+    const bool isNamesake = places_->isNamesake[searchIndices_[static_cast<std::size_t>(index)]];
     const bool isCurrent = place.id == ServiceProvider::LocationProvider()->CurrentLocation().id;
     row->SetText(RowText(place));
-    row->SetComment(isNamesake_[number] ? place.ToString() : "");
+    row->SetComment(isNamesake ? place.ToString() : "");
     row->text->colorTag = isCurrent ? "ListItemOnColor" : "ListItemOffColor";
     row->SetBottomSeparatorState(IsLastItemInSection(section, index) ? Interface::SeparatorState::None
                                                                      : Interface::SeparatorState::Full);

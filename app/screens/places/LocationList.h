@@ -1,16 +1,17 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "common/interface/fields/EditText.h"
 #include "common/interface/lists/ListControl.h"
 #include "common/interface/lists/ListItem.h"
 #include "common/services/Location.h"
-#include "sky/catalog/places/LocationSearch.h"
 
 namespace Tovu::Quenvar::UI {
 
-// All cities that ship, or those that a text in the search field finds; a tap chooses one.
+// All places that ship, or those that a text in the search field finds; a tap chooses one. It is empty until they have
+// been read, on another thread.
 class LocationList : public Interface::ListControl {
 public:
     using Location = LocationService::Location;
@@ -20,6 +21,7 @@ public:
 
     Engine::Event<const Location&> LocationChanged;
 
+    bool IsLoaded() const { return places_ != nullptr; }
     // The place in a row.
     const Location& LocationAt(int index) const;
 
@@ -36,13 +38,13 @@ protected:
     void OnItemClick(int section, int index) override;
 
 private:
+    struct Places;
+
     void Search(const std::string& text);
     void ScrollToCurrent();
 
-    std::vector<Location> locations_;
-    std::vector<bool> isNamesake_;  // their rows say where they lie
-    Sky::LocationSearch search_{{}};
-    std::vector<std::size_t> searchIndices_;
+    std::shared_ptr<const Places> places_;
+    std::vector<std::size_t> searchIndices_;  // the rows
     std::vector<Engine::Ref<Interface::ListItem>> itemCache_;
 };
 

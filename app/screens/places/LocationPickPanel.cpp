@@ -27,6 +27,7 @@ using LocationService::LocationManager;
 constexpr float kMargin = 16;
 constexpr float kGap = 12;
 constexpr float kButton = 48;
+constexpr float kBesideWords = 62;  // on a button, and to its neighbour
 constexpr float kCurrent = LocationInfo::Height + kGap + kButton;
 constexpr float kWidestColumn = 400;
 constexpr float kSearchTime = 0.2f;
@@ -195,6 +196,8 @@ void BuildLocationPickPanel(SceneObject& object) {
     row.anchor = {Anchor::BothSides, Anchor::MinSide};
     row.designSize.y = kButton;
     row.borderMin.x = row.borderMax.x = -kGap / 2;
+    // Each gets the room that its words need.
+    std::vector<float> widths;
     const auto addButton = [&](const char* name, const char* text, const char* picture) {
         SceneObject& place = buttons.AddChild(name);
         place.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
@@ -202,10 +205,14 @@ void BuildLocationPickPanel(SceneObject& object) {
                            .Get<Interface::Button>();
         button->anchor[0] = Anchor::BothSides;
         button->borderMin.x = button->borderMax.x = kGap / 2;
+        const auto& caption = *button->Object().GetBelow<Interface::SpriteText>();
+        widths.push_back(caption.GetTextWidth(caption.Text()) + kBesideWords);
         return button;
     };
     panel.setCurrentLocation = addButton("Here", "LOCATION_BUTTON_CURRENT", "crosshair");
     panel.setManualLocation = addButton("Coordinates", "LOCATION_BUTTON_COORDINATES", "edit");
+    const float left = widths[0] / (widths[0] + widths[1]);
+    row.SetPortions({left, 1 - left});
 
     panel.searchField = content
                             .Instantiate(Interface::MakeField({.placeholder = Localize("LOCATION_SEARCH_PLACEHOLDER"),

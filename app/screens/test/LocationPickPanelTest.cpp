@@ -1,5 +1,8 @@
 #include "app/screens/places/LocationPickPanel.h"
 
+#include <set>
+#include <thread>
+
 #include "app/screens/places/AlertLocationSetCoordinates.h"
 #include "app/screens/test/PlacesFixture.h"
 #include "common/interface/buttons/AnimatedTabControl.h"
@@ -20,6 +23,11 @@ protected:
         panel->SetState(false);
         panel->Open();
         Frame(40);
+        while (!panel->locationList->IsLoaded()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frame();
+        }
+        Frame();
     }
     void Type(const std::string& text) {
         panel->searchEdit->SetText(text);
@@ -42,33 +50,42 @@ protected:
     LocationPickPanel* panel = nullptr;
 };
 
-TEST_F(LocationPickPanelTest, FindsACityHoweverItIsTyped) {
+TEST_F(LocationPickPanelTest, FindsAPlaceHoweverItIsTyped) {
     using Texts = std::vector<std::string>;
-    for (const char* text : {"reykjavik", "Reykjavík", "REYKJ", "レイキャヴ"}) {
+    for (const char* text : {"reykjavik", "Reykjavík", "REYKJAV", "レイキャヴ"}) {
         Type(text);
         EXPECT_EQ(Rows(), Texts{"Reykjavik (Iceland)"}) << text;
     }
     Type("eykjavik");
     EXPECT_EQ(Rows(), Texts()) << "only the beginnings of words count";
-    Type("springfield");
-    ASSERT_EQ(Rows(), Texts(3, "Springfield (United States)"));
-    const auto where = [&](int i) {
-        return panel->locationList->GetItem(0, i)->Object().Get<Interface::ListItem>()->comment->Text();
-    };
-    EXPECT_NE(where(0), where(1)) << "namesakes say where they lie";
 }
 
-TEST_F(LocationPickPanelTest, ATapChoosesACity) {
-    Type("münchen");
+TEST_F(LocationPickPanelTest, NamesakesSayWhereTheyLie) {
+    const auto where = [&](const std::string& wanted) {
+        std::set<std::string> comments;
+        panel->locationList->UpdateVisibleItems([&](const Interface::Control& row, auto) {
+            const auto& item = *row.Object().Get<Interface::ListItem>();
+            if (item.text->Text() == wanted) comments.insert(item.comment->Text());
+        });
+        return comments;
+    };
+    Type("springfield");
+    EXPECT_GT(where("Springfield (United States)").size(), 3u);
+    Type("hallstatt");
+    EXPECT_EQ(where("Hallstatt (Austria)"), std::set<std::string>{""});
+}
+
+TEST_F(LocationPickPanelTest, ATapChoosesAPlace) {
+    Type("Hallstatt");
     TapRow(0);
-    EXPECT_EQ(Place().Name, "Munich");
+    EXPECT_EQ(Place().Name, "Hallstatt");
     Frame(30);
-    EXPECT_EQ(panel->locationInfo->title->Text(), "Munich");
-    EXPECT_EQ(panel->locationInfo->timezone->right->Text(), "Europe/Berlin");
-    EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "48.14º (48º8'14\" N)");
+    EXPECT_EQ(panel->locationInfo->title->Text(), "Hallstatt");
+    EXPECT_EQ(panel->locationInfo->timezone->right->Text(), "Europe/Vienna");
+    EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "47.56º (47º33'44\" N)");
     Type("");
-    EXPECT_GT(panel->locationList->ScrollPosition(), 10000) << "back to its row among all others";
-    EXPECT_EQ(Rows().front(), "Munich (Germany)");
+    EXPECT_GT(panel->locationList->ScrollPosition(), 100000) << "back to its row among all others";
+    EXPECT_EQ(Rows().front(), "Hallstatt (Austria)");
 }
 
 TEST_F(LocationPickPanelTest, SaysWhatIsKnownOfAPlace) {
