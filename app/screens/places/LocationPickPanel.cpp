@@ -10,6 +10,7 @@
 #include "common/interface/templates/Fields.h"
 #include "common/interface/templates/FullPage.h"
 #include "common/interface/templates/Lists.h"
+#include "common/interface/templates/Texts.h"
 #include "common/services/LocationManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -93,6 +94,13 @@ void LocationPickPanel::WillClose() {
     PanelForeground::WillClose();
 }
 
+// The next time begins with all places.
+void LocationPickPanel::DidClose() {
+    PanelForeground::DidClose();
+    searchEdit->SetText("");
+    searching_.StartAnimation(0, 0, MathLib::Curve::Linear, 0);
+}
+
 void LocationPickPanel::IsForegroundChange(bool newValue) {
     if (IsOpened()) searchEdit->SetVisibility(newValue);
 }
@@ -150,6 +158,7 @@ void LocationPickPanel::SetSearching(bool searching) {
 void LocationPickPanel::OnUpdate() {
     PanelForeground::OnUpdate();
     searching_.Update(Engine::Global<Engine::Clock>().FrameTime());
+    emptyText->SetActive(locationList->IsLoaded() && locationList->TotalSpace() == 0);
     current->SetActive(IsWide() || searching_.Current() < 0.5f);  // what cannot be seen takes no touches
 }
 
@@ -171,6 +180,8 @@ void LocationPickPanel::OnLayout() {
     searchField->borderMax.y = kMargin + (isWide ? 0 : (1 - searching) * (kCurrent + kGap));
     locationList->borderMin.x = isWide ? column + kMargin : 0;
     locationList->borderMax.y = searchField->borderMax.y + searchField->designSize.y + kGap / 2;
+    emptyText->borderMin.x = searchField->borderMin.x;
+    emptyText->borderMax.y = locationList->borderMax.y + kGap;
 }
 
 // --- The template
@@ -230,6 +241,12 @@ void BuildLocationPickPanel(SceneObject& object) {
     panel.locationList->SetMouseControl(true);
     panel.locationList->itemTemplate = Interface::MakeListItem({});
     panel.locationList->searchEdit = panel.searchEdit;
+    panel.emptyText =
+        content
+            .Instantiate(Interface::MakeParagraph(
+                             {.text = Localize("CALCULATOR_RESULTS_EMPTY"), .colorTag = "TextQuiet", .right = kMargin}),
+                         "Empty")
+            .Get<Control>();
     Interface::UIUtils::ChangeStyleRecursively(object);
 }
 

@@ -31,6 +31,7 @@ public:
     Engine::Ref<Interface::Control> searchField;
     Engine::Ref<Interface::EditText> searchEdit;
     Engine::Ref<LocationList> locationList;
+    Engine::Ref<Interface::Control> emptyText;  // in place of rows
 
     Engine::Event<const PanelCompletionHandler&> ShowPermissionAlert;
     Engine::Event<const PanelCompletionHandler&> ShowManualLocationAlert;
@@ -46,6 +47,7 @@ protected:
     void WillOpen() override;
     void DidOpen() override;
     void WillClose() override;
+    void DidClose() override;
     void UpdateAppearanceProgress(float progress) override;
     void IsForegroundChange(bool newValue) override;
 

@@ -88,6 +88,19 @@ TEST_F(LocationPickPanelTest, ATapChoosesAPlace) {
     EXPECT_EQ(Rows().front(), "Hallstatt (Austria)");
 }
 
+TEST_F(LocationPickPanelTest, EachTimeItBeginsWithThePresentPlaceAndAllOthers) {
+    panel->searchEdit->TurnKeyboard(true);
+    Type("hallstatt");
+    Frame(30);
+    EXPECT_FALSE(panel->current->Object().IsActive()) << "the list has its room";
+    panel->Close();
+    Frame(40);
+    panel->Open();
+    Frame(40);
+    EXPECT_TRUE(panel->current->Object().IsActive());
+    EXPECT_GT(Rows().size(), 5u);
+}
+
 TEST_F(LocationPickPanelTest, SaysWhatIsKnownOfAPlace) {
     EXPECT_EQ(panel->locationInfo->title->Text(), "No place chosen");
     EXPECT_EQ(panel->locationInfo->timezone->right->Text(), "-");
