@@ -82,8 +82,8 @@ std::string SearchWords(const City& city) {
     return words;
 }
 
-// Lists are sorted by the search words, where a tab stands before a blank: places of a name come before those whose name
-// goes on, and the largest of them comes first.
+// Lists are sorted by the search words, where a tab stands before a blank: places of a name come before those whose
+// name goes on, and the largest of them comes first.
 void MarkLargest(std::vector<City>& cities) {
     std::unordered_set<std::string> names;
     for (City& city : cities) {

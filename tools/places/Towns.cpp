@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <iterator>
 #include <map>
 #include <memory>
@@ -171,6 +172,7 @@ void AddTowns(std::vector<City>& cities, const std::string& path) {
         city.names.Set("ru", RussianName(city, names));
         cities.push_back(std::move(city));
     }
+    std::ranges::stable_sort(cities, std::greater(), [](const City& city) { return city.place.Population; });
 }
 
 }  // namespace Places

@@ -36,6 +36,11 @@ bool Intro::LocationIsSet() {
     return location.type == Location::Type::GPS && manager && manager->IsLocationServiceAllowed();
 }
 
+bool Intro::IsWaitingForPosition() const {
+    const auto* manager = LocationManager::Instance();
+    return isHere_ && !LocationIsSet() && manager && manager->IsUpdating();
+}
+
 bool Intro::NotificationIsSet() const {
     return IsAskedForRegistration() || notificationSkipped_;
 }

@@ -40,6 +40,8 @@ public:
 
     // Whether the present place was chosen, or is the device's and may still be read.
     static bool LocationIsSet();
+    // Whether the device still looks for its position.
+    bool IsWaitingForPosition() const;
     bool NotificationIsSet() const;
     bool ShouldShowNotificationsBlock() const { return false; }
 

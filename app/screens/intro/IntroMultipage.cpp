@@ -76,6 +76,7 @@ void IntroMultipage::SkipNotification() {
 
 void IntroMultipage::UpdateButtons() {
     Intro::UpdateButtons();
+    waitWheel->SetActive(IsWaitingForPosition());
     const FadeSlideView& slides = *slideView;
     if (slides.IsAnimating()) return;
     const bool isLocationSet = LocationIsSet();
@@ -238,6 +239,11 @@ void BuildIntroMultipage(SceneObject& object) {
     };
     intro.setCurrentLocationButton = buttonOf(*intro.locationBlock, 0);
     intro.setCustomLocationButton = buttonOf(*intro.locationBlock, 1);
+    intro.waitWheel = intro.setCurrentLocationButton->Object()
+                          .Instantiate(Interface::MakeWaitWheel(20, "TextOnAccent"), "Wait")
+                          .Get<Control>();
+    intro.waitWheel->anchor[0] = Anchor::MaxSide;
+    intro.waitWheel->borderMax.x = kMargin;
     intro.allowNotificationsButton = buttonOf(*intro.notificationsBlock, 0);
     intro.skipNotificationsButton = buttonOf(*intro.notificationsBlock, 1);
     intro.nextButton = &AddNext(area, "Next");

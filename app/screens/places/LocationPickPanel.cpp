@@ -10,6 +10,7 @@
 #include "common/interface/templates/Fields.h"
 #include "common/interface/templates/FullPage.h"
 #include "common/interface/templates/Lists.h"
+#include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 #include "common/services/LocationManager.h"
 #include "engine/base/Clock.h"
@@ -158,6 +159,8 @@ void LocationPickPanel::SetSearching(bool searching) {
 void LocationPickPanel::OnUpdate() {
     PanelForeground::OnUpdate();
     searching_.Update(Engine::Global<Engine::Clock>().FrameTime());
+    const auto* manager = waitsForPosition_ ? LocationManager::Instance() : nullptr;
+    waitWheel->SetActive(manager && manager->IsUpdating());
     emptyText->SetActive(locationList->IsLoaded() && locationList->TotalSpace() == 0);
     current->SetActive(IsWide() || searching_.Current() < 0.5f);  // what cannot be seen takes no touches
 }
@@ -202,6 +205,9 @@ void BuildLocationPickPanel(SceneObject& object) {
     panel.current->designSize.y = kCurrent;
     panel.current->borderMin.x = panel.current->borderMax.x = kMargin;
     panel.locationInfo = panel.current->Object().Instantiate(BuildLocationInfo, "Info").Get<LocationInfo>();
+    panel.waitWheel = panel.locationInfo->Object().Instantiate(Interface::MakeWaitWheel(), "Wait").Get<Control>();
+    panel.waitWheel->anchor = {Anchor::MaxSide, Anchor::MaxSide};
+    panel.waitWheel->borderMax = {kMargin, kMargin};
     SceneObject& buttons = panel.current->Object().AddChild("Buttons");
     auto& row = buttons.Add<Interface::PortionsControl>();
     row.anchor = {Anchor::BothSides, Anchor::MinSide};

@@ -28,6 +28,7 @@ public:
     Engine::Ref<LocationInfo> locationInfo;
     Engine::Ref<Interface::Button> setCurrentLocation;
     Engine::Ref<Interface::Button> setManualLocation;
+    Engine::Ref<Interface::Control> waitWheel;  // while the device looks for its position
     Engine::Ref<Interface::Control> searchField;
     Engine::Ref<Interface::EditText> searchEdit;
     Engine::Ref<LocationList> locationList;

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "common/interface/display/Shadow.h"
+#include "common/interface/display/SimpleWaitWheel.h"
 #include "common/interface/display/Sprite9.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
@@ -16,6 +17,15 @@ Engine::Template MakeIcon(const IconOptions& options) {
         icon.roundPixel = true;
         icon.textureName = options.picture;
         icon.colorTag = options.colorTag;
+    };
+}
+
+Engine::Template MakeWaitWheel(float size, const std::string& colorTag) {
+    return [size, colorTag](Engine::SceneObject& object) {
+        auto& wheel = object.Add<SimpleWaitWheel>();
+        wheel.designSize = {size, size};
+        wheel.textureName = "wait";
+        wheel.colorTag = colorTag;
     };
 }
 

@@ -20,6 +20,9 @@ struct IconOptions {
 };
 Engine::Template MakeIcon(const IconOptions& options);
 
+// Turns for as long as something takes.
+Engine::Template MakeWaitWheel(float size = 20, const std::string& colorTag = "Accent");
+
 // Fills its parent, with round corners. A pill is a box of twice its radius in height.
 struct BoxOptions {
     int radius = 12;  // 0, 2, 4, 8, 12, 16, 20 or 24
