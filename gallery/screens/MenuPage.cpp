@@ -39,7 +39,7 @@ struct Controller : Menu::IMenuController {
     void PlayClick() override {}
     void PerformAction(const std::string& name, const std::string& parameter) override {
         if (report) report->SetText(name + " " + parameter);
-        if (name == "OpenPage") view->OpenItem(parameter);
+        if (name == "OpenPage") view->OpenItem(parameter, {.hasSearchField = parameter == "menuGlossary"});
         if (name == "ScrollToRow") view->ScrollToRow(std::stoi(parameter));
     }
     MenuValue Value(const std::string& name) const override {

@@ -5,6 +5,7 @@
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/panels/NavigationContainer.h"
 #include "common/interface/templates/Buttons.h"
+#include "common/interface/templates/Fields.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 
@@ -14,12 +15,15 @@ namespace {
 using Engine::SceneObject;
 
 constexpr float kButtonInset = 4;
+constexpr float kSearchHeight = 56;
 
 // Keeps its parts clear of notches and system bars.
 struct TopmostBar : NavigationBar {
+    float height = kTitleBarHeight;  // below the status bar
+
     void Layout(const Control* parent) override {
         const Engine::Insets insets = GetInterfaceSafeZoneInsets();
-        designSize.y = kTitleBarHeight + insets.top / PixelScale();
+        designSize.y = height + insets.top / PixelScale();
         if (leftControl) leftControl->borderMin.x = kButtonInset + insets.left / PixelScale();
         if (rightControl) rightControl->borderMax.x = kButtonInset + insets.right / PixelScale();
         NavigationBar::Layout(parent);
@@ -31,6 +35,20 @@ void PlaceInBar(Control& button) {
     button.anchor[1] = Anchor::MinSide;
     button.borderMin = {kButtonInset, kButtonInset};
     button.borderMax.x = kButtonInset;
+}
+
+void AddSearchField(NavigationBar& bar) {
+    bar.ForceInit();
+    for (const auto& part : {bar.leftControl, bar.centerControl, bar.rightControl}) {
+        if (part) part->borderMin.y += kSearchHeight;
+    }
+    bar.designSize.y += kSearchHeight;
+    if (auto* topmost = dynamic_cast<TopmostBar*>(&bar)) topmost->height = bar.designSize.y;
+    auto& field =
+        *bar.Object().Instantiate(MakeField({.icon = "search", .hasClearButton = true}), "SearchBar").Get<Control>();
+    field.anchor[1] = Anchor::MinSide;
+    field.borderMin = {16, 8};
+    field.borderMax.x = 16;
 }
 
 }  // namespace
@@ -72,6 +90,7 @@ Engine::Template MakeTitleBar(const TitleBarOptions& options) {
                 text.designSize.y = kTitleBarHeight;
             }};
         object.Instantiate(MakeBox({.radius = 0, .colorTag = "CardBackground"}), "Background");
+        if (options.hasSearchField) AddSearchField(bar);
     };
 }
 

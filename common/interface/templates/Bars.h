@@ -12,7 +12,8 @@ struct TitleBarOptions {
     std::string title;
     std::string left = "back";  // pictures; empty for no button
     std::string right;
-    bool isTopmost = false;  // reaches up to the edge of the screen, behind notches and system bars
+    bool isTopmost = false;       // reaches up to the edge of the screen, behind notches and system bars
+    bool hasSearchField = false;  // below the title; the only EditText in the bar
 };
 Engine::Template MakeTitleBar(const TitleBarOptions& options);
 

@@ -61,12 +61,21 @@ void NewMenuTab::ResetContent() {
     if (auto* list = dynamic_cast<ListControl*>(content.Get())) list->ResetContent();
 }
 
+void NewMenuTab::SetEditTextVisibility(bool visible) {
+    if (!editText) return;
+    editText->SetVisibility(visible);
+    editText->TurnKeyboard(false);
+}
+
 void NewMenuTab::Open() {
+    SetEditTextVisibility(true);
     ResetContent();
     if (auto* list = dynamic_cast<NewMenuList*>(content.Get())) list->Open();
+    if (editText) editText->SetText("");
 }
 
 void NewMenuTab::Close() {
+    SetEditTextVisibility(false);
     if (auto* list = dynamic_cast<NewMenuList*>(content.Get())) list->Close();
 }
 
@@ -84,7 +93,7 @@ void NewMenuView::OnStart() {
     }
 }
 
-NewMenuTab& NewMenuView::FindOrMake(const std::string& name, bool createDefaultBar) {
+NewMenuTab& NewMenuView::FindOrMake(const std::string& name, const PageOptions& options) {
     if (const auto known = tabs_.find(name); known != tabs_.end() && known->second) return *known->second;
     const auto member = description_.find(name);
     if (member == description_.end()) throw MenuError("there is no page " + name);
@@ -98,14 +107,15 @@ NewMenuTab& NewMenuView::FindOrMake(const std::string& name, bool createDefaultB
         list.discreteMagnet = !isHelp;  // long texts rest anywhere
         list.Init(name, std::move(sections), *controller_);
         list.SetMouseControl(true);
-        return AddChild(name, list, createDefaultBar);
+        return AddChild(name, list, options.createDefaultBar, options.hasSearchField);
     } catch (...) {
         list.Object().Destroy();
         throw;
     }
 }
 
-NewMenuTab& NewMenuView::AddChild(const std::string& name, Control& content, bool createDefaultBar) {
+NewMenuTab& NewMenuView::AddChild(const std::string& name, Control& content, bool createDefaultBar,
+                                  bool hasSearchField) {
     SceneObject& place = safeZoneControl ? safeZoneControl->Object() : Object();
     auto& tab = place.AddChild(name).Add<NewMenuTab>();
     tab.anchor = {Anchor::BothSides, Anchor::BothSides};
@@ -114,7 +124,9 @@ NewMenuTab& NewMenuView::AddChild(const std::string& name, Control& content, boo
     content.Object().SetParent(tab.Object());
     content.anchor = {Anchor::BothSides, Anchor::BothSides};
     if (createDefaultBar) {
-        tab.bar = tab.Object().Instantiate(MakeTitleBar({}), "Bar").Get<NavigationBar>();
+        tab.bar =
+            tab.Object().Instantiate(MakeTitleBar({.hasSearchField = hasSearchField}), "Bar").Get<NavigationBar>();
+        tab.editText = tab.bar->Object().GetBelow<EditText>();
         content.borderMax.y = tab.bar->designSize.y;
     }
     UIUtils::ChangeStyleRecursively(tab.Object());
@@ -128,7 +140,7 @@ bool NewMenuView::OpenItem(const std::string& name, const PageOptions& options) 
     FinishSlide();
     NewMenuTab* opened = nullptr;
     try {
-        opened = &FindOrMake(name, options.createDefaultBar);
+        opened = &FindOrMake(name, options);
     } catch (const std::exception& error) {
         Engine::Log::Error(std::string("NewMenuView.OpenItem: ") + error.what());
         return false;

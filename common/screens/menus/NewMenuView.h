@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "common/interface/fields/EditText.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/panels/Panel.h"
 #include "common/screens/menus/NewMenuList.h"
@@ -16,6 +17,7 @@ class NewMenuTab : public Control {
 public:
     Engine::Ref<NavigationBar> bar;
     Engine::Ref<Control> content;
+    Engine::Ref<EditText> editText;  // to search in, where the bar has one; empty whenever the page opens
 
     void SetTitle(const std::string& title);
     // To the right, in design points.
@@ -23,6 +25,7 @@ public:
     void SetBackAction(std::function<void()> action);
     void ScrollToRow(int row);
     void ResetContent();
+    void SetEditTextVisibility(bool visible);
 
     virtual void Open();
     virtual void Close();
@@ -46,6 +49,7 @@ public:
         std::string title;  // a key; empty for the name
         bool immediately = false;
         bool createDefaultBar = true;
+        bool hasSearchField = false;  // in the default bar
         bool isTitleUpper = false;
         Engine::Ref<NavigationBar> bar;  // that shows the title in place of a default one
     };
@@ -53,7 +57,7 @@ public:
     bool OpenItem(const std::string& name, const PageOptions& options);
     bool OpenItem(const std::string& name) { return OpenItem(name, PageOptions()); }
     // Makes a page of any control.
-    NewMenuTab& AddChild(const std::string& name, Control& content, bool createDefaultBar);
+    NewMenuTab& AddChild(const std::string& name, Control& content, bool createDefaultBar, bool hasSearchField = false);
 
     void ScrollToRow(int row);
     void ResetContent();
@@ -74,7 +78,7 @@ protected:
     float SlidePart() const { return slide_.PartElapsed(); }
 
 private:
-    NewMenuTab& FindOrMake(const std::string& name, bool createDefaultBar);
+    NewMenuTab& FindOrMake(const std::string& name, const PageOptions& options);
     void Slide(float from, float to, std::function<void()> ends);
     void FinishSlide();
     void ApplyShift(float shift);

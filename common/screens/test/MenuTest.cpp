@@ -9,10 +9,12 @@
 #include "common/screens/menus/HelpRows.h"
 #include "common/screens/menus/MenuTemplates.h"
 #include "common/screens/menus/NewMenuView.h"
+#include "common/screens/menus/SocialNetworkControl.h"
 #include "common/screens/menus/TextRows.h"
 #include "common/screens/menus/ValueRows.h"
 #include "common/screens/menus/WebView.h"
 #include "common/screens/test/ScreensFixture.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 
@@ -227,6 +229,40 @@ TEST_F(MenuTest, PagesSlideInAndBack) {
     menu.OnBackButtonPressed();
     Frame(20);
     EXPECT_TRUE(menu.IsClosed());
+}
+
+TEST_F(MenuTest, APageToSearchInBeginsWithAnEmptyField) {
+    NewMenuView& menu = Open(kPages);
+    EXPECT_FALSE(menu.CurrentTab()->editText);
+    const NewMenuView::PageOptions options{.hasSearchField = true};
+    menu.OpenItem("One", options);
+    Frame(20);
+    EditText& field = *menu.CurrentTab()->editText;
+    const Control& content = *menu.CurrentTab()->content;
+    EXPECT_GE(field.Position().y - field.Size().y / 2, content.Position().y + content.Size().y / 2);
+    field.SetText("sun");
+    menu.OnBackButtonPressed();
+    Frame(20);
+    menu.OpenItem("One", options);
+    EXPECT_EQ(field.GetText(), "");
+}
+
+TEST_F(MenuTest, SocialNetworksOpenAtTheAddressesOfTheSettings) {
+    Global<Engine::Folders>().SetReadOnlyData(folder.Path());
+    Engine::Files::Write(folder / "settings.json", R"({"mediumUrl": "https://m", "other": "https://o"})");
+    std::vector<Button*> buttons;
+    root->Object().Instantiate(
+        [&](Engine::SceneObject& object) {
+            auto& networks = object.Add<SocialNetworkControl>();
+            for (const char* name : {"MediumButton", "YouTubeButton", "other"}) {
+                buttons.push_back(&object.AddChild(name).Add<Button>());
+                networks.socialNetworks.push_back(buttons.back());
+            }
+        },
+        "Networks");
+    for (Button* button : buttons) button->OnButtonClick(*button);
+    const std::deque<Engine::SimulatedDevice::Call> expected{{"SystemActions.OpenLink", {"https://m"}}};
+    EXPECT_EQ(Global<Engine::SimulatedDevice>().Calls(), expected);
 }
 
 TEST_F(MenuTest, TwoQuickTapsLeaveOnePage) {
