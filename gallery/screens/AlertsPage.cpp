@@ -2,7 +2,10 @@
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/screens/alerts/AlertManager.h"
 #include "common/screens/alerts/AlertTemplates.h"
+#include "common/screens/alerts/SpeechRecognitionAlert.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/scene/Scene.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/interface/Landscape.h"
 #include "gallery/interface/Pages.h"
@@ -54,6 +57,19 @@ AlertManager& AddManager(SceneObject& root) {
     return *manager->Get<AlertManager>();
 }
 
+// Listens for some seconds, and then finds that it may not.
+void ShowSpeechAlert(AlertManager& alerts, const AlertManager::OnAlert& answered) {
+    using Speech = Alerts::SpeechRecognitionAlert;
+    Engine::Global<Engine::Templates>().Replace("Gallery/Speech", Alerts::MakeSpeechRecognitionAlert());
+    auto* alert = dynamic_cast<Speech*>(alerts.ShowCustomAlert("Speech", "Gallery/Speech", answered));
+    if (!alert) return;
+    alert->ChangeRecognitionState = [begin = Engine::Global<Engine::Clock>().RunningTime()] {
+        const double time = Engine::Global<Engine::Clock>().RunningTime() - begin;
+        if (time < 2) return Speech::RecognitionState::Listen;
+        return time < 3 ? Speech::RecognitionState::Process : Speech::RecognitionState::PermissionError;
+    };
+}
+
 }  // namespace
 
 void BuildAlertsPage(SceneObject& page) {
@@ -95,6 +111,7 @@ void BuildAlertsPage(SceneObject& page) {
                              [=](int stars) { show(std::to_string(stars) + " stars"); });
          }},
         {"Picture", [=, &alerts] { alerts.ShowImageAlert(picture, MakeLandscape(720, 720), show); }},
+        {"Speech", [=, &alerts] { ShowSpeechAlert(alerts, show); }},
     };
     float y = 36;
     for (const auto& [name, action] : kAlerts) {

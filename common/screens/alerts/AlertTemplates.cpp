@@ -6,6 +6,7 @@
 #include "common/screens/alerts/AlertAnimation.h"
 #include "common/screens/alerts/ImageAlert.h"
 #include "common/screens/alerts/Rate.h"
+#include "common/screens/alerts/SpeechRecognitionAlert.h"
 
 namespace Tovu::Interface::Alerts {
 namespace {
@@ -204,6 +205,43 @@ Engine::Template MakeImageAlert() {
         alert.buttonCancel->anchor[0] = Anchor::Center;
         alert.buttonCancel->borderMin.x = alert.buttonCancel->borderMax.x = 0;
         alert.spaces = alert.innerBorder = kGap;
+        FadeContent(alert);
+    };
+}
+
+Engine::Template MakeSpeechRecognitionAlert() {
+    return [](SceneObject& object) {
+        constexpr int kDiscRadius = 24;
+        auto& alert = object.Add<SpeechRecognitionAlert>();
+        AddBox(alert, {.size = {280, 400}});
+        SceneObject& box = alert.boxControl->Object();
+        // From the top of the box down; what comes last is the sound of the voice or the button.
+        const auto add = [&](const Engine::Template& build, const char* name) {
+            auto& part = *box.Instantiate(build, name).Get<Control>();
+            part.anchor[1] = Anchor::MaxSide;
+            return &part;
+        };
+        const auto area = [](Vector2 size) {
+            return [size](SceneObject& part) { part.Add<Control>().designSize = size; };
+        };
+        constexpr float kBelowDisc = 6;
+        alert.micPicControl = add(area({2 * kDiscRadius, 2 * kDiscRadius + kBelowDisc}), "Microphone");
+        auto& round = alert.micPicControl->Object().AddChild("Disc").Add<Control>();
+        round.anchor = {Anchor::BothSides, Anchor::BothSides};
+        round.borderMin.y = kBelowDisc;
+        SceneObject& disc = round.Object();
+        disc.Instantiate(MakeBox({.radius = kDiscRadius, .colorTag = "MainButton"}), "Box");
+        disc.Instantiate(MakeIcon({.picture = "microphone", .colorTag = "TextOnAccent"}), "Picture");
+        alert.alertText = &AddLines(box, "Text", {.alignment = SpriteText::HorizontalAlignment::Center});
+        alert.alertText->anchor = {Anchor::Center, Anchor::MaxSide};
+        alert.alertText->hasVerticalLimit = false;
+        alert.voiceImage = add(area({kTouchHeight, kTouchHeight}), "Voice");
+        alert.voiceImage->Object().Instantiate(MakeIcon({.picture = "voice", .colorTag = "Accent"}), "Picture");
+        std::tie(alert.buttonOk, alert.buttonOkCaption) =
+            AddButton(box, Alert::kOk, kMain, {kMargin, (kTouchHeight - kFaceHeight) / 2});
+        alert.buttonOk->anchor[1] = Anchor::MaxSide;
+        alert.buttonOk->designSize.y = kTouchHeight;
+        alert.fixAutoButtonOkWidth = false;
         FadeContent(alert);
     };
 }

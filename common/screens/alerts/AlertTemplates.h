@@ -22,5 +22,6 @@ Engine::Template MakeOkAlert();
 Engine::Template MakeOkCancelAlert();
 Engine::Template MakeRateAlert();
 Engine::Template MakeImageAlert();
+Engine::Template MakeSpeechRecognitionAlert();
 
 }  // namespace Tovu::Interface::Alerts

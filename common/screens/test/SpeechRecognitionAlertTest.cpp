@@ -1,44 +1,26 @@
 #include "common/screens/alerts/SpeechRecognitionAlert.h"
 
-#include "common/interface/test/InterfaceFixture.h"
-#include "engine/files/Folders.h"
+#include "common/screens/alerts/AlertTemplates.h"
+#include "common/screens/test/ScreensFixture.h"
 
 namespace Tovu::Interface::Alerts {
 namespace {
 
 using State = SpeechRecognitionAlert::RecognitionState;
 
-class SpeechRecognitionAlertTest : public InterfaceTest {
+class SpeechRecognitionAlertTest : public ScreensTest {
 protected:
     void SetUp() override {
-        InterfaceTest::SetUp();
-        Engine::Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
-        Engine::Global<Engine::Folders>().SetReadOnlyData(QUENVAR_RESOURCES);
+        ScreensTest::SetUp();
         root->Object().Instantiate(
             [this](Engine::SceneObject& object) {
-                alert = &object.Add<SpeechRecognitionAlert>();
-                alert->anchor = {Anchor::BothSides, Anchor::BothSides};
+                MakeSpeechRecognitionAlert()(object);
+                alert = object.Get<SpeechRecognitionAlert>();
                 alert->ChangeRecognitionState = [this] { return state; };
                 alert->onAlert = [this](const std::string& answer) {
                     answers += answer;
                     alert->Close();
                 };
-                auto& box = object.AddChild("Box").Add<Control>();
-                box.designSize = {300, 400};
-                alert->boxControl = &box;
-                const auto add = [&]<class T>(const char* name, T*) {
-                    auto& part = box.Object().AddChild(name).template Add<T>();
-                    part.anchor[1] = Anchor::MaxSide;
-                    part.designSize = {240, 40};
-                    return &part;
-                };
-                alert->micPicControl = add("Microphone", static_cast<Control*>(nullptr));
-                alert->voiceImage = add("Voice", static_cast<Control*>(nullptr));
-                alert->alertText = add("Text", static_cast<SpriteText*>(nullptr));
-                alert->alertText->multiline = true;
-                alert->alertText->hasVerticalLimit = false;
-                alert->buttonOk = add(Alert::kOk, static_cast<Button*>(nullptr));
-                alert->buttonOk->SetMouseControl(true);
                 object.SetActive(false);
             },
             "Alert");
