@@ -30,6 +30,8 @@ class SceneObject;
 class ServiceKits;
 class ShareSheet;
 class SimulatedDevice;
+class SpeechRecognizer;
+class SpeechSynthesizer;
 class SystemActions;
 class SystemScreen;
 class TextMesh;

@@ -22,6 +22,8 @@ struct DeviceServices {
     NotificationCenter& notifications;
     ShareSheet& sharing;
     SystemActions& system;
+    SpeechRecognizer& hearing;
+    SpeechSynthesizer& speaking;
     ServiceKits& kits;
 };
 

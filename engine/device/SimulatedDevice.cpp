@@ -21,6 +21,7 @@
 #include "engine/device/Person.h"
 #include "engine/device/ServiceKits.h"
 #include "engine/device/ShareSheet.h"
+#include "engine/device/SimulatedSpeech.h"
 #include "engine/device/SystemActions.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
@@ -415,6 +416,8 @@ struct SimulatedDevice::Parts {
     NotificationPart notifications{common};
     SharePart sharing{common};
     SystemPart system{common};
+    SimulatedHearing hearing{common.device, permissions};
+    SimulatedVoice speaking{common.device};
     KitsPart kits{common};
 };
 
@@ -485,6 +488,8 @@ DeviceServices::DeviceServices(SimulatedDevice& device)
       notifications(device.parts_->notifications),
       sharing(device.parts_->sharing),
       system(device.parts_->system),
+      hearing(device.parts_->hearing),
+      speaking(device.parts_->speaking),
       kits(device.parts_->kits) {}
 
 }  // namespace Engine

@@ -45,6 +45,7 @@ public:
         std::string kitsProblem;
         std::vector<Cameras::Camera> cameras{{"Rear camera", false, 60}, {"Front camera", true, 60}};
         std::optional<Reachability> network;  // none: what the desktop has
+        std::optional<std::string> speech;    // what the person says; none: no speech is recognised
         std::shared_ptr<Texture> video;       // what all videos show; null: none can be played
 
         Quaternion attitude = Attitude(0, 0, 0);
@@ -81,6 +82,8 @@ public:
 
 private:
     friend struct DeviceServices;
+    friend class SimulatedHearing;
+    friend class SimulatedVoice;
     struct Parts;
 
     void Record(std::string name, std::vector<std::string> arguments);

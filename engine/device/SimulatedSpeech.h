@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/Engine.h"
+#include "engine/device/Speech.h"
+
+namespace Engine {
+
+// Hears SimulatedDevice::answers.speech, a word each frame.
+class SimulatedHearing final : public SpeechRecognizer {
+public:
+    SimulatedHearing(SimulatedDevice& device, Permissions& permissions) : device_(device), permissions_(permissions) {}
+
+    bool IsAvailable() const override;
+    void Start(const std::string& locale) override;
+    void Stop() override;
+
+private:
+    void Listen();
+    void HearNextWord();
+
+    SimulatedDevice& device_;
+    Permissions& permissions_;
+    int session_ = 0;
+    bool isListening_ = false;
+    std::string text_;  // heard in this session
+};
+
+// Says nothing aloud; what it was asked to say is among the device's calls.
+class SimulatedVoice final : public SpeechSynthesizer {
+public:
+    explicit SimulatedVoice(SimulatedDevice& device) : device_(device) {}
+
+    void SetPreferredEngine(const std::string& packageName) override;
+    void Start() override;
+    void Speak(const std::string& text) override;
+    void Stop() override;
+
+private:
+    SimulatedDevice& device_;
+};
+
+}  // namespace Engine
