@@ -27,7 +27,7 @@ constexpr int kBackRow = 5;
 
 constexpr float kDarkSky = 12;    // stays free beside the open cards
 constexpr float kWidest = 440;    // a line is read from end to end
-constexpr int kLinesInFrame = 4;  // of the day, which take a search each
+constexpr int kLinesInFrame = 2;  // of the day, which take a search each
 
 }  // namespace
 
@@ -173,9 +173,10 @@ void LegendController::LockInput(bool locked) {
 
 void LegendController::OnUpdate() {
     const float time = Global<Engine::Clock>().FrameTime();
-    for (auto* animation : {&vAnimation_, &hAnimation_, &tableAnimation_}) {
+    for (auto* animation : {&vAnimation_, &hAnimation_}) {
         if (animation->Processing()) animation->Update(time);
     }
+    if (tableAnimation_.Processing()) TableMoved(tableAnimation_.Update(time));
     for (int i = 0; i < provider_.ItemCount(0); ++i) {
         const auto& item = provider_.Items()[static_cast<std::size_t>(i)];
         if (compass_) item->SetOn(compass_->IsKindEnabled(item->kind));
@@ -203,7 +204,6 @@ void LegendController::AnimateView() {
     const float table = tableAnimation_.Current();
     const float leaves = MathLib::ProgressCurveValue(std::min(table, kWayForTable) / kWayForTable, Curve::InCubic);
     legend->borderMax.x = leaves * legend->designSize.x;
-    TableMoved(table);
 }
 
 // The values of the day come a few in each frame, while the cards still slide.

@@ -3,6 +3,7 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "app/legend/LegendController.h"
 #include "app/legend/LegendTemplate.h"
+#include "app/tables/TableController.h"
 #include "app/timeline/TimeMachineTemplate.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/SafeZoneControl.h"
@@ -36,6 +37,13 @@ void BuildLegendScene(Engine::SceneObject& root) {
     UIUtils::ChangeStyleRecursively(machine);
     legend.topBar = &bar;
     legend.bottomBar = machine.Get<Control>();
+
+    auto& tables = *safe.Instantiate(UI::Tables::BuildTables, "Tables").Get<UI::Tables::TableController>();
+    tables.topBar = legend.topBar;
+    tables.bottomBar = legend.bottomBar;
+    legend.TableOpened.Add([&tables](TableKind kind) { tables.ShowTable(kind); });
+    legend.TableMoved.Add([&tables](float progress) { tables.SetShowProgress(progress); });
+    tables.CloseRequested.Add([&legend] { legend.CloseTable(); });
 }
 
 }  // namespace Tovu::Quenvar
