@@ -38,6 +38,7 @@ void LegendListItem::SetRoom(const Room& room) {
     content->borderMin.x = kTouchWidth;
     fullContent->borderMax.x = kMargin + room.rightInset;
     objectName->borderMax.x = kMargin + room.rightInset;
+    text->borderMax.x = objectName->borderMax.x + objectName->designSize.x + 8;
     move_ = {};
     SetXProgress(0);
     SetSizeProgress(0);

@@ -115,8 +115,12 @@ std::vector<EventData> LongEventsOfAll(const SkyParams& param, double period) {
     auto& last = Engine::Global<LongEvents>();
     if (last.period == period && last.param == param) return last.events;
     const SkyDataProvider& sky = *ServiceProvider::SkyDataProvider();
-    std::vector<EventData> events = sky.SunDataCalculator().LongEventsData(param, period);
-    std::ranges::copy(sky.MoonDataCalculator().LongEventsData(param, period), std::back_inserter(events));
+    std::vector<EventData> events;
+    const auto add = [&](const BasicPositionDataCalculator& body) {
+        for (const auto& [type, jd] : body.LongEvents(param.Jd, period)) events.push_back({type, {.Jd = jd}});
+    };
+    add(sky.SunDataCalculator());
+    add(sky.MoonDataCalculator());
     std::ranges::sort(events, {}, &EventData::Jd);
     last = {param, period, events};
     return events;

@@ -98,7 +98,7 @@ private:
     std::vector<EventData> AllEvents(const SkyParams& param) const override;
 };
 
-// What the Sun and the Moon do in some years, in the order of time.
+// What the Sun and the Moon do in some years, in the order of time. Only the dates of their places are known.
 std::vector<EventData> LongEventsOfAll(const SkyParams& param, double period);
 
 }  // namespace Tovu::Quenvar::UI

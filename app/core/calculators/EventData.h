@@ -35,6 +35,11 @@ std::string_view Name(SkyEventType type);
 // None for other texts.
 std::optional<SkyEventType> SkyEventTypeOf(std::string_view name);
 
+struct EventMoment {
+    SkyEventType Type;
+    double Jd;
+};
+
 struct EventData {
     SkyEventType Type;
     Sky::PositionData Position;  // of the body at that moment

@@ -114,12 +114,12 @@ double BasicMoonDataCalculator::AngularSize(const SkyParams& param) const {
     return moon_.AngularSize(param.Jd, Navigator(param)) * MathLib::MathEx::Rad2Deg;
 }
 
-std::vector<EventData> BasicMoonDataCalculator::LongEventsData(const SkyParams& param, double period) const {
-    const double end = param.Jd + period;
-    std::vector<EventData> events;
+std::vector<EventMoment> BasicMoonDataCalculator::LongEvents(double begin, double period) const {
+    const double end = begin + period;
+    std::vector<EventMoment> events;
     const auto add = [&](SkyEventType type, double age) {
-        for (double jd = NearestWithAge(age, param.Jd); jd <= end; jd = NearestWithAge(age, jd + LunarMonth)) {
-            if (jd >= param.Jd) events.push_back(Event(type, param, jd));
+        for (double jd = NearestWithAge(age, begin); jd <= end; jd = NearestWithAge(age, jd + LunarMonth)) {
+            if (jd >= begin) events.push_back({type, jd});
         }
     };
     add(SkyEventType::NewMoon, 0);

@@ -45,7 +45,7 @@ public:
     double AngularSize(const SkyParams& param) const;
 
     // The new moons, then the full ones.
-    std::vector<EventData> LongEventsData(const SkyParams& param, double period) const override;
+    std::vector<EventMoment> LongEvents(double begin, double period) const override;
 
 private:
     explicit BasicMoonDataCalculator(std::shared_ptr<const Sky::PlanetSolarObject> moon);

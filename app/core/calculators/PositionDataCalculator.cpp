@@ -109,7 +109,13 @@ std::vector<EventData> BasicPositionDataCalculator::ShortEventsData(const SkyPar
     return events;
 }
 
-std::vector<EventData> BasicPositionDataCalculator::LongEventsData(const SkyParams&, double) const {
+std::vector<EventData> BasicPositionDataCalculator::LongEventsData(const SkyParams& param, double period) const {
+    std::vector<EventData> events;
+    for (const auto& [type, jd] : LongEvents(param.Jd, period)) events.push_back(Event(type, param, jd));
+    return events;
+}
+
+std::vector<EventMoment> BasicPositionDataCalculator::LongEvents(double, double) const {
     return {};
 }
 

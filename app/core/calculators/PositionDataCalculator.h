@@ -53,7 +53,9 @@ public:
     std::vector<EventData> ShortEventsData(const SkyParams& day) const { return ShortEventsData(day, 1); }
     virtual std::vector<EventData> ShortEventsData(const SkyParams& param, double period) const;
     // What happens a few times a year.
-    virtual std::vector<EventData> LongEventsData(const SkyParams& param, double period) const;
+    std::vector<EventData> LongEventsData(const SkyParams& param, double period) const;
+    // Only when: where the body stands takes forty times as long.
+    virtual std::vector<EventMoment> LongEvents(double begin, double period) const;
 
 protected:
     // When it passes the meridian on that day; 0 for never.

@@ -108,7 +108,7 @@ std::vector<EventData> BasicSunDataCalculator::ShortEventsData(const SkyParams& 
     return events;
 }
 
-std::vector<EventData> BasicSunDataCalculator::LongEventsData(const SkyParams& param, double period) const {
+std::vector<EventMoment> BasicSunDataCalculator::LongEvents(double begin, double period) const {
     constexpr double tropicalYear = 365.24236111;
     const auto utc = [](int month, int day, int hour, int minute) {
         return Astronomy::AstroDate(2000, month, day, hour, minute, 0, {}).JulianDate();
@@ -119,13 +119,13 @@ std::vector<EventData> BasicSunDataCalculator::LongEventsData(const SkyParams& p
         {SkyEventType::SummerSolstice, utc(6, 21, 1, 48)},
         {SkyEventType::WinterSolstice, utc(12, 21, 13, 37)},
     };
-    const double end = param.Jd + period;
+    const double end = begin + period;
     const auto year = [&](double jd) { return std::floor((jd - seasons2000[0].second) / tropicalYear); };
-    std::vector<EventData> events;
-    for (double y = year(param.Jd); y <= year(end); ++y) {
+    std::vector<EventMoment> events;
+    for (double y = year(begin); y <= year(end); ++y) {
         for (const auto& [type, jd2000] : seasons2000) {
             const double jd = jd2000 + tropicalYear * y;
-            if (param.Jd <= jd && jd <= end) events.push_back(Event(type, param, jd));
+            if (begin <= jd && jd <= end) events.push_back({type, jd});
         }
     }
     return events;

@@ -50,7 +50,7 @@ public:
     using BasicPositionDataCalculator::ShortEventsData;
     std::vector<EventData> ShortEventsData(const SkyParams& param, double period) const override;
     // The equinoxes and solstices: year by year, the equinoxes first.
-    std::vector<EventData> LongEventsData(const SkyParams& param, double period) const override;
+    std::vector<EventMoment> LongEvents(double begin, double period) const override;
 
 private:
     explicit BasicSunDataCalculator(std::shared_ptr<const Sky::SunSolarObject> sun);
