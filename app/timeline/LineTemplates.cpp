@@ -77,6 +77,14 @@ void AddLabels(TimeLineView& line, SceneObject& band, int count, float width) {
     };
 }
 
+Control& AddPlate(SceneObject& parent, const std::string& name) {
+    auto& plate = *parent.Instantiate(MakeBox({.radius = 4, .colorTag = "TimeLinePlate"}), name).Get<Control>();
+    plate.anchor = {Anchor::MinSide, Anchor::MaxSide};
+    plate.designSize.y = kTextHeight + 1;
+    plate.borderMax.y = 2;
+    return plate;
+}
+
 template <class Mark>
 void AddPeriodMark(TimeLineView& line, SceneObject& band) {
     auto& mark = AddView<Mark>(line, band, "Periods");
@@ -87,9 +95,11 @@ void AddPeriodMark(TimeLineView& line, SceneObject& band) {
             text.borderMax.y = 2;
             return Engine::Ref(&text);
         };
+        Control& plate = AddPlate(mark.Object(), name + " plate");
         Control& border = AddLine(mark.Object(), name.c_str(), 1, "TextQuiet");
         border.borderMin.y = kLabelRow - 6;
-        return PeriodMark::Border{&border, addText(" left", Alignment::Right), addText(" right", Alignment::Left)};
+        return PeriodMark::Border{&plate, &border, addText(" left", Alignment::Right),
+                                  addText(" right", Alignment::Left)};
     };
     mark.currentLine = addBorder("Current");
     mark.nextLine = addBorder("Next");

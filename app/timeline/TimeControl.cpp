@@ -75,8 +75,11 @@ void TimeControl::OnLayout() {
         control.borderMin.x = x;
         x += control.designSize.x;
     };
-    year->designSize.x = WholePixel(yearWidth * shrink);
-    day->designSize.x = WholePixel(dayWidth * shrink);
+    // A year cannot be cut; days are rarely as long as the longest.
+    const float leastYear = year->GetTextWidthForCharacterSize(kLongestYear, year->minCharacterSize) + 1;
+    const float moreForYear = std::max(0.0f, leastYear - yearWidth * shrink);
+    year->designSize.x = WholePixel(yearWidth * shrink + moreForYear);
+    day->designSize.x = WholePixel(dayWidth * shrink - moreForYear);
     hour->designSize.x = WholePixel(hourWidth * shrink);
     place(*prev);
     x += gap;

@@ -1,7 +1,6 @@
 #include "app/timeline/TimeMachine.h"
 
 #include <algorithm>
-#include <array>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/device/SafeZones.h"
@@ -20,6 +19,7 @@ constexpr float kLowButtonRow = 52;
 constexpr float kSide = 12;
 constexpr float kWidestGap = 64;
 constexpr float kGap = 6;
+constexpr float kTimeTexts = 340;  // the date and the time in their full size
 
 SkyParams Current() {
     return ServiceProvider::SkyDataProvider()->CurrentParam();
@@ -85,19 +85,28 @@ void TimeMachine::OnLayout() {
     background->borderMin = -Interface::Vector2{insets.left, insets.bottom} / PixelScale();
     background->borderMax.x = -insets.right / PixelScale();
 
-    // Buttons give way before the gaps do.
-    const std::array<Control*, 4> buttons = {scale.Get(), prev.Get(), now.Get(), next.Get()};
+    // Icons give way first, then the gaps.
+    const struct {
+        Control* button;
+        float smallest;
+    } buttons[] = {{scale.Get(), 64}, {prev.Get(), 44}, {now.Get(), 66}, {next.Get(), 44}};
     const float bell = notificationMultistateButton->designSize.x;
-    const float room = Size(true).x - 2 * kSide - bell;
-    float wish = 0;
-    for (const Control* button : buttons) wish += button->initialSize.x;
-    const float shrink = std::min(1.0f, (room - 4 * kGap) / wish);
+    const float room = Size(true).x - 2 * kSide - bell - 4 * kGap;
     const bool isLow = timeLine->borderMax.y == 0;
-    const float gap = isLow ? kGap : std::clamp((room - wish) / 4, kGap, kWidestGap);
+    float wish = 0;
+    float least = 0;
+    for (const auto& [button, smallest] : buttons) {
+        wish += button->initialSize.x;
+        least += smallest;
+    }
+    const float ease = std::clamp((room - (isLow ? kTimeTexts : 0) - least) / (wish - least), 0.0f, 1.0f);
+    const float shrink = std::min(1.0f, room / least);
+    const float sum = (least + (wish - least) * ease) * shrink;
+    const float gap = isLow ? kGap : std::clamp(kGap + (room - sum) / 4, kGap, kWidestGap);
     const float bottom = ((isLow ? kLowButtonRow : kButtonRow) - scale->designSize.y) / 2;
-    float x = isLow ? kSide : (Size(true).x - wish * shrink - bell - 4 * gap) / 2;
-    for (Control* button : buttons) {
-        button->designSize.x = WholePixel(button->initialSize.x * shrink);
+    float x = isLow ? kSide : (Size(true).x - sum - bell - 4 * gap) / 2;
+    for (const auto& [button, smallest] : buttons) {
+        button->designSize.x = WholePixel((smallest + (button->initialSize.x - smallest) * ease) * shrink);
         button->borderMin = {WholePixel(x), bottom};
         x += button->designSize.x + gap;
     }

@@ -24,7 +24,7 @@ void PeriodMark::UpdatePeriod(const SkyParams& param, double period, double sing
 
 void PeriodMark::Place(const Border& border, float x, const std::string& left, const std::string& right) const {
     const bool isShown = !showsChangesOnly || left != right;
-    for (Control* part : {border.line.Get(), static_cast<Control*>(border.leftText.Get()),
+    for (Control* part : {border.plate.Get(), border.line.Get(), static_cast<Control*>(border.leftText.Get()),
                           static_cast<Control*>(border.rightText.Get())}) {
         part->Object().SetActive(isShown);
     }
@@ -33,6 +33,10 @@ void PeriodMark::Place(const Border& border, float x, const std::string& left, c
     border.rightText->borderMin.x = WholePixel(x + textBorder);
     border.leftText->SetText(left);
     border.rightText->SetText(right);
+    const float leftEnd = x - border.leftText->GetTextWidth(left) - 2 * textBorder;
+    const float rightEnd = x + border.rightText->GetTextWidth(right) + 2 * textBorder;
+    border.plate->borderMin.x = WholePixel(leftEnd);
+    border.plate->designSize.x = WholePixel(rightEnd - leftEnd);
 }
 
 std::string DayMark::Format(const Astronomy::AstroDate& date) const {

@@ -19,6 +19,7 @@ public:
 class PeriodMark : public BaseTimeView {
 public:
     struct Border {
+        Engine::Ref<Control> plate;  // behind the names, so that curves pass below them
         Engine::Ref<Control> line;
         Engine::Ref<Interface::SpriteText> leftText;
         Engine::Ref<Interface::SpriteText> rightText;

@@ -123,9 +123,10 @@ TEST_F(DecorationsTest, AGridKeepsWhatItCanAndLabelsByTheClock) {
 
 TEST_F(DecorationsTest, DatesMeetAtMidnightByTheClock) {
     const auto make = [](PeriodMark& view) {
+        const auto box = [&] { return &view.Object().AddChild("Box").Add<Interface::Control>(); };
         const auto text = [&] { return &view.Object().AddChild("Text").Add<Interface::SpriteText>(); };
         for (PeriodMark::Border* border : {&view.currentLine, &view.nextLine}) {
-            *border = {&view.Object().AddChild("Line").Add<Interface::Control>(), text(), text()};
+            *border = {box(), box(), text(), text()};
         }
     };
     const auto change = Day("Europe/Berlin", 52.5, 13.4, 2026, 10, 25);
