@@ -38,7 +38,6 @@ void LegendController::OnCreate() {
         item->TableRequested.Add([this](TableKind kind) { OpenTable(kind); });
         item->LayerSwitched.Add([this](TableKind kind, bool on) {
             if (compass_) compass_->SetKind(kind, on);
-            LayerSwitched(kind, on);
         });
     }
 }

@@ -24,8 +24,6 @@ public:
     Engine::Ref<Control> topBar;
     Engine::Ref<Control> bottomBar;
 
-    // Somebody turned a layer on or off by its tab.
-    Engine::Event<TableKind, bool> LayerSwitched;
     // The table of a layer shall show, and how far it has come in, from 0 to 1. The legend makes way for it.
     Engine::Event<TableKind> TableOpened;
     Engine::Event<float> TableMoved;
