@@ -58,6 +58,12 @@ void LegendController::OnStart() {
         [=](const auto&) { outdate([](const LegendListItem&) { return true; }); }));
 }
 
+// Meanwhile the person may have chosen other clocks.
+void LegendController::OnPause(bool paused) {
+    if (paused) return;
+    for (const auto& item : provider_.Items()) item->Outdate();
+}
+
 // --- The room between the bars
 
 LegendController::Room LegendController::CurrentRoom() const {

@@ -43,6 +43,7 @@ public:
     void OnStart() override;
     void OnDestroy() override { LockInput(false); }
     void OnUpdate() override;
+    void OnPause(bool paused) override;
     void OnLayout() override;
 
 private:
