@@ -10,6 +10,7 @@
 #include "gallery/app/LegendScene.h"
 #include "gallery/app/MenuScene.h"
 #include "gallery/app/PlacesScene.h"
+#include "gallery/app/RemindersScene.h"
 #include "gallery/app/SearchScene.h"
 #include "gallery/app/SkyControlsScene.h"
 #include "gallery/app/SkyScene.h"
@@ -43,6 +44,7 @@ constexpr Entry kScenes[] = {
     {"places", Quenvar::BuildPlacesScene},
     {"intro", Quenvar::BuildIntroScene},
     {"menu", Quenvar::BuildMenuScene},
+    {"reminders/date", Quenvar::BuildSetDateTimeScene},
     {"gallery/lines", Sky::BuildLinesScene},
 };
 

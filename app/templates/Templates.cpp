@@ -13,6 +13,7 @@
 #include "app/screens/menu/RowTemplates.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
 #include "app/screens/places/LocationPickPanel.h"
+#include "app/screens/reminders/AlertSetDateTime.h"
 #include "app/screens/search/CalculatorPanel.h"
 #include "app/tables/TableController.h"
 #include "app/timeline/TimeMachineTemplate.h"
@@ -59,6 +60,7 @@ constexpr Entry kTemplates[] = {
     {OurAppsView::Path, BuildOurAppsView},
     {"Help/DescriptionItem", UI::BuildDescriptionItem},
     {"Legend", UI::BuildLegend},
+    {"Alert/AlertSetDateTime", UI::BuildAlertSetDateTime},
 };
 
 }  // namespace

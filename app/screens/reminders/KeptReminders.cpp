@@ -1,0 +1,48 @@
+#include "app/screens/reminders/KeptReminders.h"
+
+#include <cerrno>
+#include <cstring>
+
+#include "common/foundation/basics/ParseJson.h"
+#include "common/services/NotificationPayload.h"
+#include "engine/base/Global.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+constexpr const char* kScheduling = "scheduling";
+constexpr const char* kReminders = "reminders";
+
+std::string FilePath() {
+    return Engine::Files::Join(Engine::Global<Engine::Folders>().Persistent(), "reminders.json");
+}
+
+}  // namespace
+
+KeptReminders KeptReminders::Read() {
+    KeptReminders kept;
+    const Json json = ParseJson(Engine::Files::ReadText(FilePath()).value_or(""));
+    if (!json.is_object()) return kept;
+    kept.isScheduling = json.value(kScheduling, Json()) == true;
+    for (const Json& entry : json.value(kReminders, Json::array())) {
+        if (auto payload = NotificationPayload::FromJson(entry.dump()); payload.dict) {
+            kept.reminders.push_back(*std::move(payload.dict));
+        }
+    }
+    return kept;
+}
+
+void KeptReminders::Write() const {
+    const Json json{{kScheduling, isScheduling}, {kReminders, reminders}};
+    const std::string text = json.dump(-1, ' ', false, Json::error_handler_t::replace);
+    if (!Engine::Files::Write(FilePath(), text, Engine::Files::Flush::Start)) {
+        Engine::Log::Error(std::string("KeptReminders.Write: ") + std::strerror(errno));
+    }
+}
+
+}  // namespace Tovu::Quenvar

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <vector>
+
+#include "common/services/LocalNotification.h"
+
+namespace Tovu::Quenvar {
+
+// All reminders in a file of their own. The phone forgets its notifications once they have been shown, and for a moment
+// whenever they are scheduled anew; a reminder lasts until its own moment has passed.
+struct KeptReminders {
+    std::vector<UserInfo> reminders;
+    // The phone's notifications are being replaced: until that is done, this list alone is right.
+    bool isScheduling = false;
+
+    // Empty when there is no file yet, or a broken one.
+    static KeptReminders Read();
+    void Write() const;
+};
+
+}  // namespace Tovu::Quenvar

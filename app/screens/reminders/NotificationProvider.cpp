@@ -1,0 +1,202 @@
+#include "app/screens/reminders/NotificationProvider.h"
+
+#include <fmt/chrono.h>
+
+#include <algorithm>
+#include <array>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "app/screens/reminders/DebugLog.h"
+#include "app/screens/reminders/KeptReminders.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/services/NotificationScript.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+std::string DefaultName() {
+    return Localization::Localize("DefaultNotificationName");
+}
+
+}  // namespace
+
+NotificationProvider::NotificationProvider(States& states, const EventNotificationReceivedEventHandler& initialHandler)
+    : fireDateMinutes_(FireDateMinutesFromState(states.ChosenReminder())) {
+    reminderState_ = states.ReminderStateChanged.Subscribe(
+        [this](int state) { SetFireDateMinutes(FireDateMinutesFromState(state)); });
+    LoadNotifications();
+    const auto initial = initialHandler ? EventNotificationReceived.Subscribe(initialHandler) : Engine::Subscription();
+    auto& script = *NotificationScript::Instance();
+    local_ = script.OnLocalNotificationReceived.Subscribe([this](const NotificationPayload& payload) {
+        DebugLog("OnLocalNotificationReceived");
+        ParseEventNotification(payload);
+    });
+    remote_ = script.OnRemoteNotificationReceived.Subscribe([this](const NotificationPayload& payload) {
+        DebugLog("OnRemoteNotificationReceived");
+        ParseEventNotification(payload);
+    });
+}
+
+// --- Lead time
+
+int NotificationProvider::FireDateMinutesFromState(int state) {
+    constexpr std::array kMinutes{5, 15, 30, 60, 120};
+    return state > 0 && state < static_cast<int>(kMinutes.size()) ? kMinutes[static_cast<std::size_t>(state)]
+                                                                  : kMinutes[0];
+}
+
+void NotificationProvider::SetFireDateMinutes(int minutes) {
+    if (minutes == fireDateMinutes_) return;
+    fireDateMinutes_ = minutes;
+    UpdateLocalNotifications();
+}
+
+// --- The list
+
+NotificationRef NotificationProvider::Notification(const SkyParams& param) const {
+    const auto found = std::ranges::find_if(notifications_, [&](const NotificationRef& notification) {
+        const SkyParams& own = notification->Param();
+        return own.EqualsJdMinute(param.Jd) && own.Location.Equals(param.Location, PrecisionDistance);
+    });
+    return found == notifications_.end() ? nullptr : *found;
+}
+
+NotificationRef NotificationProvider::CreateNotification(const std::string& name, const SkyParams& param,
+                                                         const ResultItemData& data) const {
+    if (auto found = Notification(param)) return found;
+    return std::make_shared<Quenvar::Notification>(name, param, data);
+}
+
+NotificationRef NotificationProvider::CreateNotification(const SkyParams& param) const {
+    return CreateNotification(DefaultName(), param, CreateData(param));
+}
+
+void NotificationProvider::AddNotification(const std::string& name, const SkyParams& param,
+                                           const ResultItemData& data) {
+    AddNotification(std::make_shared<Quenvar::Notification>(name, param, data));
+}
+
+void NotificationProvider::AddNotification(const SkyParams& param) {
+    AddNotification(DefaultName(), param, CreateData(param));
+}
+
+void NotificationProvider::AddNotification(NotificationRef notification) {
+    if (HasNotification(notification->Param())) return;
+    notifications_.push_back(std::move(notification));
+    UpdateNotificationList();
+    Sort();
+    UpdateLocalNotifications();
+}
+
+void NotificationProvider::RemoveNotification(const NotificationRef& notification) {
+    std::erase(notifications_, notification);
+    UpdateLocalNotifications();
+}
+
+void NotificationProvider::RemoveNotification(const SkyParams& param) {
+    if (const auto found = Notification(param)) RemoveNotification(found);
+}
+
+void NotificationProvider::UpdateNotificationList() {
+    const double now = TimeUtils::GetNowJD();
+    std::erase_if(notifications_, [now](const auto& notification) { return notification->Param().Jd < now; });
+}
+
+void NotificationProvider::Sort() {
+    std::ranges::stable_sort(notifications_, {}, [](const auto& notification) { return notification->Param().Jd; });
+}
+
+ResultItemData NotificationProvider::CreateData(const SkyParams& param) {
+    const SkyDataProvider& sky = *ServiceProvider::SkyDataProvider();
+    const auto sun = sky.SunDataCalculator().PositionData(param);
+    const auto moon = sky.MoonDataCalculator().PositionData(param);
+    const auto milkyWay = sky.MilkyWayDataCalculator().PositionData(param);
+    return {.jd = param.Jd,
+            .sunAlt = static_cast<float>(sun.Altitude),
+            .sunAz = static_cast<float>(sun.Azimuth),
+            .sunShadowRatio = static_cast<float>(sky.SunDataCalculator().ShadowLength(param)),
+            .moonAlt = static_cast<float>(moon.Altitude),
+            .moonAz = static_cast<float>(moon.Azimuth),
+            .moonIllumination = static_cast<float>(sky.MoonDataCalculator().IlluminationPercent(param)),
+            .milkyWayAlt = static_cast<float>(milkyWay.Altitude),
+            .milkyWayAz = static_cast<float>(milkyWay.Azimuth),
+            .milkyWayVisibility = sky.MilkyWayDataCalculator().Visible(param)};
+}
+
+// --- What the phone keeps
+
+void NotificationProvider::LoadNotifications() {
+    const KeptReminders kept = KeptReminders::Read();
+    if (!kept.isScheduling) {
+        for (const auto& scheduled : NotificationScript::Instance()->ScheduledLocalNotifications()) {
+            Load(scheduled.id, scheduled.userInfo);
+        }
+    }
+    for (const UserInfo& userInfo : kept.reminders) Load(-1, userInfo);
+    Sort();
+    if (kept.isScheduling) UpdateLocalNotifications();  // the process ended before that was done
+}
+
+void NotificationProvider::Load(int id, const UserInfo& userInfo) {
+    try {
+        auto notification = std::make_shared<Quenvar::Notification>(id, userInfo);
+        const SkyParams& param = notification->Param();
+        if (param.Jd >= TimeUtils::GetNowJD() && !HasNotification(param)) {
+            notifications_.push_back(std::move(notification));
+        }
+    } catch (const std::exception& error) {
+        Engine::Log::Error(std::string("NotificationProvider.LoadNotifications: ") + error.what());
+    }
+}
+
+// A process may end between any two of these steps. The first one alone decides what its user finds again.
+void NotificationProvider::UpdateLocalNotifications() {
+    KeptReminders kept;
+    for (const auto& notification : notifications_) kept.reminders.push_back(notification->UserInfo());
+    kept.isScheduling = true;
+    kept.Write();
+    auto& script = *NotificationScript::Instance();
+    script.CancelLocalNotifications(script.ScheduledLocalNotifications());
+    auto scheduled = Scheduled();
+    script.ScheduleLocalNotifications(scheduled);
+    kept.isScheduling = false;
+    kept.Write();
+}
+
+// Those that the phone can still show in time.
+std::vector<LocalNotification> NotificationProvider::Scheduled() const {
+    const auto now = Engine::Global<Engine::Clock>().Utc();
+    std::vector<LocalNotification> scheduled;
+    for (const auto& notification : notifications_) {
+        const auto fireDate =
+            Astronomy::TimeOfJulianDate(notification->Param().Jd) - std::chrono::minutes(fireDateMinutes_);
+        if (fireDate > now) scheduled.push_back(notification->Local(fireDate));
+    }
+    return scheduled;
+}
+
+// --- What the person opens
+
+bool NotificationProvider::ParseEventNotification(const NotificationPayload& payload) {
+    DebugLog("ParseEventNotification.data: " + payload.json);
+    if (!payload.dict) return false;
+    try {
+        const auto parsed = std::make_shared<Quenvar::Notification>(-1, *payload.dict);
+        const auto listed = std::ranges::find_if(notifications_, [&](const NotificationRef& notification) {
+            return notification->Param() == parsed->Param();
+        });
+        const auto now = *TimeUtils::LocalDate(TimeUtils::GetNowJD(), AstronomyTimeZoneInfo::Local());
+        DebugLog(fmt::format("ParseEventNotification: {} now: {}", parsed->FormatTime(), now.time_since_epoch()));
+        const bool isActive = listed != notifications_.end() && parsed->Date() <= now;
+        EventNotificationReceived(isActive ? NotificationRef(*listed) : parsed, isActive);
+        return true;
+    } catch (const std::exception& error) {
+        Engine::Log::Error("ParseEventNotification.error: data: " + payload.json + " message: " + error.what());
+        return false;
+    }
+}
+
+}  // namespace Tovu::Quenvar
