@@ -45,6 +45,7 @@ constexpr Entry kScenes[] = {
     {"intro", Quenvar::BuildIntroScene},
     {"menu", Quenvar::BuildMenuScene},
     {"reminders/date", Quenvar::BuildSetDateTimeScene},
+    {"reminders", Quenvar::BuildRemindersScene},
     {"gallery/lines", Sky::BuildLinesScene},
 };
 

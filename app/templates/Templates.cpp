@@ -14,6 +14,9 @@
 #include "app/screens/places/AlertLocationSetCoordinates.h"
 #include "app/screens/places/LocationPickPanel.h"
 #include "app/screens/reminders/AlertSetDateTime.h"
+#include "app/screens/reminders/NotificationsPanel.h"
+#include "app/screens/reminders/ReminderAlerts.h"
+#include "app/screens/reminders/ReminderList.h"
 #include "app/screens/search/CalculatorPanel.h"
 #include "app/tables/TableController.h"
 #include "app/timeline/TimeMachineTemplate.h"
@@ -61,6 +64,12 @@ constexpr Entry kTemplates[] = {
     {"Help/DescriptionItem", UI::BuildDescriptionItem},
     {"Legend", UI::BuildLegend},
     {"Alert/AlertSetDateTime", UI::BuildAlertSetDateTime},
+    {"Alert/AlertNotification", UI::BuildAlertNotification},
+    {"Alert/AlertEditNotification", UI::BuildAlertEditNotification},
+    {"Alert/AlertEditField", UI::BuildAlertEditField},
+    {"Alert/AlertDeleteNotification", UI::BuildAlertDeleteNotification},
+    {"Notifications/NotificationsPanel", UI::Notifications::BuildNotificationsPanel},
+    {"Menu/ReminderView", BuildReminderView},
 };
 
 }  // namespace

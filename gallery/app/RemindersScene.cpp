@@ -1,57 +1,186 @@
 #include "gallery/app/RemindersScene.h"
 
+#include <optional>
+
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/reminders/AlertSetDateTime.h"
+#include "app/screens/reminders/NotificationsPanel.h"
+#include "app/screens/reminders/ReminderAlerts.h"
+#include "app/screens/reminders/ReminderList.h"
+#include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/control/BaseInterface.h"
+#include "common/interface/control/HardwareInputManager.h"
+#include "common/interface/control/SafeZoneControl.h"
+#include "common/interface/display/UIUtils.h"
+#include "common/interface/panels/PanelManager.h"
+#include "common/interface/templates/Bars.h"
+#include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/screens/alerts/AlertManager.h"
 #include "common/screens/alerts/AlertTemplates.h"
+#include "engine/base/Global.h"
+#include "sky/catalog/places/TimeZoneMap.h"
 
 namespace Tovu::Quenvar {
 namespace {
 
 using Engine::SceneObject;
+using Interface::Anchor;
+using Interface::Control;
+using Interface::PanelManager;
+using Interface::Alerts::Alert;
 using Interface::Alerts::AlertManager;
+using UI::Notifications::NotificationsPanel;
 
-constexpr float kAlertsDepth = -300;  // before everything else
+constexpr float kBarsDepth = -2000;
+constexpr float kAlertsDepth = -3000;  // before everything else
 
-AlertManager& AddAlerts(SceneObject& interface) {
-    SceneObject& screen = interface.AddChild("Alerts");
-    screen.SetLocalPosition({0, 0, kAlertsDepth});
-    screen.Add<Interface::Control>().anchor = {Interface::Anchor::BothSides, Interface::Anchor::BothSides};
-    const auto build = [&](SceneObject& object) {
-        auto& alerts = object.Add<AlertManager>();
-        alerts.okTemplate = Interface::Alerts::MakeOkAlert();
-        alerts.okCancelTemplate = Interface::Alerts::MakeOkCancelAlert();
-        alerts.parentTransform = &screen;
-    };
-    return *screen.Instantiate(build, "Manager").Get<AlertManager>();
-}
+struct Example {
+    const char* name;
+    int month;
+    int day;
+    int hour;
+    int minute;
+};
+constexpr Example kExamples[] = {{"Full Moon over the islands", 7, 29, 21, 20},
+                                 {"Moonrise at the harbour", 8, 28, 20, 50},
+                                 {"Harvest Moon, long lens", 9, 26, 19, 46},
+                                 {"Hunter's Moon", 10, 26, 18, 23}};
 
-struct DateLauncher : Engine::Component {
+// Does for these screens what the main screen does.
+struct Desk : Engine::Component {
+    PanelManager* panels = nullptr;
+    AlertManager* alerts = nullptr;
+    States states;
+    std::optional<NotificationProvider> reminders;
+    Engine::Subscription backPressed;
+
     void OnStart() override {
         Dispatcher::Instance();
-        auto* alert = dynamic_cast<UI::AlertSetDateTime*>(AddAlerts(Object()).ShowCustomAlert(
-            "DateTime", UI::AlertSetDateTime::Path,
-            [this](const std::string&) { ServiceProvider::TimeProvider()->SetJd(alert_->JDTimePick().Jd); }));
-        alert->SetDrumModeChanger(true);
-        alert->SetMode(UI::AlertSetDateTime::DrumMode::DateAndTime);
-        alert->SetJDTimePick(ServiceProvider::SkyDataProvider()->CurrentParam());
-        alert_ = alert;
+        reminders.emplace(states, [this](const NotificationRef& reminder, bool) { ShowReceived(reminder); });
+        if (reminders->Notifications().empty()) AddExamples();
+        panels->RegisterPanel<NotificationsPanel>(NotificationsPanel::Path);
+        panels->RegisterPanel<ReminderView>(ReminderView::Path);
+        panels->GetPanel<ReminderView>(true)->Init(states);
+        auto& list = *panels->GetPanel<NotificationsPanel>(true);
+        list.SetNotificationProvider(&*reminders);
+        list.NotificationSelected.Add([this](const NotificationRef& reminder) { ShowReceived(reminder); });
+        list.NotificationEdited.Add(
+            [this](const NotificationRef& reminder, const auto& completion) { Rename(reminder, completion); });
+        list.NotificationRemoved.Add([this](const NotificationRef&, const auto& completion) {
+            alerts->ShowCustomAlert("RemoveNotification", UI::AlertDeleteNotification::Path,
+                                    [completion](const std::string& answer) { completion(answer == Alert::kOk); });
+        });
+        backPressed = Engine::Global<Interface::HardwareInputManager>().BackPressed.Subscribe([this] {
+            if (!alerts->OnBackButtonPressed()) panels->OnBackButtonPressed();
+        });
+        list.Open();
     }
 
-    Engine::Ref<UI::AlertSetDateTime> alert_;
+    void AddExamples() {
+        LocationService::Location place(32.65, -16.9167, 0);
+        place.Name = "Funchal";
+        const auto zone = Sky::TimeZoneOf(place);
+        const int year = Astronomy::AstroDate(ServiceProvider::TimeProvider()->NowJd(), zone).year;
+        for (const auto& [name, month, day, hour, minute] : kExamples) {
+            const double jd = Astronomy::AstroDate(year, month, day, hour, minute, 0, zone).JulianDate();
+            const SkyParams param(jd, place, zone);
+            reminders->AddNotification(name, param, NotificationProvider::CreateData(param));
+        }
+    }
+
+    template <class T>
+    T* Show(const char* type, AlertManager::OnAlert onAlert) {
+        return dynamic_cast<T*>(alerts->ShowCustomAlert(type, T::Path, std::move(onAlert)));
+    }
+
+    void ShowReceived(const NotificationRef& reminder) {
+        if (auto* alert = Show<UI::AlertNotification>("Notification", {})) alert->SetNotification(reminder);
+    }
+
+    void Rename(const NotificationRef& reminder, const UI::Notifications::EditCompletion& completion) {
+        const auto alert = std::make_shared<Engine::Ref<UI::AlertEditField>>();
+        *alert = Show<UI::AlertEditField>("EditField", [alert, completion](const std::string& answer) {
+            if (answer == Alert::kOk) completion((*alert)->EditText());
+        });
+        if (*alert) (*alert)->SetEditText(reminder->Name());
+    }
+
+    void AddReminder() {
+        SkyParams param = ServiceProvider::SkyDataProvider()->CurrentParam();
+        param.Jd += 1;
+        const auto reminder = reminders->CreateNotification(param);
+        const auto alert = std::make_shared<Engine::Ref<UI::AlertEditNotification>>();
+        *alert = Show<UI::AlertEditNotification>("EditNotification", [=, this](const std::string& answer) {
+            if (answer != Alert::kOk) return;
+            reminder->SetName((*alert)->NotificationName());
+            reminders->AddNotification(reminder);
+        });
+        if (*alert) (*alert)->SetNotification(reminder);
+    }
+
+    void AskForDate() {
+        const auto alert = std::make_shared<Engine::Ref<UI::AlertSetDateTime>>();
+        *alert = Show<UI::AlertSetDateTime>("DateTime", [alert](const std::string& answer) {
+            if (answer == Alert::kOk) ServiceProvider::TimeProvider()->SetJd((*alert)->JDTimePick().Jd);
+        });
+        if (!*alert) return;
+        (*alert)->SetDrumModeChanger(true);
+        (*alert)->SetMode(UI::AlertSetDateTime::DrumMode::DateAndTime);
+        (*alert)->SetJDTimePick(ServiceProvider::SkyDataProvider()->CurrentParam());
+    }
 };
+
+SceneObject& AddScreen(SceneObject& parent, const char* name, float depth) {
+    SceneObject& screen = parent.AddChild(name);
+    screen.SetLocalPosition({0, 0, depth});
+    screen.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
+    return screen;
+}
+
+void AddButtons(SceneObject& interface, Desk& desk) {
+    SceneObject& safe = interface.AddChild("Buttons");
+    safe.Add<Interface::SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
+    const std::pair<const char*, std::function<void()>> kButtons[] = {
+        {"Reminders", [&desk] { desk.panels->Open<NotificationsPanel>(); }},
+        {"Before", [&desk] { desk.panels->Open<ReminderView>(); }},
+        {"New", [&desk] { desk.AddReminder(); }},
+        {"Date", [&desk] { desk.AskForDate(); }},
+    };
+    float y = 16;
+    for (const auto& [name, action] : kButtons) {
+        auto& button =
+            *safe.Instantiate(Interface::MakeButton({.text = name, .width = 240}), name).Get<Interface::Button>();
+        button.anchor[1] = Anchor::MaxSide;
+        button.borderMax.y = y;
+        button.OnButtonClick.Add([action = action](Interface::Button&) { action(); });
+        y += 60;
+    }
+}
 
 }  // namespace
 
-void BuildSetDateTimeScene(SceneObject& root) {
+void BuildRemindersScene(SceneObject& root) {
     root.Add<ServiceProvider>();
     SceneObject& interface = root.AddChild("Interface");
     interface.Add<Interface::BaseInterface>();
-    interface.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Ground");
-    interface.Add<DateLauncher>();
+    interface.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Ground");
+    auto& desk = interface.Add<Desk>();
+    AddButtons(interface, desk);
+    SceneObject& panels = AddScreen(interface, "Panels", -1000);
+    desk.panels = &panels.Add<PanelManager>();
+    desk.panels->panelsParent = &panels;
+    interface.Instantiate(Interface::MakeNavigationContainer(), "Bars").SetLocalPosition({0, 0, kBarsDepth});
+    SceneObject& alerts = AddScreen(interface, "Alerts", kAlertsDepth);
+    const auto build = [&](SceneObject& object) {
+        desk.alerts = &object.Add<AlertManager>();
+        desk.alerts->okTemplate = Interface::Alerts::MakeOkAlert();
+        desk.alerts->okCancelTemplate = Interface::Alerts::MakeOkCancelAlert();
+        desk.alerts->parentTransform = &alerts;
+    };
+    alerts.Instantiate(build, "Manager");
+    Interface::UIUtils::ChangeStyleRecursively(root);
 }
 
 }  // namespace Tovu::Quenvar

@@ -4,7 +4,7 @@
 
 namespace Tovu::Quenvar {
 
-// The alert that asks for a moment, at the place and time of the application.
-void BuildSetDateTimeScene(Engine::SceneObject& root);
+// The page of reminders, open over buttons for everything else that asks for one or for a moment.
+void BuildRemindersScene(Engine::SceneObject& root);
 
 }  // namespace Tovu::Quenvar

@@ -3,7 +3,10 @@
 #include <cmath>
 
 #include "common/foundation/texts/Localization.h"
+#include "common/interface/look/ColorHexExtension.h"
+#include "common/interface/look/Styles.h"
 #include "common/interface/templates/Texts.h"
+#include "engine/base/Global.h"
 #include "engine/base/NumberText.h"
 
 namespace Tovu::Quenvar::UI::Calculator {
@@ -22,7 +25,8 @@ constexpr const char* kIllumination = "\u0533";
 constexpr const char* kVisibility = "\u0545";
 
 std::string With(const char* sign, const std::string& text) {
-    return std::string(sign) + "  " + text;
+    const Engine::Color quiet = Engine::Global<Interface::Styles>().ColorByKey("TextFaint");
+    return "<color=#" + Interface::Hex(quiet) + ">" + sign + "</color>  " + text;
 }
 
 std::string Whole(const char* sign, float value, const char* unit) {
@@ -82,11 +86,12 @@ Engine::Template MakeResultItemTable() {
                          .Instantiate(
                              Interface::MakeText({.text = isName ? Localization::Localize(kBodies[row].key) : "",
                                                   .colorTag = isName ? kBodies[row].colorTag : "Text",
-                                                  .sizeTag = "SizeLabel"}),
+                                                  .sizeTag = "SizeSmall"}),
                              "Text")
                          .Get<Interface::SpriteText>();
                 text.anchor = {Anchor::MinSide, Anchor::MaxSide};
                 text.designSize.y = kLine;
+                text.richText = !isName;
                 text.borderMax.y = kLine * static_cast<float>(row);
                 table.texts[row][column] = &text;
             }
