@@ -44,7 +44,6 @@ constexpr Entry kScenes[] = {
     {"places", Quenvar::BuildPlacesScene},
     {"intro", Quenvar::BuildIntroScene},
     {"menu", Quenvar::BuildMenuScene},
-    {"reminders/date", Quenvar::BuildSetDateTimeScene},
     {"reminders", Quenvar::BuildRemindersScene},
     {"gallery/lines", Sky::BuildLinesScene},
 };
