@@ -79,7 +79,7 @@ void AddBell(SceneObject& parent, TimeMachine& machine) {
     bell.designSize = {kTouch, kButtonHeight};
     auto& notification = bell.Object().AddChild("Reminder").Add<CheckBox>();
     notification.anchor = {Anchor::BothSides, Anchor::BothSides};
-    AddIcon(AddLook(notification.Object(), "on", "AccentTint"), "bell", "Accent");
+    AddIcon(AddLook(notification.Object(), "on", ""), "bellFilled", "Accent");
     AddIcon(AddLook(notification.Object(), "off", ""), "bell", "Text");
     auto& past = bell.Object().AddChild("Past").Add<Button>();
     past.anchor = {Anchor::BothSides, Anchor::BothSides};

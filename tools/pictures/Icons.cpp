@@ -58,6 +58,11 @@ Shape Slot(float y, float knob) {
     return Union({Without(Line({{3, y}, {21, y}}), Disc({knob, y}, 3)), Ring({knob, y}, 3)});
 }
 
+Shape Bell() {
+    return Union({Line({{4, 17}, {6, 14}, {6, 10}}), Arc({12, 10}, 6, 180, 360),
+                  Line({{18, 10}, {18, 14}, {20, 17}, {4, 17}}), Arc({12, 18.5f}, 2, 20, 160)});
+}
+
 // A core with two arms, seen at a slant.
 Shape Galaxy(Vector2 center, float size, float width = kStroke) {
     constexpr float kTilt = -0.5f;
@@ -205,9 +210,9 @@ std::vector<Icon> Actions() {
          Union({Line({{3, 11}, {3, 13}}), Line({{7.5f, 8}, {7.5f, 16}}), Line({{12, 4}, {12, 20}}),
                 Line({{16.5f, 8}, {16.5f, 16}}), Line({{21, 11}, {21, 13}})}),
          {}},
-        {"bell",
-         Union({Line({{4, 17}, {6, 14}, {6, 10}}), Arc({12, 10}, 6, 180, 360),
-                Line({{18, 10}, {18, 14}, {20, 17}, {4, 17}}), Arc({12, 18.5f}, 2, 20, 160)}),
+        {"bell", Bell(), {}},
+        {"bellFilled",
+         Union({Bell(), Disc({12, 10}, 6), Polygon({{6, 10}, {18, 10}, {18, 14}, {20, 17}, {4, 17}, {6, 14}})}),
          {}},
         {"info", Union({Ring(kMiddle, 9), Line({{12, 11.5f}, {12, 16}}), Dot({12, 7.8f})}), {}},
         {"help",
