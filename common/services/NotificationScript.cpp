@@ -1,5 +1,6 @@
 #include "common/services/NotificationScript.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <cstring>
 
@@ -130,11 +131,20 @@ std::vector<LocalNotification> NotificationScript::ScheduledLocalNotifications()
     return list;
 }
 
+// A process that was killed may not have stored the last id that it gave: none that is in use is given again.
 void NotificationScript::ScheduleLocalNotifications(std::vector<LocalNotification>& notifications) {
+    const auto isInUse = [&](int id) {
+        return Scheduled().contains(id) ||
+               std::ranges::find(notifications, id, &LocalNotification::id) != notifications.end();
+    };
     bool changed = false;
     for (LocalNotification& notification : notifications) {
         if (Scheduled().contains(notification.id)) continue;
-        if (notification.id < 1) notification.id = NextLocalNotificationId();
+        if (notification.id < 1) {
+            int id = NextLocalNotificationId();
+            while (isInUse(id)) id = NextLocalNotificationId();
+            notification.id = id;
+        }
         Send(notification);
         Scheduled().insert_or_assign(notification.id, notification);
         changed = true;

@@ -15,7 +15,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-constexpr const char* kScheduling = "scheduling";
+constexpr const char* kMinutes = "fireDateMinutes";
 constexpr const char* kReminders = "reminders";
 
 std::string FilePath() {
@@ -24,11 +24,12 @@ std::string FilePath() {
 
 }  // namespace
 
-KeptReminders KeptReminders::Read() {
-    KeptReminders kept;
+std::optional<KeptReminders> KeptReminders::Read() {
     const Json json = ParseJson(Engine::Files::ReadText(FilePath()).value_or(""));
-    if (!json.is_object()) return kept;
-    kept.isScheduling = json.value(kScheduling, Json()) == true;
+    if (!json.is_object()) return std::nullopt;
+    KeptReminders kept;
+    const Json minutes = json.value(kMinutes, Json());
+    if (minutes.is_number_integer()) kept.fireDateMinutes = minutes.get<int>();
     for (const Json& entry : json.value(kReminders, Json::array())) {
         if (auto payload = NotificationPayload::FromJson(entry.dump()); payload.dict) {
             kept.reminders.push_back(*std::move(payload.dict));
@@ -38,7 +39,7 @@ KeptReminders KeptReminders::Read() {
 }
 
 void KeptReminders::Write() const {
-    const Json json{{kScheduling, isScheduling}, {kReminders, reminders}};
+    const Json json{{kMinutes, fireDateMinutes ? Json(*fireDateMinutes) : Json()}, {kReminders, reminders}};
     const std::string text = json.dump(-1, ' ', false, Json::error_handler_t::replace);
     if (!Engine::Files::Write(FilePath(), text, Engine::Files::Flush::Start)) {
         Engine::Log::Error(std::string("KeptReminders.Write: ") + std::strerror(errno));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "common/services/LocalNotification.h"
@@ -10,11 +11,12 @@ namespace Tovu::Quenvar {
 // whenever they are scheduled anew; a reminder lasts until its own moment has passed.
 struct KeptReminders {
     std::vector<UserInfo> reminders;
-    // The phone's notifications are being replaced: until that is done, this list alone is right.
-    bool isScheduling = false;
+    // How long before their moments the phone's notifications come. None while they are being replaced: until that is
+    // done, this list alone is right.
+    std::optional<int> fireDateMinutes;
 
-    // Empty when there is no file yet, or a broken one.
-    static KeptReminders Read();
+    // Nothing when there is no file yet, or a broken one.
+    static std::optional<KeptReminders> Read();
     void Write() const;
 };
 

@@ -129,15 +129,18 @@ ResultItemData NotificationProvider::CreateData(const SkyParams& param) {
 // --- What the phone keeps
 
 void NotificationProvider::LoadNotifications() {
-    const KeptReminders kept = KeptReminders::Read();
-    if (!kept.isScheduling) {
+    const auto kept = KeptReminders::Read();
+    if (!kept || kept->fireDateMinutes) {
         for (const auto& scheduled : NotificationScript::Instance()->ScheduledLocalNotifications()) {
             Load(scheduled.id, scheduled.userInfo);
         }
     }
-    for (const UserInfo& userInfo : kept.reminders) Load(-1, userInfo);
+    if (kept) {
+        for (const UserInfo& userInfo : kept->reminders) Load(-1, userInfo);
+    }
     Sort();
-    if (kept.isScheduling) UpdateLocalNotifications();  // the process ended before that was done
+    // The process ended before all was scheduled, or before the new lead time was stored.
+    if (kept && kept->fireDateMinutes != fireDateMinutes_) UpdateLocalNotifications();
 }
 
 void NotificationProvider::Load(int id, const UserInfo& userInfo) {
@@ -156,13 +159,12 @@ void NotificationProvider::Load(int id, const UserInfo& userInfo) {
 void NotificationProvider::UpdateLocalNotifications() {
     KeptReminders kept;
     for (const auto& notification : notifications_) kept.reminders.push_back(notification->UserInfo());
-    kept.isScheduling = true;
     kept.Write();
     auto& script = *NotificationScript::Instance();
     script.CancelLocalNotifications(script.ScheduledLocalNotifications());
     auto scheduled = Scheduled();
     script.ScheduleLocalNotifications(scheduled);
-    kept.isScheduling = false;
+    kept.fireDateMinutes = fireDateMinutes_;
     kept.Write();
 }
 

@@ -129,6 +129,13 @@ TEST_F(NotificationTest, SchedulingAndCancellingGoByTheId) {
     EXPECT_EQ(Phone().ShownNotifications().size(), 1u);
 }
 
+TEST_F(NotificationTest, AnIdThatIsInUseIsNotGivenAgain) {
+    std::vector<LocalNotification> reminders{Reminder(10), Reminder(20), Reminder(30)};
+    reminders[2].id = 1;  // from a process that could not store the last id before it was killed
+    Script().ScheduleLocalNotifications(reminders);
+    EXPECT_EQ(Script().ScheduledLocalNotifications().size(), 3u);
+}
+
 TEST_F(NotificationTest, ABrokenFileCostsOnlyWhatIsBroken) {
     const std::string good = R"({"id":7,"fireDateTicks":639360000000000000,"alertBody":"b","title":"t",)"
                              R"("userInfoJson":"{\"a\":{\"x\":1},\"n\":null,\"t\":true}"})";
