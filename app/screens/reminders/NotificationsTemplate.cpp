@@ -38,7 +38,7 @@ Interface::Button& AddButton(SceneObject& card, const char* name, const char* pi
     auto& button = *object.Get<Interface::Button>();
     button.anchor = {Anchor::MaxSide, Anchor::MaxSide};
     button.designSize = {kButton, kButton};
-    button.borderMax = {right, 24};
+    button.borderMax = {right, 20};
     return button;
 }
 
@@ -56,7 +56,7 @@ void BuildCell(SceneObject& object) {
     cell.title = &AddLine(card, "Name", {.sizeTag = "SizeLabel", .bold = true, .right = kMargin}, 10, 24);
     cell.time = &AddLine(card, "Time", {.colorTag = "Accent", .sizeTag = "SizeSmall", .right = kButtons}, 34, 20);
     cell.location =
-        &AddLine(card, "Place", {.colorTag = "TextQuiet", .sizeTag = "SizeSmall", .right = kButtons}, 54, 20);
+        &AddLine(card, "Place", {.colorTag = "TextQuiet", .sizeTag = "SizeSmall", .right = kMargin}, 54, 20);
     cell.editButton = &AddButton(card, "Edit", "edit", 8 + kButton);
     cell.removeButton = &AddButton(card, "Remove", "trash", 8);
 

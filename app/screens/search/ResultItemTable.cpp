@@ -1,6 +1,8 @@
 #include "app/screens/search/ResultItemTable.h"
 
+#include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/look/ColorHexExtension.h"
@@ -13,9 +15,14 @@ namespace Tovu::Quenvar::UI::Calculator {
 namespace {
 
 using Interface::Anchor;
+using Localization::Localize;
 
 constexpr float kLine = 24;
-constexpr float kNames = 0.28f;  // of the width
+constexpr const char* kSizeTag = "SizeSmall";
+constexpr float kSmallest = 11;
+constexpr float kGaps = ResultItemTable::kColumns - 1;
+constexpr float kLeastGap = 6;
+constexpr float kMostGap = 40;
 
 // Signs of the interface's font.
 constexpr const char* kAltitude = "\u0521";
@@ -31,6 +38,21 @@ std::string With(const char* sign, const std::string& text) {
 
 std::string Whole(const char* sign, float value, const char* unit) {
     return With(sign, Engine::FormatNumber(value, "0") + unit);
+}
+
+std::vector<std::string> WidestTexts(std::size_t column) {
+    const auto with = [](const char* sign, const std::string& text) { return std::string(sign) + "  " + text; };
+    switch (column) {
+        case 0:
+            return {Localize("EVENTDATA_SUN"), Localize("EVENTDATA_MOON"), Localize("EVENTDATA_MILKYWAY")};
+        case 1:
+            return {with(kAltitude, "-88°")};
+        case 2:
+            return {with(kAzimuth, "288°")};
+        default:
+            return {with(kShadow, "1:88.8"), with(kVisibility, Localize("VISIBILITY_YES")),
+                    with(kVisibility, Localize("VISIBILITY_NO"))};
+    }
 }
 
 // A shadow of 100 times the height or more is none.
@@ -50,20 +72,39 @@ void ResultItemTable::SetData(const ResultItemData& data) {
         {Whole(kAltitude, data.moonAlt, "°"), Whole(kAzimuth, data.moonAz, "°"),
          Whole(kIllumination, data.moonIllumination, "%")},
         {Whole(kAltitude, data.milkyWayAlt, "°"), Whole(kAzimuth, data.milkyWayAz, "°"),
-         With(kVisibility, Localization::Localize(data.milkyWayVisibility ? "VISIBILITY_YES" : "VISIBILITY_NO"))}};
+         With(kVisibility, Localize(data.milkyWayVisibility ? "VISIBILITY_YES" : "VISIBILITY_NO"))}};
     for (std::size_t row = 0; row < kRows; ++row) {
         for (std::size_t column = 1; column < kColumns; ++column) texts[row][column]->SetText(lines[row][column - 1]);
     }
 }
 
+// Columns stand alike in all tables of a width, whatever their figures are. Where there is no room for all, all texts
+// shrink together.
 void ResultItemTable::OnLayout() {
     const float width = Size(true).x;
-    const float column = width * (1 - kNames) / (kColumns - 1);
-    for (auto& row : texts) {
-        for (std::size_t i = 0; i < kColumns; ++i) {
-            row[i]->borderMin.x = i == 0 ? 0 : width * kNames + column * static_cast<float>(i - 1);
-            row[i]->designSize.x = i == 0 ? width * kNames - 4 : column;
+    if (width == width_ && texts[0][0]->BaseCharacterSize() == size_) return;
+    width_ = width;
+    const auto whole = static_cast<float>(Engine::Global<Interface::Styles>().FontSizeByKey(kSizeTag));
+    std::array<float, kColumns> widths{};
+    float sum = 0;
+    for (std::size_t column = 0; column < kColumns; ++column) {
+        for (const std::string& text : WidestTexts(column)) {
+            widths[column] =
+                std::max(widths[column], std::ceil(texts[0][0]->GetTextWidthForCharacterSize(text, whole)) + 1);
         }
+        sum += widths[column];
+    }
+    const float part = std::clamp((width - kGaps * kLeastGap) / sum, kSmallest / whole, 1.0f);
+    const float gap = std::min(kMostGap, (width - sum * part) / kGaps);
+    size_ = whole * part;
+    float x = 0;
+    for (std::size_t column = 0; column < kColumns; ++column) {
+        for (auto& row : texts) {
+            row[column]->SetBaseCharacterSize(size_);
+            row[column]->borderMin.x = x;
+            row[column]->designSize.x = widths[column] * part;
+        }
+        x += widths[column] * part + gap;
     }
 }
 
@@ -81,14 +122,12 @@ Engine::Template MakeResultItemTable() {
         for (std::size_t row = 0; row < ResultItemTable::kRows; ++row) {
             for (std::size_t column = 0; column < ResultItemTable::kColumns; ++column) {
                 const bool isName = column == 0;
-                auto& text =
-                    *object
-                         .Instantiate(
-                             Interface::MakeText({.text = isName ? Localization::Localize(kBodies[row].key) : "",
-                                                  .colorTag = isName ? kBodies[row].colorTag : "Text",
-                                                  .sizeTag = "SizeSmall"}),
-                             "Text")
-                         .Get<Interface::SpriteText>();
+                auto& text = *object
+                                  .Instantiate(Interface::MakeText({.text = isName ? Localize(kBodies[row].key) : "",
+                                                                    .colorTag = isName ? kBodies[row].colorTag : "Text",
+                                                                    .sizeTag = kSizeTag}),
+                                               "Text")
+                                  .Get<Interface::SpriteText>();
                 text.anchor = {Anchor::MinSide, Anchor::MaxSide};
                 text.designSize.y = kLine;
                 text.richText = !isName;

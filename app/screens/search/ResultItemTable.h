@@ -22,6 +22,8 @@ public:
 
 private:
     ResultItemData data_;
+    float width_ = 0;  // for which the columns stand
+    float size_ = 0;   // of the texts
 };
 
 // As wide as its parent.
