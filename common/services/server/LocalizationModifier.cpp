@@ -58,6 +58,8 @@ LocalizationModifier::LocalizationModifier(std::string url)
     : url_(std::move(url)), folder_(Files::Join(Global<Engine::Folders>().Persistent(), "LocalizationModifier")) {}
 
 void LocalizationModifier::Start() {
+    // The last run may have ended between the two moves of Swap.
+    if (!Files::FolderExists(folder_)) Files::Move(folder_ + "_old", folder_);
     LoadExperiments();
     if (url_.empty()) return;
     Network::DownloadFile::Load(url_, folder_ + ".zip", {.etagCheck = true},
@@ -83,7 +85,7 @@ void LocalizationModifier::TakeArchive(DownloadStatus status) {
 }
 
 void LocalizationModifier::Swap() {
-    // Whatever interrupts this, there is a whole folder or none, and none is unpacked again at the next start.
+    // Whatever interrupts this, the next start finds the old folder or the new one.
     const std::string old = folder_ + "_old";
     Files::DeleteFolder(old);
     if (Files::FolderExists(folder_)) Files::Move(folder_, old);

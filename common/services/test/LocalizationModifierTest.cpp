@@ -1,9 +1,11 @@
 #include "common/services/server/LocalizationModifier.h"
 
+#include <atomic>
 #include <thread>
 
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
+#include "common/foundation/test/Process.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/test/Pack.h"
 #include "engine/files/Files.h"
@@ -74,6 +76,44 @@ TEST_F(LocalizationModifierTest, AnArchiveChangesTexts) {
     EXPECT_EQ(Text("COMMON_OK"), "Very fine");
     EXPECT_FALSE(Files::Exists(data_ / "LocalizationModifier.zip"));
     EXPECT_EQ(log_.Errors().size(), 1u);
+}
+
+// Two tables of one archive say the same, whatever interrupts its way here.
+TEST_F(LocalizationModifierTest, AKilledProcessLeavesOneWholeArchive) {
+    std::atomic<int> offered = 0;
+    const LocalServer server([&](const LocalServer::Request&) {
+        const std::string number = std::to_string(++offered);
+        const std::string padding(20000, ' ');
+        Pack(data_ / "new.zip", {{"en_a.strings", "\"N\" = \"" + number + "\";" + padding},
+                                 {"en_b.strings", padding + "\"N\" = \"" + number + "\";"}});
+        return LocalServer::Answer("200 OK", "ETag: \"" + number + "\"\r\n", *Files::Read(data_ / "new.zip"));
+    });
+    const auto texts = [] { return Localization::Localize("N", "a") + "=" + Localization::Localize("N", "b"); };
+    const auto start = [&](const std::string& address) {
+        const auto modifier = std::make_shared<LocalizationModifier>(address);
+        Localization::SetLocalizationModifier(modifier);
+        modifier->Start();
+    };
+    bool hasBegun = false;
+    int last = 0;
+    int changes = 0;
+    KillAtAnyMoment(
+        [&](int) {
+            if (!std::exchange(hasBegun, true)) Reset();
+            Dispatcher::Instance();
+            start(server.Address("/texts.zip"));
+            for (const std::string before = texts(); texts() == before; usleep(100)) Frame();
+        },
+        [&] {
+            Reset();
+            start("");
+            const int number = std::max(last, std::atoi(texts().c_str()));
+            if (number == 0) return;
+            EXPECT_EQ(texts(), std::to_string(number) + "=" + std::to_string(number));
+            changes += number > last;
+            last = number;
+        });
+    EXPECT_GT(changes, 100);
 }
 
 }  // namespace

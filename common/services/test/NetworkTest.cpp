@@ -1,11 +1,8 @@
-#include <signal.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <thread>
 
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
+#include "common/foundation/test/Process.h"
 #include "common/services/server/BaseConnectionPool.h"
 #include "common/services/server/DownloadFile.h"
 #include "common/services/server/QueryCache.h"
@@ -159,24 +156,18 @@ TEST_F(NetworkTest, AnAnswerIsUsedAgainWhenTheServerSaysSo) {
 TEST_F(NetworkTest, AKilledProcessLeavesNoAnswerWithAnotherTag) {
     const std::string path = GraphQL::QueryCache::ResponsePath({"a", "query a { a }"}, nullptr);
     int whole = 0;
-    for (int round = 0; round < 200; ++round) {
-        Engine::ResetGlobals();  // a child process has no threads
-        const pid_t process = fork();
-        ASSERT_GE(process, 0);
-        if (process == 0) {
-            for (int i = round * 1000;; ++i) {
-                GraphQL::QueryCache::SaveResponse(path, std::string(5000, 'x') + std::to_string(i), std::to_string(i));
-                usleep(3000);
-            }
-        }
-        usleep(static_cast<useconds_t>(5000 + round * 50));
-        kill(process, SIGKILL);
-        waitpid(process, nullptr, 0);
-        const auto tag = GraphQL::QueryCache::LoadEtag(path);
-        if (!tag) continue;
-        ++whole;
-        ASSERT_EQ(GraphQL::QueryCache::LoadResponse(path), std::string(5000, 'x') + *tag);
-    }
+    KillAtAnyMoment(
+        [&](int number) {
+            const std::string tag = std::to_string(number);
+            GraphQL::QueryCache::SaveResponse(path, std::string(5000, 'x') + tag, tag);
+            usleep(1000);
+        },
+        [&] {
+            const auto tag = GraphQL::QueryCache::LoadEtag(path);
+            if (!tag) return;
+            ++whole;
+            EXPECT_EQ(GraphQL::QueryCache::LoadResponse(path), std::string(5000, 'x') + *tag);
+        });
     EXPECT_GT(whole, 0);
 }
 

@@ -6,6 +6,7 @@
 #include "common/foundation/metrics/AppAnalytics.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
+#include "common/foundation/test/Process.h"
 #include "common/services/Startup.h"
 #include "common/services/links/OpenURLManager.h"
 #include "common/services/server/UpdateManager.h"
@@ -142,6 +143,42 @@ TEST_F(RemoteConfigTest, TheApplicationStartsWithAnyServerAndWithNone) {
     EXPECT_EQ(Options().GetValue<int>("key"), 5);
     EXPECT_EQ(log_.Errors().size(), 2u);
     isOver = true;
+}
+
+// Two options of one answer have the same value, whatever interrupts its way here.
+TEST_F(RemoteConfigTest, AKilledProcessLeavesWholeOptions) {
+    std::atomic<int> offered = 0;
+    const LocalServer server([&](const LocalServer::Request&) {
+        const std::string option = R"({"variants": [{"variant_value": )" + std::to_string(++offered) + "}]}";
+        return LocalServer::Answer("200 OK", "Content-Type: application/json\r\n",
+                                   R"({"data": {"app": {"config": {"first": )" + option + R"(, "between": ")" +
+                                       std::string(20000, 'x') + R"(", "last": )" + option + "}}}}");
+    });
+    // Only what the options need.
+    ASSERT_TRUE(Engine::Files::Write(data_ / "startup.json", R"([{"classes": ["Tovu.Dispatcher"]},
+        {"classes": ["Tovu.Service.Core.BaseServiceStates", "Tovu.Metrics.AppAnalytics", "Tovu.Service.UpdateManager"]},
+        {"classes": ["Tovu.Initializer.ConfigInitializer"]}])"));
+    bool hasStarted = false;
+    int last = 0;
+    int changes = 0;
+    KillAtAnyMoment(
+        [&](int) {
+            if (!std::exchange(hasStarted, true)) Start(server.Address(""));
+            Initializer::ServiceInitializer::Instance<Metrics::AppAnalytics>()->NeedToRefreshData();
+            const auto first = [] { return Options().GetValue<int>("first"); };
+            for (const int before = first(); first() == before; usleep(100)) Frame();
+        },
+        [&] {
+            const auto text = Engine::Files::Read(data_ / "remote_config.json");
+            if (!text && last == 0) return;
+            const Json options = Json::parse(text.value_or(""));
+            const int first = options["first"]["variants"][0]["variant_value"];
+            EXPECT_EQ(options["last"]["variants"][0]["variant_value"], first);
+            EXPECT_GE(first, last);
+            changes += first > last;
+            last = first;
+        });
+    EXPECT_GT(changes, 100);
 }
 
 class UpdateManagerTest : public ServicesTest {

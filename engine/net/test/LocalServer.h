@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <functional>
 #include <mutex>
@@ -84,14 +85,26 @@ private:
         while (true) {
             const int connection = accept(listener_, nullptr, nullptr);
             if (connection < 0) return;
+            EndFinished();
             const std::lock_guard lock(mutex_);
             connections_.push_back(connection);
             threads_.emplace_back([this, connection] {
                 Serve(connection);
                 const std::lock_guard end(mutex_);
                 std::erase(connections_, connection);
+                finished_.push_back(std::this_thread::get_id());
                 close(connection);
             });
+        }
+    }
+
+    // A test with hundreds of clients would otherwise keep as many threads.
+    void EndFinished() {
+        const std::lock_guard lock(mutex_);
+        for (const std::thread::id id : std::exchange(finished_, {})) {
+            const auto thread = std::ranges::find(threads_, id, &std::thread::get_id);
+            thread->join();
+            threads_.erase(thread);
         }
     }
 
@@ -134,6 +147,7 @@ private:
     std::vector<Request> requests_;
     std::vector<int> connections_;
     std::vector<std::thread> threads_;
+    std::vector<std::thread::id> finished_;
     std::thread thread_;
 };
 
