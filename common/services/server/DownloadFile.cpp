@@ -97,8 +97,9 @@ DownloadStatus Judge(const Work& work, const HttpAnswer& answer) {
         return DownloadStatus::WriteError;
     }
     if (answer.HasFailed()) {
-        Metrics::Analytics::LogEvent("RequestError", Engine::Address::Authority(work.url),
-                                     std::to_string(answer.status));
+        const std::string authority = Engine::Address::Authority(work.url);
+        Engine::Log::Warning("DownloadFile.LoadRoutine: " + authority + ": " + answer.Error());
+        Metrics::Analytics::LogEvent("RequestError", authority, std::to_string(answer.status));
         return DownloadStatus::LoadingError;
     }
     if (answer.status == 304) return DownloadStatus::NotModified;

@@ -1,3 +1,4 @@
+#include <atomic>
 #include <thread>
 
 #include "common/foundation/startup/Dispatcher.h"
@@ -5,6 +6,7 @@
 #include "common/foundation/test/Process.h"
 #include "common/services/server/BaseConnectionPool.h"
 #include "common/services/server/DownloadFile.h"
+#include "common/services/server/InternetChecker.h"
 #include "common/services/server/QueryCache.h"
 #include "common/services/server/QueryPool.h"
 #include "engine/files/Files.h"
@@ -221,6 +223,30 @@ TEST_F(NetworkTest, ASimpleRequestReportsItsWay) {
     EXPECT_EQ(send("/", "Größe"), (Texts{"0", "2", "Größe!"}));
     EXPECT_TRUE(server.Requests().back().Has("Content-Length: 7"));
     EXPECT_EQ(send("/user", ""), (Texts{"0", "1401 Unauthorized"}));
+}
+
+TEST_F(NetworkTest, APingThatTakesTooLongIsLost) {
+    std::atomic<bool> isOver = false;
+    std::atomic<bool> answers = true;
+    const LocalServer server([&](const LocalServer::Request&) {
+        while (!answers && !isOver) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return LocalServer::Answer("200 OK", "", "");
+    });
+    ASSERT_TRUE(Files::Write(data_ / "settings.json", "{\"pingAddress\": \"" + server.Address("/") + "\"}"));
+    Engine::Global<Engine::Folders>().SetReadOnlyData(data_.Path());
+    Phone().answers.network = Engine::Reachability::LocalNetwork;
+    int heard = 0;
+    auto& checker = *InternetChecker::Instance();
+    checker.InternetAvailable.Add([&] { ++heard; });
+    WaitFor([&] { return heard > 0; });
+    EXPECT_EQ(heard, 1);
+    answers = false;
+    for (const std::size_t pings : {2u, 3u}) {  // the next one begins when the first is given up
+        WaitFor([&] { return checker.ForceCheck(), server.Requests().size() == pings; });
+        EXPECT_EQ(server.Requests().size(), pings);
+    }
+    EXPECT_EQ(heard, 1);
+    isOver = true;
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include <atomic>
 #include <thread>
 
+#include "common/foundation/basics/Extensions.h"
+#include "common/foundation/device/PixelScale.h"
 #include "common/foundation/metrics/AppAnalytics.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
@@ -10,6 +12,7 @@
 #include "common/services/Startup.h"
 #include "common/services/links/OpenURLManager.h"
 #include "common/services/server/UpdateManager.h"
+#include "engine/base/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/net/test/LocalServer.h"
@@ -101,13 +104,21 @@ TEST_F(RemoteConfigTest, LinksForceOptionsForThisRun) {
     EXPECT_EQ(Options().GetValue<std::string>("other"), "42");
 }
 
+TEST_F(RemoteConfigTest, AnOptionMeasuresTheScreenAnew) {
+    Store(R"({"custom_dpi": {"variants": [{"variant_value": {}}]}})");
+    Frame();
+    Global<Engine::Screen>().Set(1080, 2340, 420, {});
+    const float before = NotRoundedPixelScale(0);
+    Global<Engine::Screen>().Set(1080, 2340, 240, {});
+    EXPECT_EQ(NotRoundedPixelScale(0), before);
+    Open("quenvar://x/config/other=1");
+    EXPECT_LT(NotRoundedPixelScale(0), before);
+}
+
 TEST_F(RemoteConfigTest, TheQuestionIsKnownByItsHash) {
     const std::string text =
         Configs::ConfigDataProvider::QueryText({"config", "rateConfig", "timeOfferConfig", "timeOfferLayouts", "apps"});
-    EXPECT_TRUE(
-        text.starts_with("query app ($filter: AppFilterInput!) { app { id config rateConfig timeOfferConfig "
-                         "timeOfferLayouts  } \n\t\t\tapps(filter: $filter) {\n\t\t\t\tid\n"));
-    EXPECT_TRUE(text.ends_with("baseScheme\n\t\t\t} }"));
+    EXPECT_EQ(Sha256Hash(text), "1c2c8f02c4f671695d53c95fcb0282d60d53fc952fde48e3e275b8a942fd8b61") << text;
     EXPECT_EQ(Configs::ConfigDataProvider::QueryText({"config"}), "query app  { app { id config  }  }");
 }
 

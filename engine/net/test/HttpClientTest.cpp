@@ -1,8 +1,12 @@
 #include "engine/net/HttpClient.h"
 
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <atomic>
+#include <cstdlib>
 #include <stdexcept>
 #include <thread>
 
@@ -150,6 +154,35 @@ TEST_F(HttpClientTest, FollowsRedirectsButNotToFiles) {
     EXPECT_EQ(file.status, 200);
     EXPECT_EQ(file.body, "secret");
     EXPECT_TRUE(Ask({"file://" + folder_ / "missing"}).HasFailed());
+}
+
+TEST_F(HttpClientTest, RefusesACertificateThatNobodyVouchesFor) {
+    const std::string key = folder_ / "key.pem";
+    const std::string certificate = folder_ / "certificate.pem";
+    const std::string make = "openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=127.0.0.1 -keyout " + key + " -out " +
+                             certificate + " 2>/dev/null";
+    ASSERT_EQ(std::system(make.c_str()), 0);
+    std::string port;
+    {
+        const LocalServer free([](const auto&) { return ""s; });
+        const std::string address = free.Address("");
+        port = address.substr(address.rfind(':') + 1);
+    }
+    const pid_t server = fork();
+    ASSERT_GE(server, 0);
+    if (server == 0) {
+        execlp("openssl", "openssl", "s_server", "-quiet", "-www", "-accept", port.c_str(), "-key", key.c_str(),
+               "-cert", certificate.c_str(), nullptr);
+        _exit(1);
+    }
+    std::string error;
+    for (int i = 0; i < 200 && error.find("certificate") == error.npos; ++i) {  // until it listens
+        error = Ask({"https://127.0.0.1:" + port + "/"}).Error();
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    EXPECT_NE(error.find("certificate"), error.npos) << error;
+    kill(server, SIGKILL);
+    waitpid(server, nullptr, 0);
 }
 
 TEST_F(HttpClientTest, LargeFilesComeInParts) {
