@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "common/interface/control/FadeClippingPanel.h"
+#include "common/interface/control/Control.h"
 #include "mathlib/AnimatedEntity.h"
 
 namespace Tovu::Quenvar::UI {
@@ -14,7 +14,6 @@ class FadeSlideView : public Interface::Control {
 public:
     std::vector<Engine::Ref<Interface::Control>> slides;
     int currentSlide = 0;
-    Engine::Ref<Interface::ClippingPanel> clippingPanel;  // may be none
 
     std::function<void()> OnSlideOpen;  // a slide has fully appeared
 

@@ -43,7 +43,6 @@ public:
     // Whether the device still looks for its position.
     bool IsWaitingForPosition() const;
     bool NotificationIsSet() const;
-    bool ShouldShowNotificationsBlock() const { return false; }
 
     std::string ClassName() const override { return "Intro"; }
     void OnBackButtonPressed() override;

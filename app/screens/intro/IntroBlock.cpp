@@ -18,13 +18,6 @@ void IntroBlock::SetDone(bool done) {
     ShowDone();
 }
 
-void IntroBlock::EnableResult(bool forced) {
-    if (forced || !isDone_) {
-        isDone_ = true;
-        ShowDone();
-    }
-}
-
 void IntroBlock::ShowDone() {
     blockDescription->SetActive(!isDone_);
     blockButtons->SetActive(!isDone_);
@@ -46,9 +39,7 @@ void IntroBlock::ShowInteractable() {
 // --- Texts
 
 void IntroBlock::SetBlockTitle(const std::string& text) {
-    if (blockTitle->Text() == text) return;
-    blockTitle->inCapitals = capitalizeTitle;
-    blockTitle->SetText(text);
+    if (blockTitle->Text() != text) blockTitle->SetText(text);
 }
 
 void IntroBlock::SetBlockDescription(const std::string& text) {
@@ -56,19 +47,11 @@ void IntroBlock::SetBlockDescription(const std::string& text) {
     UpdateLayout();
 }
 
-void IntroBlock::SetButtonCaption(const std::string& caption, int index) {
-    for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {
-        if (index == -1 || index == i) ControlExtension::SetAllCaptions(*buttons[static_cast<std::size_t>(i)], caption);
-    }
+void IntroBlock::SetButtonCaption(const std::string& caption, std::size_t index) {
+    ControlExtension::SetAllCaptions(*buttons[index], caption);
 }
 
 // --- Layout
-
-void IntroBlock::TuneSpaces(bool singlePage) {
-    blockTitle->borderMin.y = singlePage ? 2 : 12;
-    blockDescription->borderMin.y = singlePage ? 4 : 16;
-    blockButtons->borderMin.y = singlePage ? 12 : 0;
-}
 
 void IntroBlock::UpdateLayout() {
     const Interface::Vector2 size = Size(true);

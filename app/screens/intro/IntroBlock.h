@@ -19,22 +19,16 @@ public:
     Engine::Ref<Interface::Control> blockButtons;
     std::vector<Engine::Ref<Interface::Control>> buttons;  // what does the task, and another way
     bool noTemplateButtons = false;                        // the second one always shows
-    bool capitalizeTitle = false;
 
     bool Done() const { return isDone_; }
     void SetDone(bool done);
     bool Interactable() const { return isInteractable_; }
     void SetInteractable(bool interactable);
-    // Whatever it was before.
-    void EnableResult(bool forced);
 
     void SetBlockTitle(const std::string& text);
     void SetBlockDescription(const std::string& text);
-    // Of one button, or of all for -1.
-    void SetButtonCaption(const std::string& caption, int index);
+    void SetButtonCaption(const std::string& caption, std::size_t index);
 
-    // Several blocks on one page stand closer together.
-    void TuneSpaces(bool singlePage);
     void UpdateLayout();
 
     void OnStart() override;

@@ -27,6 +27,8 @@ constexpr float kButton = 52;
 constexpr float kGap = 10;
 constexpr float kButtons = 2 * kButton + kGap;
 constexpr float kTitle = 36;
+constexpr float kBelowTitle = 12;
+constexpr float kBelowDescription = 16;
 constexpr float kWidest = 400;
 constexpr float kHighest = 530;
 constexpr float kConfirm = 64;
@@ -53,8 +55,6 @@ void IntroMultipage::InitializeTexts() {
 
 void IntroMultipage::OnStart() {
     Intro::OnStart();
-    locationBlock->TuneSpaces(false);
-    notificationsBlock->TuneSpaces(false);
     nextButton->OnButtonClick.Add([this](Button& pressed) { OnButtonPressed(pressed); });
     nextButton->SetActive(false);
 }
@@ -177,9 +177,11 @@ IntroBlock& AddBlock(FadeSlideView& view, const BlockLook& look) {
         addText(Interface::MakeText({.sizeTag = "SizeHeadline", .alignment = Alignment::Center}), "Title");
     block.blockTitle->anchor[1] = Anchor::MaxSide;
     block.blockTitle->designSize.y = kTitle;
+    block.blockTitle->borderMin.y = kBelowTitle;
     block.blockDescription =
         addText(Interface::MakeParagraph({.colorTag = "TextQuiet", .alignment = Alignment::Center}), "Description");
     block.blockDescription->lineSpacing = 1.1f;
+    block.blockDescription->borderMin.y = kBelowDescription;
 
     SceneObject& confirm = object.AddChild("Done");
     block.confirmPicture = &confirm.Add<Control>();

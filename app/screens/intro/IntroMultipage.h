@@ -15,7 +15,7 @@ public:
     Engine::Ref<Interface::ButtonDisabled> nextButton;
     Engine::Ref<Interface::Control> backgroundPicture;
     Engine::Ref<Interface::Control> waitWheel;  // while the device looks for its position
-    float waitTime = 3;  // seconds
+    float waitTime = 3;                         // seconds
 
     void SkipNotification() override;
 
