@@ -7,6 +7,7 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/UIUtils.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
 #include "sky/catalog/places/LocationSearch.h"
@@ -49,13 +50,15 @@ struct LocationList::Places {
 
 void LocationList::OnCreate() {
     searchEdit->OnTextChanged.Add([this](const auto&, const std::string& text) { Search(text); });
-    Engine::Global<Engine::ThreadPool>().Run([self = Engine::Ref(this), language = Localization::ActiveLanguage()] {
+    const auto load = [self = Engine::Ref(this), language = Localization::ActiveLanguage()] {
         Dispatcher::Add([self, places = std::make_shared<const Places>(language)] {
             if (!self) return;
             self->places_ = places;
             self->Search(self->searchEdit->GetText());
         });
-    });
+    };
+    // Where time goes by frames, the places are there in the same frame of every run.
+    Engine::Global<Engine::Clock>().HasFixedStep() ? load() : Engine::Global<Engine::ThreadPool>().Run(load);
 }
 
 const Location& LocationList::LocationAt(int index) const {

@@ -23,11 +23,6 @@ protected:
         panel->SetState(false);
         panel->Open();
         Frame(40);
-        while (!panel->locationList->IsLoaded()) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Frame();
-        }
-        Frame();
     }
     void Type(const std::string& text) {
         panel->searchEdit->SetText(text);
@@ -58,6 +53,18 @@ TEST_F(LocationPickPanelTest, FindsAPlaceHoweverItIsTyped) {
     }
     Type("eykjavik");
     EXPECT_EQ(Rows(), Texts()) << "only the beginnings of words count";
+}
+
+TEST_F(LocationPickPanelTest, ItsPlacesAreReadWhileItOpens) {
+    Engine::Global<Engine::Clock>().SetFixedStep(0);
+    auto& other = *root->Object().Instantiate(BuildLocationPickPanel, "Other").Get<LocationPickPanel>();
+    EXPECT_FALSE(other.locationList->IsLoaded());
+    while (!other.locationList->IsLoaded()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Frame();
+    }
+    Frame();
+    EXPECT_GT(other.locationList->TotalSpace(), 0);
 }
 
 TEST_F(LocationPickPanelTest, NamesakesSayWhereTheyLie) {
