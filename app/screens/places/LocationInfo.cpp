@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "app/legend/LocationTitle.h"
@@ -25,7 +26,8 @@ constexpr float kPadding = 16;
 constexpr float kTop = 12;
 constexpr float kTitle = 28;
 constexpr float kLine = 24;
-constexpr float kGap = 12;
+constexpr float kGap = 8;
+constexpr float kSmallest = 11;
 
 std::string FormatDegrees(double value, const char* positive, const char* negative) {
     const Location::Degrees parts = Location::DecToDeg(std::abs(value));
@@ -35,8 +37,22 @@ std::string FormatDegrees(double value, const char* positive, const char* negati
 
 }  // namespace
 
+void LocationInfoLine::SetLeft(const std::string& text) {
+    left->SetText(text);
+    leftWidth_ = left->GetTextWidthForCharacterSize(text, left->BaseCharacterSize()) + 1;
+}
+
+void LocationInfoLine::SetRight(const std::string& text) {
+    right->SetText(text);
+    leastRightWidth_ = right->GetTextWidthForCharacterSize(text, kSmallest) + 1;
+}
+
+// The name gives way to a value that does not fit even in the smallest letters: "America/Argentina/Buenos_Aires".
 void LocationInfoLine::OnLayout() {
-    right->borderMin.x = left->GetTextWidth(left->Text()) + kGap;
+    const float room = Size(true).x - kGap;
+    const float width = std::min(leftWidth_, room - leastRightWidth_);
+    left->borderMax.x = room + kGap - width;
+    right->borderMin.x = width + kGap;
 }
 
 void LocationInfo::SetInfo(const Location& location) {
@@ -75,11 +91,12 @@ void BuildLocationInfo(SceneObject& object) {
         line.borderMin.x = line.borderMax.x = kPadding;
         line.borderMax.y = top;
         top += kLine;
-        const Interface::TextOptions quiet{.text = Localize(text), .colorTag = "TextQuiet", .sizeTag = "SizeSmall"};
+        const Interface::TextOptions quiet{.colorTag = "TextQuiet", .sizeTag = "SizeSmall"};
         line.left = line.Object().Instantiate(Interface::MakeText(quiet), "Name").Get<SpriteText>();
         const Interface::TextOptions value{.sizeTag = "SizeSmall", .alignment = SpriteText::HorizontalAlignment::Right};
         line.right = line.Object().Instantiate(Interface::MakeText(value), "Value").Get<SpriteText>();
-        line.right->minCharacterSize = 11;
+        line.left->minCharacterSize = line.right->minCharacterSize = kSmallest;
+        line.SetLeft(Localize(text));
         return &line;
     };
     info.timezone = addLine("Time zone", "LOCATION_TIMEZONE");

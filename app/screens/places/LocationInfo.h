@@ -13,10 +13,14 @@ public:
     Engine::Ref<Interface::SpriteText> left;
     Engine::Ref<Interface::SpriteText> right;
 
-    void SetLeft(const std::string& text) { left->SetText(text); }
-    void SetRight(const std::string& text) { right->SetText(text); }
+    void SetLeft(const std::string& text);
+    void SetRight(const std::string& text);
 
     void OnLayout() override;
+
+private:
+    float leftWidth_ = 0;
+    float leastRightWidth_ = 0;  // in the smallest letters
 };
 
 // What there is to say about a place.
