@@ -9,6 +9,7 @@
 #include "gallery/app/GlobeScene.h"
 #include "gallery/app/LegendScene.h"
 #include "gallery/app/MenuScene.h"
+#include "gallery/app/NotificationsTest.h"
 #include "gallery/app/PlacesScene.h"
 #include "gallery/app/RemindersScene.h"
 #include "gallery/app/SearchScene.h"
@@ -45,6 +46,7 @@ constexpr Entry kScenes[] = {
     {"intro", Quenvar::BuildIntroScene},
     {"menu", Quenvar::BuildMenuScene},
     {"reminders", Quenvar::BuildRemindersScene},
+    {"reminders/test", Quenvar::BuildNotificationsTestScene},
     {"gallery/lines", Sky::BuildLinesScene},
 };
 

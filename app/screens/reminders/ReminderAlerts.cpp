@@ -46,11 +46,17 @@ void AlertNotification::UpdateMainEventData(const Quenvar::Notification& notific
     eventTable->SetData(notification.Data());
 }
 
-// The message leaves room for the reminder below it.
+// The message leaves room for the reminder below it. On the lowest screens there is only room for the reminder.
 void AlertNotification::UpdateLayout() {
     Alert::UpdateLayout();
+    const float room = Size(true).y - 2 * boxOuterBorders.y;
+    const bool hasMessage = !Text().empty() && (room <= 0 || boxSize_.y <= room);
     const float message = Text().empty() ? 0 : alertText->borderMax.y + alertText->designSize.y;
-    eventData->borderMax.y = message + noTitleBorder;
+    eventData->borderMax.y = (hasMessage ? message : 0) + noTitleBorder;
+    alertText->alpha = hasMessage ? 1.0f : 0.0f;
+    if (hasMessage || Text().empty()) return;
+    boxSize_.y = WholePixel(boxSize_.y - message);
+    ShowBoxSize();
 }
 
 // --- The field
