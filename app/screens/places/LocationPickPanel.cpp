@@ -171,9 +171,9 @@ bool LocationPickPanel::IsWide() const {
 
 // On its side the screen shows the present place beside the list, otherwise above it.
 void LocationPickPanel::OnLayout() {
-    const Interface::Vector2 size = Size(true);
     const bool isWide = IsWide();
-    const float column = std::min(kWidestColumn, (size.x - 3 * kMargin) / 2);
+    const float width = current->Parent()->Size(true).x;  // inside the safe area
+    const float column = std::clamp((width - 3 * kMargin) / 2, 0.0f, kWidestColumn);
     const float searching = isWide ? 0 : searching_.Current();
     current->anchor[0] = isWide ? Anchor::MinSide : Anchor::BothSides;
     current->designSize.x = column;

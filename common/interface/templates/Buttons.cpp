@@ -58,21 +58,25 @@ void AddLooks(SceneObject& button, ButtonLook look, const Content& content) {
     add("disabled", colors.disabled);
 }
 
-// Centres an icon and a text as one.
+// Centres an icon and a text as one. The icon gives way to a text that would be cut.
 struct Caption : Control {
     Control* icon = nullptr;
     SpriteText* text = nullptr;
 
     void OnLayout() override {
         constexpr float kGap = 10;
-        const float room = Size(true).x - kIcon - kGap;
+        constexpr float kSmallest = 0.85f;  // of a text that shrinks
         if (measured != text->Text()) {
             measured = text->Text();
             width = text->GetTextWidthForCharacterSize(measured, text->BaseCharacterSize()) + 1;
         }
-        const float beside = std::max(0.0f, room - width) / 2;
+        const float room = Size(true).x;
+        const bool hasIcon = room - kIcon - kGap > kSmallest * width;
+        const float before = hasIcon ? kIcon + kGap : 0;
+        const float beside = std::max(0.0f, room - before - width) / 2;
+        icon->alpha = hasIcon ? 1.0f : 0.0f;
         icon->borderMin.x = beside;
-        text->borderMin.x = beside + kIcon + kGap;
+        text->borderMin.x = beside + before;
         text->borderMax.x = beside;
     }
 
