@@ -19,6 +19,7 @@
 #include "gallery/app/TimeScene.h"
 #include "gallery/engine/BenchScene.h"
 #include "gallery/interface/Gallery.h"
+#include "gallery/screens/SearchViewScene.h"
 #include "gallery/sky/LinesScene.h"
 
 namespace Tovu {
@@ -48,6 +49,7 @@ constexpr Entry kScenes[] = {
     {"reminders", Quenvar::BuildRemindersScene},
     {"reminders/test", Quenvar::BuildNotificationsTestScene},
     {"gallery/lines", Sky::BuildLinesScene},
+    {"gallery/search", Interface::BuildSearchViewScene},
 };
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/look/Styles.h"
+#include "common/screens/search/SearchTemplates.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
@@ -187,6 +188,7 @@ void BuildGallery(SceneObject& root) {
 
 void RegisterGallery() {
     auto& templates = Global<Engine::Templates>();
+    Search::RegisterSearchTemplates();
     templates.Register("Scenes/gallery", BuildGallery);
     for (std::size_t i = 0; i < GalleryPages().size(); ++i) {
         templates.Register("Scenes/gallery/" + GalleryPages()[i].name, [i](SceneObject& root) { Build(root, i); });
