@@ -180,10 +180,10 @@ void TextDrum::Invalidate() {
 
 void TextDrum::ShowLabels(int index) {
     const float scale = PixelScale();
-    if (scale != labelScale_) {
+    if (const std::pair look(fontSize, scale); look != labelLook_) {
         for (Slot& slot : slots_) slot.index.reset();
         shownIndex_.reset();
-        labelScale_ = scale;
+        labelLook_ = look;
     }
     if (shownIndex_ == index) return;
     shownIndex_ = index;

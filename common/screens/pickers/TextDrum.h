@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "common/interface/control/Control.h"
@@ -89,8 +90,8 @@ private:
     Engine::Ref<Engine::SceneObject> reel_;
     std::vector<Engine::MeshRenderer*> renderers_;  // one for each texture of glyphs
     std::shared_ptr<Engine::Material> material_;
-    float labelScale_ = 0;
-    std::optional<int> shownIndex_;  // whose neighbourhood is on the meshes
+    std::pair<int, float> labelLook_;  // font size and scale of the labels
+    std::optional<int> shownIndex_;    // whose neighbourhood is on the meshes
 
     // In degrees.
     float scrollPosition_ = 0;

@@ -17,6 +17,7 @@ namespace {
 using Engine::SceneObject;
 
 constexpr float kBetweenDateAndTime = 20;
+constexpr float kInset = 4;  // from the frame's sides
 constexpr float kColon = 4;  // between hours and minutes, and before the half of the day
 
 // The years that the clock knows.
@@ -41,6 +42,7 @@ void TimePickView::OnCreate() {
     Control::OnCreate();
     if (confirmButton) confirmButton->OnButtonClick.Assign([this](Button&) { Confirm(); });
     std::ranges::transform(Drums(*timePicker), widths_.begin(), [](TextDrum* drum) { return drum->designSize.x; });
+    fontSize_ = static_cast<float>(timePicker->year->fontSize);
     SetMode(mode_);
 }
 
@@ -76,11 +78,12 @@ void TimePickView::FitDrums() {
     const auto drums = Drums(*timePicker);
     float whole = 0;
     for (std::size_t i = 0; i < drums.size(); ++i) whole += drums[i]->Object().IsActive() ? widths_[i] : 0;
-    const float room = Size(true).x - kBetweenDateAndTime - 2 * kColon;
+    const float room = Size(true).x - kBetweenDateAndTime - 2 * kColon - 2 * kInset;
     const float part = room > 0 && whole > room ? room / whole : 1;
     float place = 0;
     for (std::size_t i = 0; i < drums.size(); ++i) {
         drums[i]->designSize.x = widths_[i] * part;
+        drums[i]->fontSize = static_cast<int>(fontSize_ * part);
         if (i < 3) drums[i]->borderMin.x = place;  // of the date; the time follows behind a gap
         place += drums[i]->designSize.x;
     }
@@ -148,7 +151,7 @@ Engine::Template MakeTimePickView() {
         picker.day = add("Day", 40);
         picker.hour = add("Hour", 44);
         picker.minute = add("Minute", 44);
-        picker.am = add("HalfOfDay", 40);
+        picker.am = add("HalfOfDay", 44);
         picker.am->minIndex = 0;
         picker.am->maxIndex = 1;
 

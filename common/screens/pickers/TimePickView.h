@@ -36,10 +36,11 @@ protected:
 private:
     void Confirm();
     void FitWarning();
-    // Makes the drums narrower where the row is too wide for the view.
+    // Makes the drums narrower and their labels smaller where the row is too wide for the view.
     void FitDrums();
 
     std::array<float, 6> widths_{};  // of the drums, as designed
+    float fontSize_ = 0;
     DrumMode mode_ = DrumMode::DateAndTime;
     std::string formatText_;
 };
