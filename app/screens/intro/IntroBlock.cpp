@@ -22,7 +22,7 @@ void IntroBlock::ShowDone() {
     blockDescription->SetActive(!isDone_);
     blockButtons->SetActive(!isDone_);
     if (mainPicture) mainPicture->SetActive(!isDone_);
-    if (confirmPicture) confirmPicture->SetActive(isDone_);
+    confirmPicture->SetActive(isDone_);
 }
 
 void IntroBlock::SetInteractable(bool interactable) {
@@ -62,8 +62,9 @@ void IntroBlock::UpdateLayout() {
     const float aboveButtons =
         size.y - row.borderMin.y - row.designSize.y - description.designSize.y - description.borderMin.y;
     description.borderMax.y = std::min(size.y / 2 + title.designSize.y, aboveButtons);
-    title.borderMax.y = description.borderMax.y - title.designSize.y - title.borderMin.y;
-    if (confirmPicture) confirmPicture->borderMax.y = title.borderMax.y - confirmPicture->designSize.y;
+    top_ = description.borderMax.y - title.designSize.y - title.borderMin.y;
+    confirmPicture->borderMax.y = top_;
+    title.borderMax.y = top_ + (isDone_ ? confirmPicture->designSize.y : 0);
 }
 
 }  // namespace Tovu::Quenvar::UI

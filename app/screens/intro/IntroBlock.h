@@ -30,6 +30,8 @@ public:
     void SetButtonCaption(const std::string& caption, std::size_t index);
 
     void UpdateLayout();
+    // What stands above the texts ends here, in design points from the block's upper edge.
+    float Top() const { return top_; }
 
     void OnStart() override;
     void OnLayout() override { UpdateLayout(); }
@@ -40,6 +42,7 @@ private:
 
     bool isDone_ = false;
     bool isInteractable_ = false;
+    float top_ = 0;
 };
 
 }  // namespace Tovu::Quenvar::UI

@@ -140,7 +140,7 @@ void IntroMultipage::OnLayout() {
         button->designSize.x = locationBlock->designSize.x;
         button->borderMax.x = locationBlock->borderMax.x;
     }
-    const float room = isWide ? size.y : locationBlock->borderMax.y + locationBlock->blockTitle->borderMax.y;
+    const float room = isWide ? size.y : locationBlock->borderMax.y + locationBlock->Top();
     const float globe = std::min({0.82f * width, room - 3 * kMargin, kLargestGlobe});
     Control& picture = *backgroundPicture;
     picture.designSize = Interface::Vector2{globe, globe} / kGlobeInPicture;
