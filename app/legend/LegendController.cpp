@@ -67,14 +67,18 @@ void LegendController::OnPause(bool paused) {
 // --- The room between the bars
 
 LegendController::Room LegendController::CurrentRoom() const {
-    Room room{.size = Size(true)};
+    const float scale = PixelScale();
+    const float screen = Global<Engine::Screen>().Size().x;
+    const Engine::Insets insets = GetInterfaceSafeZoneInsets();
+    const float toLeftEdge = (screen - Size().x) / 2 + Position().x;
+    const float toRightEdge = (screen - Size().x) / 2 - Position().x;
+    Room room{.width = screen / scale,
+              .height = Size(true).y,
+              .left = std::max(insets.left, toLeftEdge) / scale,
+              .right = std::max(insets.right, toRightEdge) / scale,
+              .edge = toRightEdge / scale};
     if (topBar) room.top = topBar->designSize.y + topBar->borderMax.y;
     if (bottomBar) room.bottom = bottomBar->designSize.y + bottomBar->borderMin.y;
-    if (Size().x == Global<Engine::Screen>().Size().x) {
-        const Engine::Insets insets = GetInterfaceSafeZoneInsets();
-        room.left = insets.left / PixelScale();
-        room.right = insets.right / PixelScale();
-    }
     return room;
 }
 
@@ -85,11 +89,11 @@ void LegendController::OnLayout() {
 // Whatever the screen has become, the cards begin tucked away.
 void LegendController::Measure() {
     room_ = CurrentRoom();
-    legend->designSize.x = room_.size.x;
+    legend->designSize.x = room_.width;
     legend->borderMax.y = room_.top;
     legend->borderMin.y = room_.bottom;
-    const float height = room_.size.y - room_.top - room_.bottom - legend->minInset - legend->maxInset;
-    const LegendListItem::Room room{.width = std::min(room_.size.x - room_.left - kDarkSky, kWidest + room_.right),
+    const float height = room_.height - room_.top - room_.bottom - legend->minInset - legend->maxInset;
+    const LegendListItem::Room room{.width = std::min(room_.width - room_.left - kDarkSky, kWidest + room_.right),
                                     .compact = WholePixel(height / static_cast<float>(provider_.Items().size())),
                                     .rightInset = room_.right};
     for (auto* animation : {&vAnimation_, &hAnimation_}) {
@@ -208,7 +212,7 @@ void LegendController::AnimateView() {
 
     const float table = tableAnimation_.Current();
     const float leaves = MathLib::ProgressCurveValue(std::min(table, kWayForTable) / kWayForTable, Curve::InCubic);
-    legend->borderMax.x = leaves * legend->designSize.x;
+    legend->borderMax.x = leaves * room_.width - room_.edge;
 }
 
 // The values of the day come a few in each frame, while the cards still slide.

@@ -47,13 +47,16 @@ public:
     void OnLayout() override;
 
 private:
-    // What the cards were measured for, in points.
+    // What the cards were measured for, in points. They come out of the edge of the screen, also where the parent keeps
+    // away from it.
     struct Room {
-        Interface::Vector2 size;
+        float width = 0;  // of the screen
+        float height = 0;
         float top = 0;
         float bottom = 0;
-        float left = 0;  // beyond the safe area
+        float left = 0;  // from the edge of the screen to what is safe
         float right = 0;
+        float edge = 0;  // from the parent to the edge
 
         friend bool operator==(const Room&, const Room&) = default;
     };

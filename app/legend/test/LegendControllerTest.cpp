@@ -168,6 +168,21 @@ TEST_F(LegendTest, ATurnedScreenFindsTheCardsTuckedAway) {
     EXPECT_EQ(Card(0).XProgress(), 1);
 }
 
+// On its side the screen has round corners, from which the bars keep away.
+TEST_F(LegendTest, CardsComeOutOfTheEdgeOfTheScreen) {
+    legend->borderMin.x = 20;
+    legend->borderMax.x = 30;
+    Run(0.1f);
+    const auto leftEnd = [&] {
+        const Control& content = *Card(0).content;
+        return content.Position().x - content.Size().x / 2 + 180;
+    };
+    EXPECT_EQ(leftEnd(), 360 - 30 - 44);
+    Open();
+    EXPECT_EQ(leftEnd(), 20 + 12);
+    EXPECT_EQ(Card(0).Position().x + Card(0).Size().x / 2, 180);
+}
+
 TEST_F(LegendTest, ValuesFollowTheClock) {
     const auto expectFresh = [&](const char* when) {
         for (int i = 0; i < 12; ++i) {
