@@ -79,8 +79,11 @@ void LocationPickPanel::DidOpen() {
     PanelForeground::DidOpen();
     searchEdit->SetVisibility(IsForeground());
     ServiceProvider::AnalyticsHelper()->OpenLocationPick();
-    placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
-        [this](const Location& location) { locationInfo->SetInfo(location); });
+    placeChanged_ =
+        ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const Location& location) {
+            locationInfo->SetInfo(location);
+            locationList->ResetContent();  // another row is marked now, or none
+        });
     if (auto* manager = LocationManager::Instance()) {
         positionUpdated_ =
             manager->OnLocationUpdated.Subscribe([this](const Location& location) { OnLocationUpdated(location); });
@@ -136,7 +139,6 @@ void LocationPickPanel::OnLocationUpdated(const Location& location) {
 Engine::Routine LocationPickPanel::SetLocationAfterFrame(Location location) {
     co_await Engine::EndOfFrame{};
     ServiceProvider::LocationProvider()->SetCurrentLocation(location);
-    locationList->ResetContent();
 }
 
 void LocationPickPanel::ChooseCustomLocation(const Location& location) {

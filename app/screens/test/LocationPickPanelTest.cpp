@@ -90,6 +90,16 @@ TEST_F(LocationPickPanelTest, ATapChoosesAPlace) {
     EXPECT_EQ(panel->locationInfo->title->Text(), "Hallstatt");
     EXPECT_EQ(panel->locationInfo->timezone->right->Text(), "Europe/Vienna");
     EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "47.56º (47º33'44\" N)");
+    const auto mark = [&] {
+        return panel->locationList->GetItem(0, 0)->Object().Get<Interface::ListItem>()->text->colorTag;
+    };
+    const std::string chosen = mark();
+    ServiceProvider::LocationProvider()->SetCurrentLocation({46.5, 8, 0});
+    Frame();
+    EXPECT_NE(mark(), chosen);
+    TapRow(0);
+    Frame();
+    EXPECT_EQ(mark(), chosen);
     Type("");
     EXPECT_GT(panel->locationList->ScrollPosition(), 100000) << "back to its row among all others";
     EXPECT_EQ(Rows().front(), "Hallstatt (Austria)");
