@@ -11,6 +11,7 @@ class ClipArea;
 struct Color;
 class Component;
 struct DeviceFacts;
+class Film;
 class Font;
 class FontFace;
 class Input;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/Engine.h"
@@ -9,7 +10,8 @@
 
 namespace Engine {
 
-// Plays a video into a texture. Here nothing is decoded: SimulatedDevice::answers.video says what all videos show.
+// Plays a video into a texture, once and without its sound. The simulated phone knows the files that Film can read;
+// SimulatedDevice::answers.video stands for any other.
 class VideoPlayer : public Component {
 public:
     // One of them answers Prepare, in a later frame.
@@ -23,10 +25,16 @@ public:
     // Null until it plays.
     const std::shared_ptr<RenderTexture>& Picture() const { return picture_; }
 
+    void OnUpdate() override;
+
 private:
     Routine Answer();
+    void Show(const std::shared_ptr<Texture>& picture);
 
     std::string address_;
+    std::shared_ptr<const Film> film_;
+    std::optional<std::size_t> shown_;  // the film's picture
+    double startTime_ = -1;             // negative until it plays
     std::shared_ptr<RenderTexture> picture_;
 };
 

@@ -22,6 +22,7 @@
 #include "common/services/server/Zip.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Log.h"
+#include "engine/device/Film.h"
 #include "engine/files/Files.h"
 #include "engine/files/ResourceArchive.h"
 #include "engine/math/Random.h"
@@ -134,6 +135,7 @@ std::vector<Reader> Readers(const std::string& folder) {
          {R"([{"id":7,"fireDateTicks":639360000000000000,"alertBody":"b","title":"t","userInfoJson":"{\"a\":{\"x\":1}}"}])"},
          [](const std::string& text) { ReadLocalNotifications(text); }},
         {"pictures", {picture}, [](const std::string& bytes) { Engine::DecodeImage(bytes); }},
+        {"films", {Shipped("Video/Test_Color.mp4")}, [](const std::string& bytes) { Engine::Film::Read(bytes); }},
         {"sounds",
          {Shipped("Sounds/Buttons/Click1.wav")},
          [](const std::string& bytes) { Engine::AudioClip::FromWav(bytes); }},

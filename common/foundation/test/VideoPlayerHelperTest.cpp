@@ -19,6 +19,7 @@ protected:
     std::string Ask() {
         Reset();
         Global<Engine::Clock>().SetFixedStep(0.1);
+        if (!hasFilm_) Global<Engine::Folders>().SetReadOnlyData(data_.Path());
         Phone().answers.video = video_;
         std::string answers;
         for (int i = 0; i < 2; ++i) {
@@ -31,7 +32,14 @@ protected:
     }
 
     std::shared_ptr<Engine::Texture> video_;
+    bool hasFilm_ = false;
 };
+
+TEST_F(VideoPlayerHelperTest, TheShippedFilmShowsItsColors) {
+    hasFilm_ = true;
+    EXPECT_EQ(Ask(), "True* True* ");
+    EXPECT_EQ(Ask(), "True True ");
+}
 
 TEST_F(VideoPlayerHelperTest, LooksAtTheColorsOnce) {
     EXPECT_EQ(Ask(), "False* False* ");  // nothing can be played, which may change

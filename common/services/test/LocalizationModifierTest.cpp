@@ -84,9 +84,10 @@ TEST_F(LocalizationModifierTest, AKilledProcessLeavesOneWholeArchive) {
     const LocalServer server([&](const LocalServer::Request&) {
         const std::string number = std::to_string(++offered);
         const std::string padding(20000, ' ');
-        Pack(data_ / "new.zip", {{"en_a.strings", "\"N\" = \"" + number + "\";" + padding},
-                                 {"en_b.strings", padding + "\"N\" = \"" + number + "\";"}});
-        return LocalServer::Answer("200 OK", "ETag: \"" + number + "\"\r\n", *Files::Read(data_ / "new.zip"));
+        const std::string file = data_ / (number + ".zip");  // the next client may ask while this one is served
+        Pack(file, {{"en_a.strings", "\"N\" = \"" + number + "\";" + padding},
+                    {"en_b.strings", padding + "\"N\" = \"" + number + "\";"}});
+        return LocalServer::Answer("200 OK", "ETag: \"" + number + "\"\r\n", *Files::Read(file));
     });
     const auto texts = [] { return Localization::Localize("N", "a") + "=" + Localization::Localize("N", "b"); };
     const auto start = [&](const std::string& address) {
@@ -102,7 +103,11 @@ TEST_F(LocalizationModifierTest, AKilledProcessLeavesOneWholeArchive) {
             if (!std::exchange(hasBegun, true)) Reset();
             Dispatcher::Instance();
             start(server.Address("/texts.zip"));
-            for (const std::string before = texts(); texts() == before; usleep(100)) Frame();
+            const std::string before = texts();
+            for (int i = 0; i < 5000 && texts() == before; ++i) {
+                Frame();
+                usleep(100);
+            }
         },
         [&] {
             Reset();

@@ -177,7 +177,11 @@ TEST_F(RemoteConfigTest, AKilledProcessLeavesWholeOptions) {
             if (!std::exchange(hasStarted, true)) Start(server.Address(""));
             Initializer::ServiceInitializer::Instance<Metrics::AppAnalytics>()->NeedToRefreshData();
             const auto first = [] { return Options().GetValue<int>("first"); };
-            for (const int before = first(); first() == before; usleep(100)) Frame();
+            const int before = first();
+            for (int i = 0; i < 5000 && first() == before; ++i) {
+                Frame();
+                usleep(100);
+            }
         },
         [&] {
             const auto text = Engine::Files::Read(data_ / "remote_config.json");

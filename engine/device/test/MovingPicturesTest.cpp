@@ -1,9 +1,11 @@
 #include "engine/device/CameraPicture.h"
 
 #include "engine/device/DeviceServices.h"
+#include "engine/device/Film.h"
 #include "engine/device/Permissions.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/device/VideoPlayer.h"
+#include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/test/RenderFixture.h"
@@ -95,6 +97,21 @@ TEST_F(MovingPicturesTest, AVideoAnswersInALaterFrameAndPlaysIntoATexture) {
     player.Play();
     Global<Graphics>().SetTarget(player.Picture());
     EXPECT_EQ(Global<Graphics>().ReadPixels().pixels, (std::vector<std::uint8_t>{0, 0, 255}));
+}
+
+TEST_F(MovingPicturesTest, AFilmShowsItsPicturesInTime) {
+    const std::string content = *Files::Read(QUENVAR_RESOURCES "/Video/Test_Color.mp4");
+    const auto film = Film::Read(content);
+    ASSERT_TRUE(film);
+    EXPECT_EQ(film->Seconds(), 5);
+    EXPECT_EQ(film->PictureAt(0.49), 0u);
+    EXPECT_EQ(film->PictureAt(0.51), 1u);
+    EXPECT_EQ(film->PictureAt(60), 9u);
+    const Image picture = film->Picture(9).value();
+    EXPECT_EQ(picture.width, 64);
+    EXPECT_LT(picture.At(16, 16)[0], 20);   // blue
+    EXPECT_GT(picture.At(48, 48)[0], 235);  // red
+    for (const std::size_t length : {0u, 20u, 4000u, 7700u}) EXPECT_FALSE(Film::Read(content.substr(0, length)));
 }
 
 }  // namespace
