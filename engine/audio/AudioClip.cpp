@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <climits>
+#include <cstdint>
 #include <cstring>
 #include <optional>
 
@@ -11,9 +12,27 @@
 #include "engine/files/Resources.h"
 
 namespace Engine {
+namespace {
+
+// Each part of the file says how long it is, and the reader takes as much memory before it looks further: a damaged
+// length of a few bytes would cost gigabytes.
+bool HoldsWhatItSays(std::string_view content) {
+    if (!content.starts_with("RIFF") || content.size() < 12 || content.substr(8, 4) != "WAVE") return false;
+    constexpr std::size_t kHead = 8;
+    for (std::size_t at = 12; at + kHead <= content.size();) {
+        std::size_t length = 0;
+        for (std::size_t i = kHead; i-- > 4;) length = length << 8 | static_cast<std::uint8_t>(content[at + i]);
+        at += kHead;
+        if (length > content.size() - at) return false;
+        at += length + length % 2;
+    }
+    return true;
+}
+
+}  // namespace
 
 std::shared_ptr<const AudioClip> AudioClip::FromWav(std::string_view content) {
-    if (content.size() > INT_MAX) return nullptr;
+    if (content.size() > INT_MAX || !HoldsWhatItSays(content)) return nullptr;
     SDL_AudioSpec spec{};
     Uint8* bytes = nullptr;
     Uint32 size = 0;

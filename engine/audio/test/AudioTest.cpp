@@ -34,6 +34,9 @@ TEST(AudioClip, ReadsWavSounds) {
     EXPECT_EQ(AudioClip::FromWav(""), nullptr);
     EXPECT_EQ(AudioClip::FromWav(Wav(0).substr(0, 40) + "\0\0\0\0"s), nullptr);  // no samples
     EXPECT_EQ(AudioClip::FromWav(Wav(0).substr(0, 40) + "\x01\0\0\0\x80"s), nullptr);
+    std::string large = Wav(0);
+    large[43] = '\x7F';  // two gigabytes, it says
+    EXPECT_EQ(AudioClip::FromWav(large), nullptr);
     std::string slow = Wav(0);
     slow.replace(24, 4, "\x01\0\0\0"s);  // one sample a second
     EXPECT_EQ(AudioClip::FromWav(slow), nullptr);
