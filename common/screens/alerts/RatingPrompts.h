@@ -8,7 +8,7 @@
 #include "common/interface/panels/PanelManager.h"
 #include "common/screens/alerts/AlertManager.h"
 #include "common/services/links/Sharing.h"
-#include "common/services/server/RateNotificationCenter.h"
+#include "common/services/updates/RateNotificationCenter.h"
 
 namespace Tovu::Interface::Alerts {
 

@@ -3,7 +3,7 @@
 #include <unicode/locid.h>
 #include <unicode/unistr.h>
 
-#include "common/foundation/device/IAudio.h"
+#include "common/foundation/sound/IAudio.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/UIUtils.h"

@@ -1,6 +1,6 @@
 #include "common/screens/search/SearchList.h"
 
-#include "common/foundation/device/IAudio.h"
+#include "common/foundation/sound/IAudio.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/interface/display/SpriteBase.h"
 #include "common/interface/display/UIUtils.h"

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "common/foundation/device/IAudio.h"
 #include "common/foundation/device/SafeZones.h"
 #include "common/foundation/metrics/Analytics.h"
+#include "common/foundation/sound/IAudio.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/interface/display/SpriteBase.h"
 #include "common/interface/display/UIUtils.h"

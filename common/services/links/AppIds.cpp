@@ -9,7 +9,7 @@
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/startup/Settings.h"
 #include "common/foundation/startup/Versions.h"
-#include "common/services/server/ConfigDataProvider.h"
+#include "common/services/updates/ConfigDataProvider.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
 #include "mathlib/ListExtension.h"

@@ -1,4 +1,4 @@
-#include "common/services/server/LocalizationModifier.h"
+#include "common/services/updates/LocalizationModifier.h"
 
 #include <atomic>
 #include <thread>

@@ -1,4 +1,4 @@
-#include "common/services/server/RateNotificationCenter.h"
+#include "common/services/updates/RateNotificationCenter.h"
 
 #include "common/foundation/startup/Versions.h"
 #include "common/foundation/test/Fixture.h"

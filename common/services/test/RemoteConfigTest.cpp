@@ -1,4 +1,4 @@
-#include "common/services/server/RemoteConfig.h"
+#include "common/services/updates/RemoteConfig.h"
 
 #include <atomic>
 #include <thread>
@@ -11,7 +11,7 @@
 #include "common/foundation/test/Process.h"
 #include "common/services/Startup.h"
 #include "common/services/links/OpenURLManager.h"
-#include "common/services/server/UpdateManager.h"
+#include "common/services/updates/UpdateManager.h"
 #include "engine/base/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"

@@ -1,4 +1,4 @@
-#include "common/services/server/ServerNotificationCenter.h"
+#include "common/services/updates/ServerNotificationCenter.h"
 
 #include <thread>
 

@@ -1,4 +1,4 @@
-#include "common/services/server/AccountCenter.h"
+#include "common/services/links/AccountCenter.h"
 
 #include <algorithm>
 #include <charconv>

@@ -1,4 +1,4 @@
-#include "common/services/server/LocalizationModifier.h"
+#include "common/services/updates/LocalizationModifier.h"
 
 #include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/metrics/Analytics.h"

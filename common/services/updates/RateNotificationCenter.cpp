@@ -1,4 +1,4 @@
-#include "common/services/server/RateNotificationCenter.h"
+#include "common/services/updates/RateNotificationCenter.h"
 
 #include <algorithm>
 #include <cerrno>

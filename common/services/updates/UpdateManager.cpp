@@ -1,4 +1,4 @@
-#include "common/services/server/UpdateManager.h"
+#include "common/services/updates/UpdateManager.h"
 
 #include "common/foundation/basics/Ticks.h"
 #include "common/services/server/InternetChecker.h"

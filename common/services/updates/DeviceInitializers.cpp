@@ -1,8 +1,8 @@
-#include "common/services/server/DeviceInitializers.h"
+#include "common/services/updates/DeviceInitializers.h"
 
 #include "common/foundation/device/Device.h"
 #include "common/foundation/device/PixelScale.h"
-#include "common/services/server/RemoteConfig.h"
+#include "common/services/updates/RemoteConfig.h"
 #include "engine/base/Screen.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"

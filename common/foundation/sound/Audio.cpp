@@ -1,4 +1,4 @@
-#include "common/foundation/device/Audio.h"
+#include "common/foundation/sound/Audio.h"
 
 #include <algorithm>
 #include <atomic>

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "common/foundation/device/IAudio.h"
+#include "common/foundation/sound/IAudio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Random.h"
 #include "engine/scene/SceneObject.h"

@@ -1,4 +1,4 @@
-#include "common/services/server/RemoteConfig.h"
+#include "common/services/updates/RemoteConfig.h"
 
 #include <algorithm>
 #include <cerrno>

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "common/foundation/startup/Singleton.h"
-#include "common/services/server/ConfigDataProvider.h"
+#include "common/services/updates/ConfigDataProvider.h"
 #include "engine/math/Random.h"
 
 namespace Tovu::Service {

@@ -1,4 +1,4 @@
-#include "common/services/server/ConfigDataProvider.h"
+#include "common/services/updates/ConfigDataProvider.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -6,8 +6,8 @@
 #include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/metrics/AppAnalytics.h"
 #include "common/services/server/QueryPool.h"
-#include "common/services/server/RemoteConfig.h"
-#include "common/services/server/UpdateManager.h"
+#include "common/services/updates/RemoteConfig.h"
+#include "common/services/updates/UpdateManager.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 

@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "common/services/server/ConfigDataProvider.h"
+#include "common/services/updates/ConfigDataProvider.h"
 
 namespace Tovu::Service {
 
