@@ -9,21 +9,19 @@
 namespace Tovu::Interface::Search {
 namespace {
 
-// Names of places in many languages, 100,000 of them.
+constexpr std::size_t kNames = 100000;
+
+// As many names of places.
 const SearchIndex::Items& Places() {
     static const SearchIndex::Items places = [] {
         SearchIndex::Items items;
-        Sky::LocationsDB database(QUENVAR_RESOURCES "/catalogs/locations.sqlite");
-        for (const std::string_view language : Sky::TranslatedLanguages) {
-            for (const auto& place : database.GetLocations(language)) {
-                for (const std::string& name : {place.Name, place.Search}) {
-                    if (items.size() == 100000) return items;
-                    auto item = std::make_shared<SearchItem>();
-                    item->displayName = name;
-                    item->isSelectable = item->isSearchable = true;
-                    items.push_back(std::move(item));
-                }
-            }
+        auto locations = Sky::LocationsDB(QUENVAR_RESOURCES "/catalogs/locations.sqlite").GetLocations();
+        locations.resize(std::min(locations.size(), kNames));
+        for (const auto& place : locations) {
+            auto item = std::make_shared<SearchItem>();
+            item->displayName = place.Name;
+            item->isSelectable = item->isSearchable = true;
+            items.push_back(std::move(item));
         }
         return items;
     }();
@@ -49,7 +47,7 @@ void FillSearchIndex(benchmark::State& state) {
     }
     state.counters["names"] = static_cast<double>(Places().size());
 }
-BENCHMARK(FillSearchIndex)->UseManualTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(FillSearchIndex)->UseManualTime()->Iterations(10)->Unit(benchmark::kMicrosecond);
 
 void SearchNames(benchmark::State& state, const char* word) {
     SearchIndex index;
