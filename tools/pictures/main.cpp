@@ -7,6 +7,7 @@
 #include "tools/pictures/Icons.h"
 #include "tools/pictures/Moon.h"
 #include "tools/pictures/Picture.h"
+#include "tools/pictures/ShareGround.h"
 #include "tools/pictures/SymbolFont.h"
 
 int main(int argumentCount, char** arguments) {
@@ -25,6 +26,7 @@ int main(int argumentCount, char** arguments) {
         Pictures::Write(folder, "target", {116, 116}, Pictures::Target());
         Pictures::WriteFrames(folder);
         Pictures::WriteMoon(folder);
+        Pictures::WriteShareGround(folder);
         std::filesystem::create_directories(resources + "/Textures/Sky");
         Pictures::WriteGalaxy(resources + "/Textures/Sky");
         return 0;

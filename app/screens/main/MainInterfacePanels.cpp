@@ -7,6 +7,7 @@
 #include "app/screens/menu/MenuView.h"
 #include "app/screens/places/LocationPickPanel.h"
 #include "app/screens/search/CalculatorPanel.h"
+#include "app/screens/share/ShareControl.h"
 #include "common/foundation/startup/ApplicationQuit.h"
 #include "common/screens/help/HelpTexts.h"
 #include "common/services/links/Sharing.h"
@@ -203,7 +204,9 @@ void MainInterface::SendFeedback() {
     Sharing::Instance()->SendFeedback({});
 }
 
-void MainInterface::Share() {}
+void MainInterface::Share() {
+    if (auto* card = Engine::Global<Engine::Scene>().Find<ShareControl>()) card->Save();
+}
 
 // --- The back key
 

@@ -4,6 +4,7 @@
 #include "app/compass/controls/VisualCalibration.h"
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/main/MainInterface.h"
+#include "app/screens/share/ShareControl.h"
 #include "app/timeline/TimeMachineTemplate.h"
 #include "common/interface/buttons/HintControl.h"
 #include "common/interface/control/LowScreen.h"
@@ -141,6 +142,7 @@ void BuildMainScene(SceneObject& root) {
 
     AddPanels(screen);
     AddAlerts(screen);
+    root.Instantiate(UI::BuildShareCard, "Share card");
 }
 
 }  // namespace Tovu::Quenvar
