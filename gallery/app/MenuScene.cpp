@@ -51,7 +51,8 @@ public:
             menu_->AddDescription(help);
         });
         AddPage<OurAppsView>(menu_->OurAppsSelected, "ourapps.json");
-        AddPage<SettingsView>(menu_->SettingsViewSelected, "settings.json");
+        AddPage<SettingsView>(menu_->SettingsViewSelected, "settings.json",
+                              [this](SettingsView& settings) { menu_->AddReminderList(settings); });
         menu_->QuenvarViewSelected.Add([this] { panels->CloseAll(); });
         back_ = Engine::Global<Interface::HardwareInputManager>().BackPressed.Subscribe([this, &side] {
             side.Object().IsActive() ? side.OnBackButtonPressed() : static_cast<void>(panels->OnBackButtonPressed());

@@ -42,6 +42,16 @@ std::string ImagePath(const std::string& language, const std::string& image) {
     return Files::Join(Files::Join(Folder(), language), image + ".png");
 }
 
+// Pictures with words in them ship in all languages.
+std::string ShippedPath(const std::string& language, const std::string& image) {
+    for (const std::string& name : {language + "/" + image, image}) {
+        if (const std::string* path = Global<Engine::Resources>().Find("Textures/Description/" + name, "png")) {
+            return *path;
+        }
+    }
+    return {};
+}
+
 void ExtractImages(const std::string& archive, const std::string& folder) {
     ThreadedExtractor::Extract(archive, folder, ThreadedExtractor::ExtractMode::FolderMode,
                                [archive](ExtractResult result) {
@@ -79,14 +89,12 @@ void LoadTexture(int index, std::function<void(std::shared_ptr<Engine::Texture>)
     if (index < 0 || index >= ItemCount) return complete(nullptr);
     const std::string image = kImages[static_cast<std::size_t>(index)];
     const std::string language = Localization::LanguagePath();
-    const std::string* shipped = Global<Engine::Resources>().Find("Textures/Description/" + image, "png");
-    TextureLoader::LoadTexture(LocalizedImagesExist(language) ? ImagePath(language, image)
-                               : shipped                      ? *shipped
-                                                              : "",
-                               [complete = std::move(complete)](std::shared_ptr<Engine::Texture> texture) {
-                                   if (texture) texture->SetWrap(Engine::TextureWrap::Clamp);
-                                   complete(std::move(texture));
-                               });
+    TextureLoader::LoadTexture(
+        LocalizedImagesExist(language) ? ImagePath(language, image) : ShippedPath(language, image),
+        [complete = std::move(complete)](std::shared_ptr<Engine::Texture> texture) {
+            if (texture) texture->SetWrap(Engine::TextureWrap::Clamp);
+            complete(std::move(texture));
+        });
 }
 
 }  // namespace Tovu::Quenvar::UI::DescriptionProvider

@@ -8,6 +8,7 @@
 #include "app/screens/menu/DescriptionList.h"
 #include "app/screens/menu/MenuPages.h"
 #include "app/screens/menu/MenuView.h"
+#include "app/screens/reminders/ReminderList.h"
 #include "common/foundation/startup/Identity.h"
 #include "common/services/links/Market.h"
 #include "engine/base/Global.h"
@@ -75,6 +76,12 @@ void MenuController::InitParameters() {
     parameters_["CurrentView"] = {
         .getter = [this] { return currentView_; },
         .setter = [this](const MenuValue& value) { currentView_ = std::get<std::string>(value); }};
+    parameters_["ReminderAlert"] = {.getter =
+                                        [this] {
+                                            if (!reminderList_) throw std::logic_error("There is no reminder list");
+                                            return reminderList_->CurrentAlertText();
+                                        },
+                                    .setter = {}};
 }
 
 const MenuController::MenuParameter& MenuController::Parameter(const std::string& name) const {
@@ -136,6 +143,12 @@ void MenuController::AddTab(HelpView& helpView, const std::string& action, const
     menuActions_[action] = [view = Engine::Ref(&helpView), tab](const std::string&) {
         if (view) view->OpenItem(tab, {.createDefaultBar = false});
     };
+}
+
+void MenuController::AddReminderList(SettingsView& settingsView) {
+    reminderList_ = &settingsView.Object().AddChild("ReminderList").Add<ReminderList>();
+    reminderList_->Init(states_);
+    settingsView.AddChild("SUBMENU_REMINDER", *reminderList_, false);
 }
 
 void MenuController::AddFAQ(HelpView& helpView) {

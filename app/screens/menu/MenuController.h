@@ -11,7 +11,9 @@
 
 namespace Tovu::Quenvar {
 class HelpView;
-}
+class ReminderList;
+class SettingsView;
+}  // namespace Tovu::Quenvar
 
 namespace Tovu::Quenvar::UI::Menu {
 
@@ -54,6 +56,7 @@ public:
 
     // --- What the application adds to a page, once it has its description
 
+    void AddReminderList(SettingsView& settingsView);
     void AddFAQ(HelpView& helpView);
     void AddDescription(HelpView& helpView);
 
@@ -78,6 +81,7 @@ private:
     const MenuParameter& Parameter(const std::string& name) const;
 
     States& states_;
+    Engine::Ref<ReminderList> reminderList_;
     std::map<std::string, MenuParameter> parameters_;
     std::map<std::string, std::function<void(const std::string& parameter)>> menuActions_;
     std::vector<std::string> highlightedMenuViewItems_;  // the last one is lit

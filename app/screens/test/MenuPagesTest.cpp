@@ -52,6 +52,11 @@ protected:
         T& panel = *panels->GetPanel<T>(true);
         panel.Init(*menu, MenuFile(description));
         panel.maxPanelWidth = 0.6f;  // of the side menu
+        if constexpr (std::is_same_v<T, SettingsView>) menu->AddReminderList(panel);
+        if constexpr (std::is_same_v<T, HelpView>) {
+            menu->AddFAQ(panel);
+            menu->AddDescription(panel);
+        }
         panel.Open();
         Frame(40);
         return panel;
@@ -137,7 +142,7 @@ TEST_F(MenuPagesTest, ATapBesideTheSideMenuClosesIt) {
 }
 
 TEST_F(MenuPagesTest, SettingsAreKept) {
-    const auto& settings = Open<SettingsView>("settings.json");
+    auto& settings = Open<SettingsView>("settings.json");
     const ListItem& row = *Row(settings, "True north");
     EXPECT_EQ(row.text->colorTag, "ListItemOnColor");
     Tap(row.Right()->Position());
@@ -156,6 +161,29 @@ TEST_F(MenuPagesTest, SettingsAreKept) {
     EXPECT_FALSE(States().IsImperial);
 }
 
+TEST_F(MenuPagesTest, SettingsHoldTheLeadTimeOfReminders) {
+    states->SetChosenReminder(3);
+    int selected = 0;
+    menu->ReminderViewSelected.Add([&selected] { ++selected; });
+    auto& settings = Open<SettingsView>("settings.json");
+    const std::string chosen = menu->GetValue<std::string>("ReminderAlert");
+    EXPECT_EQ(Row(settings, "Reminder")->comment->Text(), chosen);
+    TapRow(settings, "Reminder");
+    EXPECT_EQ(selected, 1);
+
+    settings.OpenItem("SUBMENU_REMINDER", {.createDefaultBar = false});
+    Frame(5);
+    const auto title = [&] { return dynamic_cast<SpriteText&>(*settings.navigationBar->centerControl).Text(); };
+    EXPECT_EQ(title(), "Settings") << "up to the middle of the way";
+    Frame(30);
+    EXPECT_EQ(title(), "Remind me");
+    TapRow(settings, chosen);
+    EXPECT_EQ(States().ChosenReminder(), 0) << "what was chosen already is not stored again";
+    settings.OnBackButtonPressed();
+    Frame(30);
+    EXPECT_EQ(title(), "Settings");
+}
+
 TEST_F(MenuPagesTest, ValuesWithoutAPlaceAreErrors) {
     EXPECT_EQ(menu->GetValue<bool>("Imperial"), false) << "it is a text";
     EXPECT_EQ(menu->GetValue<std::string>("Nothing"), "");
@@ -167,8 +195,6 @@ TEST_F(MenuPagesTest, ValuesWithoutAPlaceAreErrors) {
 
 TEST_F(MenuPagesTest, HelpLeadsThereAndBack) {
     auto& help = Open<HelpView>("help.json");
-    menu->AddFAQ(help);
-    menu->AddDescription(help);
     const auto shown = [&] {
         const Interface::NavigationBar& bar = *help.navigationBar;
         return dynamic_cast<SpriteText&>(*bar.centerControl).Text() +
@@ -189,7 +215,6 @@ TEST_F(MenuPagesTest, HelpLeadsThereAndBack) {
 
 TEST_F(MenuPagesTest, AQuestionLeadsToItsAnswer) {
     auto& help = Open<HelpView>("help.json");
-    menu->AddFAQ(help);
     TapRow(help, "Questions");
     TapRow(help, "<color=#a8b4c9ff>When can I photograph");
     Frame(60);
