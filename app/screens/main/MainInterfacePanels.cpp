@@ -189,7 +189,8 @@ void MainInterface::OpenOurApps() {
 }
 
 void MainInterface::OpenSettings() {
-    OpenMenuPage<SettingsView>("settings.json");
+    OpenMenuPage<SettingsView>("settings.json",
+                               [this](SettingsView& settings) { menuController_->AddReminderList(settings); });
 }
 
 void MainInterface::OpenCalibration() {
