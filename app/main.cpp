@@ -2,7 +2,6 @@
 #include "app/screens/loading/LoadingInterface.h"
 #include "app/screens/main/MainScene.h"
 #include "app/templates/Templates.h"
-#include "app/today/TodayScene.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/Startup.h"
 #include "engine/base/Global.h"
@@ -13,7 +12,6 @@
 
 int main(int argumentCount, char** arguments) {
     using namespace Engine;
-    Global<Templates>().Register("Scenes/today", Tovu::Quenvar::BuildTodayScene);
     Global<Templates>().Register("Scenes/loading", Tovu::Quenvar::LoadingScreen::BuildLoadingScene);
     Global<Templates>().Register("Scenes/main", Tovu::Quenvar::BuildMainScene);
     Tovu::Quenvar::RegisterTemplates();

@@ -56,6 +56,9 @@ void MainInterface::OnEnabled() {
     listen(Engine::Global<Interface::HardwareInputManager>().BackPressed, [this] { OnBackButtonPressed(); });
     listen(alertManager->OnAlertWillOpen, [this](Panel&) { SetOpenPanelsForeground(false); });
     listen(alertManager->OnAlertDidClose, [this](Panel&) { SetOpenPanelsForeground(true); });
+    listen(legendController->TableOpened, [this](TableKind kind) { tableController->ShowTable(kind); });
+    listen(legendController->TableMoved, [this](float progress) { tableController->SetShowProgress(progress); });
+    listen(tableController->CloseRequested, [this] { legendController->CloseTable(); });
     listen(Orientation::Instance()->OrientationChanged, [this] { FitMenu(); });
 }
 

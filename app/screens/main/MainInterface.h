@@ -7,9 +7,11 @@
 #include "app/compass/controls/CompassTabController.h"
 #include "app/compass/layers/CompassManager.h"
 #include "app/core/providers/States.h"
+#include "app/legend/LegendController.h"
 #include "app/screens/main/BaseInterface.h"
 #include "app/screens/main/TopBar.h"
 #include "app/screens/menu/MenuController.h"
+#include "app/tables/TableController.h"
 #include "app/timeline/TimeMachine.h"
 #include "common/screens/alerts/AlertManager.h"
 
@@ -33,6 +35,9 @@ public:
     Engine::Ref<Quenvar::CompassManager> compassManager;
     Engine::Ref<UI::CompassTabController> compassTabController;
     Engine::Ref<Interface::Control> fadeBackground;  // covers all this until the place is known
+
+    Engine::Ref<LegendController> legendController;
+    Engine::Ref<Tables::TableController> tableController;
 
     States& UserStates() { return states_; }
 

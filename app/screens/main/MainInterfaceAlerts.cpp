@@ -64,7 +64,8 @@ void MainInterface::CompassManagerOnCameraUnavailable(const PanelCompletionHandl
 void MainInterface::TimeMachineOnTimeScaleClicked(TimeLineType newType) {
     constexpr const char* names[] = {"DAY", "HOUR", "YEAR"};
     if (auto* hints = Interface::HintControl::Instance()) {
-        hints->Show(HintType::BottomMainScreen,
+        const bool isSkyHidden = tableController->ShowProgress() > 0 || legendController->IsShown();
+        hints->Show(isSkyHidden ? HintType::BottomTableScreen : HintType::BottomMainScreen,
                     Localize(std::string("HINT_TIMESCALE_") + names[static_cast<int>(newType)]));
     }
 }

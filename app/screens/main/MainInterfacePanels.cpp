@@ -212,7 +212,7 @@ void MainInterface::Share() {
 // --- The back key
 
 bool MainInterface::IsAnyAnimating() const {
-    return panelManager->IsAnyAnimating() || alertManager->IsAnyAnimating();
+    return panelManager->IsAnyAnimating() || alertManager->IsAnyAnimating() || legendController->IsAnimating();
 }
 
 void MainInterface::OnBackButtonPressed() {
@@ -220,7 +220,10 @@ void MainInterface::OnBackButtonPressed() {
     if (auto* menu = panelManager->GetPanel<MenuView>(false); menu && menu->Object().IsActive()) {
         return menu->OnBackButtonPressed();
     }
-    if (panelManager->OnBackButtonPressed()) return;
+    if (panelManager->OnBackButtonPressed() || tableController->OnBackButtonPressed() ||
+        legendController->OnBackButtonPressed()) {
+        return;
+    }
     // A second press, while the first one's panel still goes, does not mean the application.
     if (!IsAnyAnimating()) Engine::Global<ApplicationQuit>().Quit();
 }

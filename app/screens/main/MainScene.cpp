@@ -3,6 +3,7 @@
 #include "app/compass/controls/CompassSwitches.h"
 #include "app/compass/controls/VisualCalibration.h"
 #include "app/core/providers/ServiceProvider.h"
+#include "app/legend/LegendTemplate.h"
 #include "app/screens/main/MainInterface.h"
 #include "app/screens/share/ShareControl.h"
 #include "app/timeline/TimeMachineTemplate.h"
@@ -96,10 +97,17 @@ void AddBars(MainInterface& screen, CompassController& sphere) {
     bars.calibration = calibration.Get<Control>();
     bars.calibration->borderMin.x = bars.calibration->borderMax.x = kMargin;
 
+    SceneObject& legend = area.Instantiate(UI::BuildLegend, "Legend");
+    screen.legendController = legend.Get<UI::LegendController>();
+    SceneObject& tables = area.Instantiate(UI::Tables::BuildTables, "Tables");
+    screen.tableController = tables.Get<UI::Tables::TableController>();
+
     screen.topBar = area.Instantiate(UI::Controls::BuildTopBar, "Top bar").Get<UI::Controls::TopBar>();
     bars.topBar = screen.topBar.Get();
     screen.timeMachine = area.Instantiate(UI::BuildTimeMachine, "TimeMachine").Get<UI::TimeMachine>();
     bars.timeMachine = screen.timeMachine.Get();
+    screen.legendController->topBar = screen.tableController->topBar = bars.topBar;
+    screen.legendController->bottomBar = screen.tableController->bottomBar = bars.timeMachine;
     bars.hints = area.Instantiate(Interface::MakeHintControl(), "Hints").Get<HintControl>();
 }
 
@@ -130,7 +138,7 @@ void BuildMainScene(SceneObject& root) {
     root.Add<ServiceProvider>();
     auto& sphere = *root.Instantiate(BuildCompass, "Sky").Get<CompassController>();
     // To the evening. From the north, the paths of middle latitudes would lie on the rim of the globe.
-    sphere.mainCamera->Object().SetLocalRotation(Engine::Quaternion::Euler(30, 235, 0));
+    sphere.mainCamera->Object().SetLocalRotation(Engine::Quaternion::Euler(30, 250, 0));
     SceneObject& object = root.AddChild("Interface");
     auto& screen = object.Add<MainInterface>();
     screen.compassManager = &AddLayers(object, sphere);
