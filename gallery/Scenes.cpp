@@ -17,6 +17,7 @@
 #include "gallery/app/SkyScene.h"
 #include "gallery/app/TablesScene.h"
 #include "gallery/app/TimeScene.h"
+#include "gallery/app/TimingsScene.h"
 #include "gallery/engine/BenchScene.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/screens/SearchViewScene.h"
@@ -42,6 +43,7 @@ constexpr Entry kScenes[] = {
     {"time/figures", Quenvar::BuildTimeFiguresScene},
     {"legend", Quenvar::BuildLegendScene},
     {"search", Quenvar::BuildSearchScene},
+    {"timings", Quenvar::BuildTimingsScene},
     {"globe", Quenvar::BuildGlobeScene},
     {"places", Quenvar::BuildPlacesScene},
     {"intro", Quenvar::BuildIntroScene},

@@ -1,4 +1,4 @@
-#include "app/today/CalcPerformanceTests.h"
+#include "gallery/app/CalcPerformanceTests.h"
 
 #include <fmt/format.h>
 
