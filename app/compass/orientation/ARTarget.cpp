@@ -20,18 +20,18 @@ constexpr float kBarHeight = 48;
 constexpr float kBarWidth = 148;
 constexpr float kGap = 8;
 
-// A part of the bar below the ring, this far from its middle.
-Interface::Control& AddPart(Engine::SceneObject& target, const char* name, float width, float place) {
-    auto& part = target.AddChild(name).Add<Interface::Button>();
+// This far from the bar's middle.
+Interface::Control& AddPart(Engine::SceneObject& bar, const char* name, float width, float place) {
+    auto& part = bar.AddChild(name).Add<Interface::Button>();
     part.designSize = {width, kBarHeight};
-    part.borderMin = {2 * place, -(kRing + 2 * kBarHeight)};  // a centred control moves by half of its border
+    part.borderMin.x = 2 * place;  // a centred control moves by half of its border
     part.Object().Instantiate(Interface::MakeGlass(24), "Glass");
     return part;
 }
 
-Engine::Ref<Interface::Button> AddSearch(Engine::SceneObject& target, const char* name, const char* picture,
+Engine::Ref<Interface::Button> AddSearch(Engine::SceneObject& bar, const char* name, const char* picture,
                                          const char* colorTag, float side) {
-    auto& part = AddPart(target, name, kBarHeight, side * (kBarWidth + kBarHeight + 2 * kGap) / 2);
+    auto& part = AddPart(bar, name, kBarHeight, side * (kBarWidth + kBarHeight + 2 * kGap) / 2);
     part.SetMouseControl(true);
     part.Object().Instantiate(Interface::MakeIcon({.picture = picture, .colorTag = colorTag}), "Icon");
     return static_cast<Interface::Button*>(&part);
@@ -43,9 +43,13 @@ void BuildARTarget(Engine::SceneObject& object) {
     auto& target = object.Add<ARTarget>();
     target.designSize = {kRing, kRing};
     object.Instantiate(Interface::MakeIcon({.picture = "target", .colorTag = "Text", .size = kRing}), "Ring");
-    target.sunButton = AddSearch(object, "SunSearch", "sun", "SunColor", -1);
-    target.moonButton = AddSearch(object, "MoonSearch", "moon", "MoonColor", 1);
-    Engine::SceneObject& aim = AddPart(object, "Aim", kBarWidth, 0).Object();
+    Engine::SceneObject& bar = object.AddChild("Bar");
+    target.bar = &bar.Add<Interface::Control>();
+    target.bar->designSize = {kBarWidth + 2 * (kBarHeight + kGap), kBarHeight};
+    target.PlaceBar({0, -(kRing / 2 + kBarHeight)});
+    target.sunButton = AddSearch(bar, "SunSearch", "sun", "SunColor", -1);
+    target.moonButton = AddSearch(bar, "MoonSearch", "moon", "MoonColor", 1);
+    Engine::SceneObject& aim = AddPart(bar, "Aim", kBarWidth, 0).Object();
     const auto addText = [&](const char* name, float place) {
         Engine::SceneObject& half = aim.AddChild(name);
         auto& area = half.Add<Interface::Control>();

@@ -16,6 +16,10 @@ public:
     Engine::Ref<Interface::SpriteText> azimuthText;
     Engine::Ref<Interface::Button> sunButton;
     Engine::Ref<Interface::Button> moonButton;
+    Engine::Ref<Interface::Control> bar;  // with all of these
+
+    // Where the middle of the bar stands, from that of the ring; at first below it.
+    void PlaceBar(Engine::Vector2 place) { bar->borderMin = place * 2; }
 
     // Degrees.
     void SetAltitude(float value);

@@ -1,5 +1,7 @@
 #include "app/screens/main/MainScene.h"
 
+#include <algorithm>
+
 #include "app/compass/controls/CompassSwitches.h"
 #include "app/compass/controls/VisualCalibration.h"
 #include "app/core/providers/ServiceProvider.h"
@@ -30,6 +32,7 @@ constexpr float kMargin = 12;  // from the edges of the screen, and around hints
 constexpr float kGap = 8;
 constexpr float kTopBar = 56;
 constexpr float kLowTopBar = 44;
+constexpr float kTabs = 44;  // of the legend
 
 // How far in front of the sky things stand.
 constexpr float kBars = -1000;
@@ -45,6 +48,7 @@ struct Bars : Interface::SafeZoneControl {
     Engine::Ref<Control> calibration;
     Engine::Ref<Control> timeMachine;
     Engine::Ref<HintControl> hints;
+    Engine::Ref<UI::Controls::ARTarget> target;
 
     void OnLayout() override {
         const bool isLow = Interface::IsLowScreen(PixelScale());
@@ -52,11 +56,22 @@ struct Bars : Interface::SafeZoneControl {
         topBar->designSize.y = top;
         switches->borderMax.y = top + kGap;
         const float belowSwitches = top + 2 * kGap + switches->designSize.y;
-        const float free = isLow ? top + kGap : belowSwitches;
-        calibration->borderMax.y = free;
+        calibration->borderMax.y = isLow ? top + kGap : belowSwitches;
         const auto hint = [this](HintType place) -> Control& { return *hints->hints[static_cast<std::size_t>(place)]; };
-        hint(HintType::Top).borderMax.y = free;
+        hint(HintType::Top).borderMax.y = isLow ? kGap / 2 : belowSwitches;
         hint(HintType::BottomMainScreen).borderMin.y = timeMachine->designSize.y + kMargin;
+        PlaceTargetBar();
+    }
+
+private:
+    // Below the ring, or above it where the time machine stands there; and beside the tabs of the legend.
+    void PlaceTargetBar() const {
+        const Engine::Vector2 half = Parent()->Size(true) / 2;
+        const Engine::Vector2 bar = target->bar->designSize;
+        const float ring = target->designSize.y / 2;
+        const float right = half.x - borderMax.x - kTabs - kMargin / 2;
+        const bool fitsBelow = half.y - borderMin.y - timeMachine->designSize.y > ring + 1.5f * bar.y;
+        target->PlaceBar({std::min(0.0f, right - bar.x / 2), fitsBelow ? -(ring + bar.y) : ring + kGap + bar.y / 2});
     }
 };
 
@@ -86,6 +101,7 @@ CompassManager& AddLayers(SceneObject& screen, CompassController& sphere) {
 void AddBars(MainInterface& screen, CompassController& sphere) {
     auto& bars = AddFilling<Bars>(screen.Object(), "Bars", kBars);
     SceneObject& area = bars.Object();
+    bars.target = screen.compassManager->arTarget;
 
     SceneObject& switches = area.Instantiate(MakeCompassSwitches(sphere, screen.UserStates()), "Switches");
     bars.switches = switches.Get<Control>();
