@@ -8,10 +8,13 @@
 #include "app/screens/menu/MenuPages.h"
 #include "app/screens/menu/MenuView.h"
 #include "app/screens/places/LocationPickPanel.h"
+#include "app/screens/reminders/NotificationsPanel.h"
+#include "app/screens/reminders/ReminderList.h"
 #include "app/screens/search/CalculatorPanel.h"
 #include "common/foundation/device/Orientation.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/control/HardwareInputManager.h"
+#include "common/services/NotificationScript.h"
 #include "engine/base/Global.h"
 
 // How the main screen starts, and how its parts are joined. Its panels are in MainInterfacePanels.cpp, its questions in
@@ -21,8 +24,10 @@ namespace Tovu::Quenvar::UI {
 using Interface::Panel;
 
 void MainInterface::RegisterPanels() {
+    panelManager->RegisterPanel<Notifications::NotificationsPanel>(Notifications::NotificationsPanel::Path);
     panelManager->RegisterPanel<LocationPickPanel>(LocationPickPanel::Path);
     panelManager->RegisterPanel<MenuView>(MenuView::Path);
+    panelManager->RegisterPanel<ReminderView>(ReminderView::Path);
     panelManager->RegisterPanel<CalibrationView>(CalibrationView::Path);
     panelManager->RegisterPanel<Calculator::CalculatorPanel>(Calculator::CalculatorPanel::Path);
     panelManager->RegisterPanel<OurAppsView>(OurAppsView::Path);
@@ -34,26 +39,41 @@ void MainInterface::RegisterPanels() {
 void MainInterface::OnCreate() {
     Dispatcher::Instance();
     BaseInterface::OnCreate();
+    notificationProvider_.emplace(
+        states_, [this](const NotificationRef& notification, bool) { launchNotification_ = notification; });
     compassTabController->States = &states_;
+    ReminderStateChanged();
 }
 
 void MainInterface::OnEnabled() {
     BaseInterface::OnEnabled();
     const auto listen = [this](auto& event, auto handler) { subscriptions_.push_back(event.Subscribe(handler)); };
 
+    timeMachine->HasNotificationOnTime = [this](const SkyParams& param) {
+        return notificationProvider_->HasNotification(param);
+    };
     timeMachine->ButtonTimeScaleClicked = [this](TimeLineType type) { TimeMachineOnTimeScaleClicked(type); };
+    listen(timeMachine->NotificationClicked,
+           [this](const SkyParams& param) { TimeMachineOnNotificationClicked(param); });
+    listen(timeMachine->PastNotificationClicked, [this](const SkyParams&) { TimeMachineOnPastNotificationClicked(); });
+    listen(timeMachine->SetTimeButtonClicked, [this] { TimeMachineOnSetTimeButtonClicked(); });
     listen(panelManager->OnPanelDidClose, [this](Panel& panel) { PanelManagerOnPanelDidClose(panel); });
     listen(panelManager->OnPanelWillOpen, [this](Panel& panel) { PanelManagerOnPanelWillOpen(panel); });
     listen(panelManager->OnPanelDidClose, [this](Panel&) { PanelManagerOnAllPanelsDidClose(); });
     listen(topBar->ManualLocationClicked,
            [this](const PanelCompletionHandler& completion) { TopBarOnManualLocationClicked(completion); });
     listen(topBar->MenuClicked, [this](const PanelCompletionHandler&) { OpenMenu(); });
+    listen(NotificationScript::Instance()->OnRegisterNotificationStateChanged,
+           [this] { notificationProvider_->UpdateNotification(); });
     listen(compassManager->CameraUnavailable,
            [this](const PanelCompletionHandler& completion) { CompassManagerOnCameraUnavailable(completion); });
     listen(compassManager->ARTargetButtonClick, [this](Controls::ARButtonType type, float altitude, float azimuth) {
         OpenCalculator(type, altitude, azimuth);
     });
+    listen(notificationProvider_->EventNotificationReceived,
+           [this](const NotificationRef& notification, bool) { OnEventNotificationReceived(notification); });
     listen(Engine::Global<Interface::HardwareInputManager>().BackPressed, [this] { OnBackButtonPressed(); });
+    listen(states_.ReminderStateChanged, [this](int) { ReminderStateChanged(); });
     listen(alertManager->OnAlertWillOpen, [this](Panel&) { SetOpenPanelsForeground(false); });
     listen(alertManager->OnAlertDidClose, [this](Panel&) { SetOpenPanelsForeground(true); });
     listen(legendController->TableOpened, [this](TableKind kind) { tableController->ShowTable(kind); });
@@ -64,6 +84,7 @@ void MainInterface::OnEnabled() {
 
 void MainInterface::OnDisabled() {
     BaseInterface::OnDisabled();
+    timeMachine->HasNotificationOnTime = {};
     subscriptions_.clear();
 }
 
@@ -77,6 +98,8 @@ void MainInterface::OnStart() {
     } else {
         OpenLocationIntro();
     }
+    // Before anything else may ask something.
+    if (launchNotification_) OnEventNotificationReceived(std::exchange(launchNotification_, {}));
 }
 
 void MainInterface::StartSession() {

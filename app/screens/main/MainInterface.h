@@ -11,6 +11,8 @@
 #include "app/screens/main/BaseInterface.h"
 #include "app/screens/main/TopBar.h"
 #include "app/screens/menu/MenuController.h"
+#include "app/screens/reminders/AlertSetDateTime.h"
+#include "app/screens/reminders/NotificationProvider.h"
 #include "app/tables/TableController.h"
 #include "app/timeline/TimeMachine.h"
 #include "common/screens/alerts/AlertManager.h"
@@ -21,6 +23,9 @@ class Intro;
 class LocationPickPanel;
 namespace Calculator {
 class CalculatorPanel;
+}
+namespace Notifications {
+class NotificationsPanel;
 }
 
 // The main screen: joins the sky, the clock and the bars to the panels, and asks what has to be asked.
@@ -49,6 +54,11 @@ public:
     void OpenCalculator(const std::function<void(Calculator::CalculatorPanel&)>& additionalAction);
     void OpenCalculator();
     void OpenCalculator(Controls::ARButtonType buttonType, float altitude, float azimuth);
+    void OpenNotification(const std::function<void(Notifications::NotificationsPanel&)>& additionalAction);
+    void OpenNotification();
+    // The list begins with the reminder of that moment.
+    void OpenNotification(const SkyParams& param);
+    void OpenReminderView();
     void OpenCalibration();
     void OpenMenu();
     void OpenHelp();
@@ -57,6 +67,9 @@ public:
 
     // --- Questions
 
+    using DrumMode = AlertSetDateTime::DrumMode;
+    void ShowSetTimeAlert(const SkyParams& param, const std::function<void(double jd)>& completion, bool showSwitcher,
+                          DrumMode drumMode);
     void ShowPermissionAlert(const PanelCompletionHandler& completion = {});
     void ShowLocationErrorAlert(const PanelCompletionHandler& completion = {});
 
@@ -102,16 +115,31 @@ private:
     void Bind(Intro& intro);
     void Bind(LocationPickPanel& picker);
     void Bind(Calculator::CalculatorPanel& search);
+    void Bind(Notifications::NotificationsPanel& panel);
     void IntroShowLocationPanel();
     void TopBarOnManualLocationClicked(const PanelCompletionHandler& completion);
     void OnBackButtonPressed();
     bool IsAnyAnimating() const;
 
+    void OnPickDate(double jd, const std::function<void(double jd)>& completion);
+    void ReminderStateChanged();
     void TimeMachineOnTimeScaleClicked(TimeLineType newType);
+    void TimeMachineOnSetTimeButtonClicked();
+    void TimeMachineOnNotificationClicked(const SkyParams& param);
+    void TimeMachineOnPastNotificationClicked();
+    void CheckNotificationPermission();
+    void NotificationPanelOnNotificationSelected(const NotificationRef& notification);
+    void NotificationPanelOnNotificationEdited(const NotificationRef& notification,
+                                               const std::function<void(const std::string& name)>& completion);
+    void NotificationPanelOnNotificationRemoved(const std::function<void(bool success)>& completion);
+    void OnEventNotificationReceived(const NotificationRef& notification);
+    void GoTo(const Notification& notification);
     void ShowManualLocationAlert(const PanelCompletionHandler& completion);
     void CompassManagerOnCameraUnavailable(const PanelCompletionHandler& completion);
 
     States states_;
+    std::optional<NotificationProvider> notificationProvider_;
+    NotificationRef launchNotification_;  // that the application was opened with
     std::optional<Menu::MenuController> menuController_;
     std::function<void()> didCloseExecutionAction_;  // what waits for all panels to be closed
     std::vector<Engine::Subscription> subscriptions_;

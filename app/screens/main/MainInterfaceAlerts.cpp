@@ -1,8 +1,13 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/main/MainInterface.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
+#include "app/screens/reminders/NotificationsPanel.h"
+#include "app/screens/reminders/ReminderAlerts.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/HintControl.h"
+#include "common/services/NotificationScript.h"
+#include "engine/base/Utf8.h"
 
 // What the main screen asks and tells, and what follows from the answers.
 namespace Tovu::Quenvar::UI {
@@ -11,6 +16,8 @@ using Interface::HintType;
 using Interface::Alerts::Alert;
 using Interface::Alerts::AlertManager;
 using Localization::Localize;
+using Services::NotificationOpenSource;
+using Services::NotificationResult;
 
 namespace {
 
@@ -24,6 +31,22 @@ void AskForPermission(AlertManager& alerts, const char* type, const std::string&
                              [completion](const std::string&) {
                                  if (completion) completion();
                              });
+}
+
+int LengthInUtf16(const std::string& text) {
+    int length = 0;
+    for (const char32_t character : Engine::ToCodePoints(text)) length += character > 0xffff ? 2 : 1;
+    return length;
+}
+
+// Shows an alert of its own template, and answers while it is still there. Null while another one is open.
+template <class T>
+T* Ask(AlertManager& alerts, const char* type, std::function<void(const T& alert, bool isOk)> onAnswer) {
+    const auto alert = std::make_shared<Engine::Ref<T>>();
+    *alert = dynamic_cast<T*>(alerts.ShowCustomAlert(type, T::Path, [alert, onAnswer](const std::string& answer) {
+        if (*alert) onAnswer(**alert, answer == Alert::kOk);
+    }));
+    return alert->Get();
 }
 
 }  // namespace
@@ -44,15 +67,13 @@ void MainInterface::ShowLocationErrorAlert(const PanelCompletionHandler& complet
 
 void MainInterface::ShowManualLocationAlert(const PanelCompletionHandler& completion) {
     using Question = AlertLocationSetCoordinates;
-    const auto alert = std::make_shared<Engine::Ref<Question>>();
-    *alert = dynamic_cast<Question*>(
-        alertManager->ShowCustomAlert("DateTime", Question::Path, [alert, completion](const std::string& answer) {
-            if (answer == Alert::kOk && *alert) {
-                ServiceProvider::AnalyticsHelper()->ManualLocationMode((*alert)->IsCurrentModeDMS());
-                ServiceProvider::LocationProvider()->SetCurrentLocation((*alert)->Location());
-            }
-            if (completion) completion();
-        }));
+    Ask<Question>(*alertManager, "DateTime", [completion](const Question& alert, bool isOk) {
+        if (isOk) {
+            ServiceProvider::AnalyticsHelper()->ManualLocationMode(alert.IsCurrentModeDMS());
+            ServiceProvider::LocationProvider()->SetCurrentLocation(alert.Location());
+        }
+        if (completion) completion();
+    });
 }
 
 // --- The sky
@@ -68,6 +89,130 @@ void MainInterface::TimeMachineOnTimeScaleClicked(TimeLineType newType) {
         hints->Show(isSkyHidden ? HintType::BottomTableScreen : HintType::BottomMainScreen,
                     Localize(std::string("HINT_TIMESCALE_") + names[static_cast<int>(newType)]));
     }
+}
+
+// --- The time
+
+void MainInterface::ShowSetTimeAlert(const SkyParams& param, const std::function<void(double jd)>& completion,
+                                     bool showSwitcher, DrumMode drumMode) {
+    const auto onAnswer = [completion](const AlertSetDateTime& alert, bool isOk) {
+        constexpr const char* modes[] = {"DateAndTime", "Date", "Time"};
+        ServiceProvider::AnalyticsHelper()->ManualTimeSelection(modes[static_cast<int>(alert.Mode())], isOk);
+        if (isOk && completion) completion(alert.JDTimePick().Jd);
+    };
+    if (auto* alert = Ask<AlertSetDateTime>(*alertManager, "DateTime", onAnswer)) {
+        alert->SetDrumModeChanger(showSwitcher);
+        alert->SetMode(drumMode);
+        alert->SetJDTimePick(param);
+    }
+}
+
+void MainInterface::TimeMachineOnSetTimeButtonClicked() {
+    ShowSetTimeAlert(
+        ServiceProvider::SkyDataProvider()->CurrentParam(),
+        [](double jd) { ServiceProvider::TimeProvider()->SetJd(jd); }, true, DrumMode::DateAndTime);
+}
+
+void MainInterface::OnPickDate(double jd, const std::function<void(double jd)>& completion) {
+    const SkyParams param(jd, ServiceProvider::SkyDataProvider()->CurrentParam());
+    ShowSetTimeAlert(param, completion, false, DrumMode::Date);
+}
+
+// --- The bell
+
+void MainInterface::ReminderStateChanged() {
+    timeMachine->NotificationReminderMin = static_cast<float>(notificationProvider_->FireDateMinutes()) / 24 / 60;
+}
+
+void MainInterface::TimeMachineOnNotificationClicked(const SkyParams& param) {
+    if (notificationProvider_->HasNotification(param)) return OpenNotification(param);
+    const NotificationRef notification = notificationProvider_->CreateNotification(param);
+    const auto onAnswer = [this, notification](const AlertEditNotification& alert, bool isOk) {
+        auto& analytics = *ServiceProvider::AnalyticsHelper();
+        if (!isOk) return analytics.NotificationScheduled(NotificationResult::UserCanceled, 0);
+        notification->SetName(alert.NotificationName());
+        analytics.NotificationScheduled(NotificationResult::Scheduled, LengthInUtf16(notification->Name()));
+        notificationProvider_->AddNotification(notification);
+        Dispatcher::Add([self = Engine::Ref(this)] {
+            if (self) self->CheckNotificationPermission();
+        });
+    };
+    if (auto* alert = Ask<AlertEditNotification>(*alertManager, "EditNotification", onAnswer)) {
+        alert->SetNotification(notification);
+    }
+}
+
+void MainInterface::TimeMachineOnPastNotificationClicked() {
+    ServiceProvider::AnalyticsHelper()->NotificationScheduled(NotificationResult::Canceled, 0);
+    alertManager->ShowAlertOk("NotificationPastForbidden", Localize("NOTIFICATION_FORBIDDEN_ALERT_TITLE"),
+                              Localize("NOTIFICATION_FORBIDDEN_ALERT_MESSAGE"));
+}
+
+void MainInterface::CheckNotificationPermission() {
+    auto& analytics = *ServiceProvider::AnalyticsHelper();
+    auto& notifications = *NotificationScript::Instance();
+    if (notifications.IsRegisteredNotifications()) {
+        analytics.NotificationScheduled(NotificationResult::Scheduled, 0);
+    } else if (!notifications.IsAskedForRegistration()) {
+        notifications.RegisterForNotifications();
+    } else {
+        analytics.NotificationScheduled(NotificationResult::PermissionDenied, 0);
+        AskForPermission(*alertManager, "NotificationPermission", "NOTIFICATION_PERMISSION", {});
+    }
+}
+
+// --- Reminders
+
+void MainInterface::GoTo(const Notification& notification) {
+    ServiceProvider::LocationProvider()->SetCurrentLocation(notification.Location());
+    ServiceProvider::TimeProvider()->SetJd(notification.Param().Jd);
+}
+
+void MainInterface::OnEventNotificationReceived(const NotificationRef& notification) {
+    const auto onAnswer = [this, notification](const AlertNotification&, bool isOk) {
+        ServiceProvider::AnalyticsHelper()->NotificationOpened(NotificationOpenSource::Push, isOk);
+        if (isOk) GoTo(*notification);
+    };
+    if (auto* alert = Ask<AlertNotification>(*alertManager, "Notification", onAnswer)) {
+        alert->SetNotification(notification);
+    }
+}
+
+void MainInterface::NotificationPanelOnNotificationSelected(const NotificationRef& notification) {
+    alertManager->ShowAlert({.type = "NotificationSelected",
+                             .title = Localize("NOTIFICATION_SELECTED_ALERT_TITLE"),
+                             .text = Localize("NOTIFICATION_SELECTED_ALERT_MESSAGE"),
+                             .okTitle = Localize("NOTIFICATION_SELECTED_ALERT_OK"),
+                             .cancelTitle = Localize("NOTIFICATION_SELECTED_ALERT_CANCEL")},
+                            [this, notification](const std::string& answer) {
+                                const bool isOk = answer == Alert::kOk;
+                                ServiceProvider::AnalyticsHelper()->NotificationOpened(NotificationOpenSource::List,
+                                                                                       isOk);
+                                if (!isOk) return;
+                                panelManager->Close<Notifications::NotificationsPanel>();
+                                GoTo(*notification);
+                            });
+}
+
+void MainInterface::NotificationPanelOnNotificationEdited(
+    const NotificationRef& notification, const std::function<void(const std::string& name)>& completion) {
+    const auto onAnswer = [notification, completion](const AlertEditField& alert, bool isOk) {
+        if (!isOk) return;
+        const std::string name = alert.EditText();
+        if (name != notification->Name()) ServiceProvider::AnalyticsHelper()->NotificationRenamed();
+        completion(name);
+    };
+    if (auto* alert = Ask<AlertEditField>(*alertManager, "EditField", onAnswer)) {
+        alert->SetEditText(notification->Name());
+    }
+}
+
+void MainInterface::NotificationPanelOnNotificationRemoved(const std::function<void(bool success)>& completion) {
+    Ask<AlertDeleteNotification>(*alertManager, "RemoveNotification",
+                                 [completion](const AlertDeleteNotification&, bool isOk) {
+                                     if (isOk) ServiceProvider::AnalyticsHelper()->NotificationRemoved();
+                                     completion(isOk);
+                                 });
 }
 
 }  // namespace Tovu::Quenvar::UI

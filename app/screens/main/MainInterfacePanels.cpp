@@ -6,6 +6,8 @@
 #include "app/screens/menu/MenuPages.h"
 #include "app/screens/menu/MenuView.h"
 #include "app/screens/places/LocationPickPanel.h"
+#include "app/screens/reminders/NotificationsPanel.h"
+#include "app/screens/reminders/ReminderList.h"
 #include "app/screens/search/CalculatorPanel.h"
 #include "app/screens/share/ShareControl.h"
 #include "common/foundation/startup/ApplicationQuit.h"
@@ -19,6 +21,7 @@ namespace Tovu::Quenvar::UI {
 
 using Calculator::CalculatorPanel;
 using Controls::ARButtonType;
+using Notifications::NotificationsPanel;
 using Services::CalculatorSource;
 
 // --- The first start
@@ -110,7 +113,53 @@ void MainInterface::OpenCalculator(ARButtonType buttonType, float altitude, floa
     OpenCalculator([=](CalculatorPanel& search) { search.SetCalculatorData(buttonType, altitude, azimuth); });
 }
 
-void MainInterface::Bind(CalculatorPanel& /*search*/) {}
+void MainInterface::Bind(CalculatorPanel& search) {
+    search.PickDate = [this](double jd, const std::function<void(double)>& completion) { OnPickDate(jd, completion); };
+}
+
+// --- Reminders
+
+void MainInterface::OpenNotification(const std::function<void(NotificationsPanel&)>& additionalAction) {
+    CloseAllAndExecute<NotificationsPanel>(
+        [this] {
+            auto& panel = LoadPanel<NotificationsPanel>();
+            panel.SetNotificationProvider(&*notificationProvider_);
+            panel.Open();
+            return &panel;
+        },
+        additionalAction);
+}
+
+void MainInterface::OpenNotification() {
+    CloseMenu();
+    OpenNotification(std::function<void(NotificationsPanel&)>());
+}
+
+void MainInterface::OpenNotification(const SkyParams& param) {
+    OpenNotification([param](NotificationsPanel& panel) { panel.ScrollToParams(param); });
+}
+
+void MainInterface::Bind(NotificationsPanel& panel) {
+    subscriptions_.push_back(panel.NotificationSelected.Subscribe(
+        [this](const NotificationRef& notification) { NotificationPanelOnNotificationSelected(notification); }));
+    subscriptions_.push_back(
+        panel.NotificationEdited.Subscribe([this](const NotificationRef& notification, const auto& completion) {
+            NotificationPanelOnNotificationEdited(notification, completion);
+        }));
+    subscriptions_.push_back(panel.NotificationRemoved.Subscribe(
+        [this](const NotificationRef&, const auto& completion) { NotificationPanelOnNotificationRemoved(completion); }));
+}
+
+void MainInterface::OpenReminderView() {
+    CloseMenu();
+    CloseAllAndExecute<ReminderView>([this] {
+        const bool isNew = !panelManager->GetPanel<ReminderView>(false);
+        auto* view = panelManager->GetPanel<ReminderView>(true);
+        if (isNew) view->Init(states_);
+        view->Open();
+        return view;
+    });
+}
 
 // --- The menu
 
@@ -129,6 +178,8 @@ void MainInterface::InitMenu() {
     };
     Menu::MenuController& menu = *menuController_;
     subscriptions_.push_back(menu.QuenvarViewSelected.Subscribe([this] { panelManager->CloseAll(); }));
+    lead(menu.ReminderViewSelected, &MainInterface::OpenReminderView);
+    lead(menu.NotificationsViewSelected, static_cast<void (MainInterface::*)()>(&MainInterface::OpenNotification));
     lead(menu.OurAppsSelected, &MainInterface::OpenOurApps);
     lead(menu.CalibrationViewSelected, &MainInterface::OpenCalibration);
     lead(menu.CalculatorViewSelected, static_cast<void (MainInterface::*)()>(&MainInterface::OpenCalculator));
