@@ -5,6 +5,7 @@
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 #include "gallery/TextsScene.h"
+#include "gallery/app/AlertsScene.h"
 #include "gallery/app/CompassTestScene.h"
 #include "gallery/app/GlobeScene.h"
 #include "gallery/app/LegendScene.h"
@@ -44,6 +45,7 @@ constexpr Entry kScenes[] = {
     {"legend", Quenvar::BuildLegendScene},
     {"search", Quenvar::BuildSearchScene},
     {"timings", Quenvar::BuildTimingsScene},
+    {"alerts", Quenvar::BuildAlertsScene},
     {"globe", Quenvar::BuildGlobeScene},
     {"places", Quenvar::BuildPlacesScene},
     {"intro", Quenvar::BuildIntroScene},

@@ -7,6 +7,7 @@
 #include "app/compass/sphere/Elements.h"
 #include "app/legend/LegendTemplate.h"
 #include "app/screens/intro/IntroMultipage.h"
+#include "app/screens/main/AlertPolicy.h"
 #include "app/screens/menu/DescriptionList.h"
 #include "app/screens/menu/MenuPages.h"
 #include "app/screens/menu/MenuView.h"
@@ -52,6 +53,7 @@ constexpr Entry kTemplates[] = {
     {"Tables", UI::Tables::BuildTables},
     {CalibrationView::Path, BuildCalibrationView},
     {UI::Calculator::CalculatorPanel::Path, UI::Calculator::BuildCalculatorPanel},
+    {"Alert/AlertPolicy", UI::BuildAlertPolicy},
     {"TimeMachine", UI::BuildTimeMachine},
     {"Locations/LocationPickPanel", UI::BuildLocationPickPanel},
     {"Alert/AlertSetCoordinates", UI::BuildAlertSetCoordinates},

@@ -70,6 +70,8 @@ public:
     using DrumMode = AlertSetDateTime::DrumMode;
     void ShowSetTimeAlert(const SkyParams& param, const std::function<void(double jd)>& completion, bool showSwitcher,
                           DrumMode drumMode);
+    // Whoever refuses leaves the application. Nothing is asked twice.
+    void AgreePolicy();
     void ShowPermissionAlert(const PanelCompletionHandler& completion = {});
     void ShowLocationErrorAlert(const PanelCompletionHandler& completion = {});
 

@@ -1,13 +1,21 @@
+#include <charconv>
+
 #include "app/core/providers/ServiceProvider.h"
+#include "app/screens/main/AlertPolicy.h"
 #include "app/screens/main/MainInterface.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
 #include "app/screens/reminders/NotificationsPanel.h"
 #include "app/screens/reminders/ReminderAlerts.h"
+#include "common/foundation/startup/ApplicationQuit.h"
 #include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/startup/Identity.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/HintControl.h"
 #include "common/services/NotificationScript.h"
+#include "engine/base/Global.h"
 #include "engine/base/Utf8.h"
+#include "engine/device/DeviceServices.h"
+#include "engine/device/SystemActions.h"
 
 // What the main screen asks and tells, and what follows from the answers.
 namespace Tovu::Quenvar::UI {
@@ -213,6 +221,32 @@ void MainInterface::NotificationPanelOnNotificationRemoved(const std::function<v
                                      if (isOk) ServiceProvider::AnalyticsHelper()->NotificationRemoved();
                                      completion(isOk);
                                  });
+}
+
+// --- The terms of use
+
+void MainInterface::AgreePolicy() {
+    if (states_.AgreePolicy || alertManager->IsAnyOpened() || alertManager->IsAnyAnimating()) return;
+    const auto text = [](const char* key) { return Localize(std::string("POLICY_ALERT_") + key, "alerts"); };
+    Alert* alert = alertManager->ShowCustomAlert("privacyPolicy", kAlertPolicyPath, [this](const std::string& answer) {
+        if (answer == Alert::kOk) {
+            states_.AgreePolicy = true;
+        } else {
+            Engine::Global<ApplicationQuit>().Quit();
+        }
+    });
+    if (!alert) return;
+    alert->SetTitle(ReplaceAppName(text("TITLE")));
+    alert->SetText(text("MESSAGE"));
+    alert->SetOkTitle(text("BUTTON_OK"));
+    alert->SetCancelTitle(text("BUTTON_CANCEL"));
+    alert->alertText->OpenHref.Add([text](Interface::SpriteText&, const Interface::OpenHrefEventsArg& link) {
+        int number = 0;
+        const char* end = link.href.data() + link.href.size();
+        if (std::from_chars(link.href.data(), end, number).ptr != end || link.href.empty()) return;
+        Engine::Global<Engine::DeviceServices>().system.OpenLink(
+            text(number == 0 ? "TERMS_OF_USE_URL" : "PRIVACY_POLICY_URL"));
+    });
 }
 
 }  // namespace Tovu::Quenvar::UI
