@@ -20,13 +20,18 @@ void UsualText::OnCreate() {
 
 void Caption::SetText(const std::string& text) {
     Text().SetText(text);
-    OwnMaterial().SetFloat("_TextWidth", Engine::TextLayout(text, Text().Style()).Size().x);
+    size_ = Engine::TextLayout(text, Text().Style()).Size();
+    OwnMaterial().SetFloat("_TextWidth", size_.x);
     SetBringCloser(bringCloser);
 }
 
 void Caption::SetBringCloser(float value) {
     bringCloser = value;
     OwnMaterial().SetFloat("_BringCloser", value);
+}
+
+Engine::Rect Caption::FrameBeside(Engine::Vector2 point) const {
+    return {point.x, point.y - size_.y / 2, size_.x + size_.y, size_.y};
 }
 
 void Caption::Set(Engine::Camera& camera) {

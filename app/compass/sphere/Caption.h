@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/base/Ref.h"
+#include "engine/math/Rect.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/text/TextMesh.h"
@@ -38,6 +39,10 @@ public:
     void SetAngle(float radians);
     void SetAlpha(float value) { OwnMaterial().SetFloat("_Alpha", value); }
     void SetBringCloser(float value);
+    // Where it shows on the screen for a point that is seen there; it stands to its right.
+    Engine::Rect FrameBeside(Engine::Vector2 point) const;
+    // Makes way for a more important one.
+    void SetHidden(bool hidden) { Text().Renderer().SetEnabled(!hidden); }
 
     void OnUpdate() override { Face(); }
 
@@ -45,6 +50,7 @@ private:
     void Face();
 
     Engine::Ref<Engine::Camera> mainCamera_;
+    Engine::Vector2 size_;  // in pixels
 };
 
 }  // namespace Tovu::Quenvar

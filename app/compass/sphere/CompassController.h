@@ -179,6 +179,8 @@ private:
     void UpdateDistance();
     void UpdateFades(float time);
     void UpdateCamera();
+    // The names of the bodies would cover them.
+    void HideHoursUnderNames() const;
     void ShowOtherView(bool inside, bool gyro, float seconds, std::function<void()> completion);
     double AzimuthShift(const MathLib::Vector3D& mousePosition, const MathLib::Vector3D& mouseShift) const;
 
