@@ -16,6 +16,7 @@
 #include "engine/input/Input.h"
 #include "engine/math/Rounding.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextMesh.h"
 
 namespace Engine {
 namespace {
@@ -23,6 +24,7 @@ namespace {
 constexpr int kFirstFinger = 101;
 constexpr int kSecondFinger = 102;
 constexpr double kDragSeconds = 0.3;
+constexpr double kPatience = 20;  // seconds
 
 // How many words each step takes behind its name; text takes any.
 struct Shape {
@@ -30,9 +32,9 @@ struct Shape {
     std::size_t most;
 };
 const std::map<std::string, Shape, std::less<>> kShapes = {
-    {"wait", {1, 1}},       {"tap", {1, 1}},    {"drag", {2, 3}},    {"pinch", {4, 5}}, {"wheel", {2, 2}},
-    {"key", {1, 1}},        {"text", {1, 99}},  {"turn", {0, 0}},    {"hold", {1, 1}},  {"clock", {1, 1}},
-    {"screenshot", {1, 1}}, {"follow", {1, 1}}, {"compass", {1, 1}},
+    {"wait", {1, 1}},       {"tap", {1, 1}},    {"drag", {2, 3}},    {"pinch", {4, 5}},   {"wheel", {2, 2}},
+    {"key", {1, 1}},        {"text", {1, 99}},  {"turn", {0, 0}},    {"hold", {1, 1}},    {"clock", {1, 1}},
+    {"screenshot", {1, 1}}, {"follow", {1, 1}}, {"compass", {1, 1}}, {"expect", {1, 99}},
 };
 
 const std::map<std::string, Key, std::less<>> kKeys = {
@@ -84,6 +86,15 @@ Vector2 Place(int line, const std::string& word, Vector2 start = {}) {
     const auto pair = Pair(std::string_view(word).substr(isRelative ? 1 : 0));
     if (!pair) return PlaceOf(line, word);
     return isRelative ? start + *pair : *pair;
+}
+
+// All that can be read on the screen.
+std::string ShownTexts() {
+    std::string texts;
+    for (const TextMesh* text : Global<Scene>().Root().GetAllBelow<TextMesh>()) {
+        if (text->IsActiveAndEnabled() && text->GetColor().a > 0) texts += "\n" + text->Text();
+    }
+    return texts;
 }
 
 // From and to, for each finger.
@@ -193,6 +204,14 @@ Routine Script::RunSteps(std::vector<Step> steps) {
             const auto moment = ParseUtc(words[1]);
             if (!moment) Fail(line, "\"" + words[1] + "\" is no moment such as 2026-06-21T19:30Z.");
             Global<Clock>().SetUtc(*moment);
+        } else if (name == "expect") {
+            const double end = Global<Clock>().RunningTime() + kPatience;
+            while (ShownTexts().find(step.rest) == step.rest.npos) {
+                if (Global<Clock>().RunningTime() > end) {
+                    Fail(line, "\"" + step.rest + "\" does not show, but this:" + ShownTexts());
+                }
+                co_await NextFrame{};
+            }
         } else if (name == "screenshot") {
             co_await EndOfFrame{};
             Global<Host>().SaveScreenshot(words[1]);

@@ -28,6 +28,7 @@ struct ScriptError : std::runtime_error {
 //   hold 180,20                  the device: where its rear camera looks, azimuth and altitude
 //   compass 1                    how far its compass can be trusted, from 0, not at all, to 4
 //   clock 2026-06-21T19:30Z
+//   expect 3 reminders           waits for this text, and fails when it does not show within 20 seconds
 //   screenshot menu.png
 class Script {
 public:

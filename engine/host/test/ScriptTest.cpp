@@ -6,6 +6,7 @@
 #include "engine/base/Global.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextMesh.h"
 
 namespace Engine {
 namespace {
@@ -38,7 +39,7 @@ protected:
         auto& player = scene.Add("player").Add<Player>();
         player.script = Script::FromText(text);
         std::string seen;
-        for (int frame = 0; frame < 100 && !player.ended; ++frame) {
+        for (int frame = 0; frame < 250 && !player.ended; ++frame) {
             Global<Clock>().NextFrame();
             Global<Input>().NextFrame(0.1f);
             const std::vector<Touch>& touches = Global<Input>().Touches();
@@ -59,6 +60,22 @@ TEST_F(ScriptTest, MovesFingers) {
     EXPECT_EQ(Play("# a comment\ntap menu/button"), "1@500 1@500 ");  // the middle is at 540
     EXPECT_EQ(Play("drag 100,50 +100,0 0.2"), "1@100 1@150 1@200 1@200 ");
     EXPECT_EQ(Play("pinch 100,0 100,0 200,0 300,0 0.1"), "2@100 2@100 2@100 ");
+}
+
+TEST_F(ScriptTest, WaitsForATextThatShows) {
+    struct Clerk : Component {
+        TextMesh* text = nullptr;
+        Routine Write() {
+            co_await Seconds{2};
+            text->SetText("3 reminders for tonight");
+        }
+        void OnStart() override { StartRoutine(Write()); }
+    };
+    SceneObject& sign = Global<Scene>().Add("sign");
+    sign.Add<Clerk>().text = &sign.Add<TextMesh>();
+    EXPECT_EQ(Play("expect 3 reminders\ntap 100,50"), "1@100 1@100 ");
+    sign.SetActive(false);
+    EXPECT_EQ(Play("expect 3 reminders"), "Line 1 of the script: \"3 reminders\" does not show, but this:");
 }
 
 TEST_F(ScriptTest, NamesTheLineThatIsWrong) {
