@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <sstream>
+#include <thread>
 
 #include "app/core/providers/Initializers.h"
 #include "app/core/providers/ServiceProvider.h"
@@ -80,6 +81,7 @@ protected:
             Global<Engine::Scene>().BeginFrame();
             Global<Engine::Scene>().Update();
             Global<Engine::Scene>().EndFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));  // others read and search meanwhile
         }
         EXPECT_EQ(hand.error, "");
     }
