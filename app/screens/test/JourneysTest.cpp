@@ -15,6 +15,9 @@
 #include "engine/host/Options.h"
 #include "engine/host/Script.h"
 #include "engine/input/Input.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/Image.h"
+#include "engine/render/test/RenderFixture.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -93,6 +96,32 @@ TEST_F(JourneysTest, FromTheFirstStartToTheLightOfTonight) {
     Start("2026-07-17T12:05Z");
     Play("golden-hour");
     Play("camera");
+    Start("2026-07-17T12:00Z");
+    Play("golden-hour-by-hand");
+}
+
+TEST_F(JourneysTest, SendsAPictureOfTheMoment) {
+    GoToReykjavik();
+    Start("2026-07-17T12:00Z");
+    Engine::RenderTest::TestWindow();
+    Play("share");
+    // The card is drawn, read back and packed in the background.
+    for (int i = 0; i < 5000 && Asked("ShareSheet.Open").empty(); ++i) {
+        Global<Engine::Graphics>().DrawFrame();
+        Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_EQ(Asked("ShareSheet.Open").size(), 1u);
+    const auto& sent =
+        std::ranges::find(Phone().Calls(), "ShareSheet.Open", &Engine::SimulatedDevice::Call::name)->arguments;
+    EXPECT_EQ(sent[3], "image/png");
+    const auto bytes = Engine::Files::Read(sent[2]);
+    ASSERT_TRUE(bytes);
+    EXPECT_TRUE(bytes->starts_with("\x89PNG"));
+    const auto picture = Engine::DecodeImage(*bytes);
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->width, 1024);
+    EXPECT_EQ(picture->height, 1024);
 }
 
 TEST_F(JourneysTest, AReminderComesBackAfterAnotherStart) {
