@@ -73,6 +73,7 @@ bool AlertSetDateTime::IsNow() const {
 
 void AlertSetDateTime::OnUpdate() {
     Alert::OnUpdate();
+    if (!timePickView) return;  // it has closed, and is gone
     const auto& picker = *timePickView->timePicker;
     const bool canReset = !picker.IsAnimating() && !picker.IsMoving() && !IsNow();
     if (timeResetButton->Enabled() != canReset) timeResetButton->SetEnabled(canReset);

@@ -150,5 +150,16 @@ TEST_F(MainInterfaceTest, TheBackKeyQuitsOnlyWhenNothingIsOpenOrMoves) {
     EXPECT_EQ(quits, 1);
 }
 
+TEST_F(MainInterfaceTest, GoesOnAfterTheQuestionForAMoment) {
+    Start(Location::Type::User);
+    screen->ShowSetTimeAlert(ServiceProvider::SkyDataProvider()->CurrentParam(), {}, true,
+                             MainInterface::DrumMode::DateAndTime);
+    Frame(40);
+    EXPECT_TRUE(screen->alertManager->IsAnyOpened());
+    Back();
+    Frame(40);
+    EXPECT_FALSE(screen->alertManager->IsAnyOpened());
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar::UI
