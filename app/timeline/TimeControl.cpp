@@ -18,6 +18,7 @@ constexpr const char* kLongestHour12 = "00:00 WW";
 constexpr const char* kLongestHour24 = "00:00";
 constexpr const char* kLongestDay = "WWW 00 WWW";
 constexpr const char* kLongestYear = "0000";
+constexpr float kBetween = 5;  // texts, where they have to be narrower
 
 // Dates are rounded to milliseconds before they become texts.
 double MinuteOf(double jd) {
@@ -68,7 +69,8 @@ void TimeControl::OnLayout() {
     const float free = width - texts - prev->designSize.x - next->designSize.x;
     const float gap = WholePixel(std::clamp(free, 0.0f, 2 * border) / 2);
     const float margin = WholePixel(std::max(0.0f, free - 2 * gap) / 2);
-    const float shrink = 1 + std::min(0.0f, free) / texts;
+    const float between = free < 0 ? kBetween : 0;
+    const float shrink = 1 + std::min(0.0f, free - 2 * between) / texts;
 
     float x = margin;
     const auto place = [&x](Control& control) {
@@ -85,7 +87,9 @@ void TimeControl::OnLayout() {
     x += gap;
     setTimeButton->borderMin.x = x;
     place(*year);
+    x += between;
     place(*day);
+    x += between;
     place(*hour);
     setTimeButton->designSize.x = x - setTimeButton->borderMin.x;
     x += gap;
