@@ -170,7 +170,13 @@ void CompassController::UpdateDistance() {
     const auto [shorter, longer] = std::minmax({HeightToWidth(), 1.0});
     viewer_.cameraDistance =
         viewer_.colliderRadius *
-        (insideMode_ ? 2 : 1.25 / std::tan(viewer_.baseFov / 2 * MathEx::Deg2Rad) * longer / shorter);
+        (insideMode_ ? 2 : margin_ / std::tan(viewer_.baseFov / 2 * MathEx::Deg2Rad) * longer / shorter);
+}
+
+void CompassController::SetMargin(double value) {
+    if (value == margin_) return;
+    margin_ = value;
+    UpdateDistance();
 }
 
 void CompassController::CameraToViewer() {

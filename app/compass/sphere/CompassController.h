@@ -66,6 +66,8 @@ public:
     // Where the camera looks.
     Quenvar::AzimuthAltitude AzimuthAltitude() const;
     ObjectViewer& Viewer() { return viewer_; }
+    // How much longer the shorter side of the screen is than the sphere, seen from outside.
+    void SetMargin(double value);
 
     static double CameraFovByUniversal(double universalFov, double heightToWidth);
     static double CameraFovByUniversal(double universalFov);
@@ -185,6 +187,7 @@ private:
     double AzimuthShift(const MathLib::Vector3D& mousePosition, const MathLib::Vector3D& mouseShift) const;
 
     bool insideMode_ = false;
+    double margin_ = 1.25;
     bool gyroCompassOn_ = false;
     ObjectViewer viewer_;
     float scaleFactor_ = 1;

@@ -33,6 +33,7 @@ constexpr float kGap = 8;
 constexpr float kTopBar = 56;
 constexpr float kLowTopBar = 44;
 constexpr float kTabs = 44;  // of the legend
+constexpr float kSphereMargin = 1.25f;
 
 // How far in front of the sky things stand.
 constexpr float kBars = -1000;
@@ -49,6 +50,7 @@ struct Bars : Interface::SafeZoneControl {
     Engine::Ref<Control> timeMachine;
     Engine::Ref<HintControl> hints;
     Engine::Ref<UI::Controls::ARTarget> target;
+    Engine::Ref<CompassController> sphere;
 
     void OnLayout() override {
         const bool isLow = Interface::IsLowScreen(PixelScale());
@@ -61,9 +63,19 @@ struct Bars : Interface::SafeZoneControl {
         hint(HintType::Top).borderMax.y = isLow ? kGap / 2 : belowSwitches;
         hint(HintType::BottomMainScreen).borderMin.y = timeMachine->designSize.y + kMargin;
         PlaceTargetBar();
+        FitSphere();
     }
 
 private:
+    // On small screens it becomes smaller, to stay clear of the switches: below them or beside them.
+    void FitSphere() const {
+        const Engine::Vector2 half = Parent()->Size(true) / 2;
+        const float below = half.y - borderMax.y - switches->borderMax.y - switches->designSize.y;
+        const float beside = half.x - borderMin.x - switches->borderMin.x - switches->designSize.x;
+        const float room = std::max({below, beside, 2 * kGap}) - kGap;
+        sphere->SetMargin(std::clamp(std::min(half.x, half.y) / room, kSphereMargin, 1.5f * kSphereMargin));
+    }
+
     // Below the ring, or above it where the time machine stands there; and beside the tabs of the legend.
     void PlaceTargetBar() const {
         const Engine::Vector2 half = Parent()->Size(true) / 2;
@@ -102,6 +114,7 @@ void AddBars(MainInterface& screen, CompassController& sphere) {
     auto& bars = AddFilling<Bars>(screen.Object(), "Bars", kBars);
     SceneObject& area = bars.Object();
     bars.target = screen.compassManager->arTarget;
+    bars.sphere = &sphere;
 
     SceneObject& switches = area.Instantiate(MakeCompassSwitches(sphere, screen.UserStates()), "Switches");
     bars.switches = switches.Get<Control>();

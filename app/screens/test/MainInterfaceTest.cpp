@@ -1,5 +1,7 @@
 #include "app/screens/main/MainInterface.h"
 
+#include <cmath>
+
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/intro/Intro.h"
 #include "app/screens/main/MainScene.h"
@@ -159,6 +161,29 @@ TEST_F(MainInterfaceTest, GoesOnAfterTheQuestionForAMoment) {
     Back();
     Frame(40);
     EXPECT_FALSE(screen->alertManager->IsAnyOpened());
+}
+
+TEST_F(MainInterfaceTest, TheSphereStaysClearOfTheSwitches) {
+    for (const auto& [width, height] : {std::pair{320, 568}, {568, 320}, {360, 780}}) {
+        Global<Engine::Screen>().Set(width, height, 160, {});
+        Start(Location::Type::User);
+        Frame(2);
+        CompassController& sphere = *screen->compassManager->controller;
+        const Engine::Camera& camera = *sphere.mainCamera;
+        const Engine::Vector3 middle = sphere.targetObject->Position();
+        const auto distance = static_cast<float>(sphere.Viewer().cameraDistance);
+        // Where a look past the sphere meets the plane through its middle.
+        const float rim = distance / std::sqrt(distance * distance - 1);
+        const Engine::Vector3 up = camera.Object().Rotation() * Engine::Vector3{0, rim, 0};
+        const float radius = camera.WorldToScreen(middle + up).y - camera.WorldToScreen(middle).y;
+
+        const auto& switches = *screen->compassTabController->Object().Get<Interface::Control>();
+        const Engine::Vector2 corner = switches.Position() + Engine::Vector2{switches.Size().x, -switches.Size().y} / 2;
+        EXPECT_GT(std::max(-corner.x, corner.y), radius) << width << " x " << height;
+        EXPECT_GT(radius, 0.3f * static_cast<float>(std::min(width, height))) << "not lost in the screen";
+        screen->Object().Parent()->Destroy();
+        Frame();
+    }
 }
 
 }  // namespace
