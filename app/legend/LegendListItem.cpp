@@ -74,7 +74,7 @@ void LegendListItem::SetSizeProgress(float progress) {
     // Where twelve cards have hardly room, icons shrink with them.
     const float scale = Mix(std::min(1.0f, height / kIcon), 1, e);
     label->Object().SetLocalScale({scale, scale, 1});
-    text->alpha = objectName->alpha = scale < 1 ? e : 1;
+    titleAlpha_ = scale < 1 ? e : 1;
 
     fullContent->alpha = std::clamp((progress - 0.5f) / 0.4f, 0.0f, 1.0f);
 }
@@ -138,6 +138,8 @@ void LegendListItem::Colorize() {
                              Mix(colorOff.b, colorOn.b, shown), 1};
     coloredBackground->alpha = 0.25f * shown;
     label->alpha = Mix(0.5f, 1, shown);
+    // Beside a notch the tab is wider than its icon: no half letter may stand there.
+    text->alpha = objectName->alpha = titleAlpha_ * std::min(1.0f, 5 * x_);
     blackout->alpha = light_.Current();
     // The tab is of glass, the card is not.
     shortContent->alpha = 1 - std::max(x_, size_);

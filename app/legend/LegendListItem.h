@@ -90,6 +90,7 @@ private:
     Room room_;
     float x_ = 0;
     float size_ = 0;
+    float titleAlpha_ = 1;
     int radius_ = 0;
     struct {
         float from = 0;
