@@ -137,6 +137,28 @@ TEST_F(JourneysTest, AReminderComesBackAfterAnotherStart) {
     Play("reminded");
 }
 
+TEST_F(JourneysTest, TellsHowRemindersAreUsed) {
+    GoToReykjavik();
+    Start("2026-07-17T12:00Z");
+    Play("tidy-reminders");
+    Texts told = Asked("ServiceKits.LogEvent");
+    // Each panel and alert tells of itself, too.
+    std::erase_if(told,
+                  [](const std::string& event) { return event.starts_with("Alert ") || event.starts_with("Screen "); });
+    const Texts expected{
+        "StartSession",
+        "NotificationScheduled|Result=Canceled|Length=0|Source=None",
+        "TimeSelected|Type=DateAndTime|Success=False",
+        "NotificationScheduled|Result=UserCanceled|Length=0|Source=None",
+        "NotificationScheduled|Result=Scheduled|Length=8|Source=None",
+        "NotificationScheduled|Result=Scheduled|Length=0|Source=None",
+        "NotificationRenamed|Screen=NotificationsPanel",
+        "NotificationOpened|Source=List|Success=False|Screen=NotificationsPanel",
+        "NotificationRemoved|Screen=NotificationsPanel",
+    };
+    EXPECT_EQ(told, expected);
+}
+
 TEST_F(JourneysTest, FindsTheMoonAndAnAnswer) {
     GoToReykjavik();
     for (const char* journey : {"moonrise", "help"}) {
