@@ -1,5 +1,7 @@
 #include "app/screens/reminders/AlertSetDateTime.h"
 
+#include <algorithm>
+
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/texts/Localization.h"
@@ -22,6 +24,9 @@ constexpr float kSide = 16;
 constexpr float kCancelHeight = 68;
 constexpr float kBelowDrums = 8;  // to the buttons
 constexpr float kReset = 48;
+constexpr float kResetTop = 4;
+constexpr float kLeastHeight = 288;  // with tabs and no title
+constexpr float kLeastTop = 8;
 
 PickedTime ShownTime(const SkyParams& param) {
     const Astronomy::AstroDate date(param.Jd, param.TimeZone);
@@ -84,9 +89,11 @@ void AlertSetDateTime::UpdateLayout() {
     const bool isLow = boxSize_.y < initialBoxDesignSize_.y;
     const bool hasTabs = tabControl->Object().IsActive();
     titleControl->SetActive(!isLow || !hasTabs);
-    tabControl->borderMax = isLow ? Interface::Vector2{kSide + kReset, 4} : Interface::Vector2{kSide, kTitle};
+    const float lowTop = std::clamp(kLeastTop + (boxSize_.y - kLeastHeight) / 2, kLeastTop, kSide);
+    tabControl->borderMax = isLow ? Interface::Vector2{kSide + kReset, lowTop} : Interface::Vector2{kSide, kTitle};
+    timeResetButton->borderMax.y = isLow && hasTabs ? lowTop : kResetTop;
     drums->borderMin.y = isLow ? 0 : kBelowDrums;
-    timePickView->borderMin.y = kCancelHeight + (isLow || hasTabs ? 0 : tabControl->designSize.y);
+    timePickView->borderMin.y = kCancelHeight + (isLow ? -kResetTop : hasTabs ? 0 : tabControl->designSize.y);
     ShowBoxSize();
 }
 
@@ -116,7 +123,7 @@ void BuildAlertSetDateTime(Engine::SceneObject& object) {
     reset.Find("normal")->GetBelow<Interface::SpriteBase>()->colorTag = "Accent";
     alert.timeResetButton = reset.Get<Interface::ButtonDisabled>();
     alert.timeResetButton->anchor = {Anchor::MaxSide, Anchor::MaxSide};
-    alert.timeResetButton->borderMax = {8, 4};
+    alert.timeResetButton->borderMax = {8, kResetTop};
 }
 
 }  // namespace Tovu::Quenvar::UI
