@@ -1,10 +1,8 @@
 #include "app/screens/reminders/ReminderList.h"
 
-#include <algorithm>
 #include <array>
 
 #include "common/foundation/basics/Extensions.h"
-#include "common/foundation/device/SafeZones.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/lists/ListItem.h"
@@ -12,8 +10,6 @@
 #include "common/interface/templates/FullPage.h"
 #include "common/interface/templates/Lists.h"
 #include "common/interface/templates/Pictures.h"
-#include "engine/base/Global.h"
-#include "engine/base/Screen.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -52,9 +48,7 @@ std::string ReminderList::CurrentAlertText() const {
 
 // Rows may pass below the system's bar; the last one comes to rest above it.
 void ReminderList::OnLayout() {
-    const auto& screen = Engine::Global<Engine::Screen>();
-    const float below = Position().y - Size().y / 2 + static_cast<float>(screen.Height()) / 2;
-    maxInset = std::max(0.0f, GetInterfaceSafeZoneInsets().bottom - below) / PixelScale();
+    maxInset = CoveredSize();
     ListControl::OnLayout();
 }
 
