@@ -3,7 +3,7 @@
 #include <string>
 
 #include "app/legend/ColumnKind.h"
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 
 namespace Tovu::Quenvar::UI::Legend {
 

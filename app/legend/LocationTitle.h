@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 
 namespace Tovu::Quenvar::UI {
 

@@ -6,7 +6,7 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/templates/Bars.h"
-#include "common/services/NotificationScript.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "sky/catalog/places/TimeZoneMap.h"
 
 namespace Tovu::Quenvar {

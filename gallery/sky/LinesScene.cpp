@@ -20,8 +20,8 @@
 #include "engine/scene/Scene.h"
 #include "gallery/interface/Gallery.h"
 #include "mathlib/MathEx.h"
-#include "sky/model/objects/PlanetNavigator.h"
-#include "sky/model/objects/SolarConstructor.h"
+#include "sky/model/bodies/PlanetNavigator.h"
+#include "sky/model/bodies/SolarConstructor.h"
 #include "sky/model/search/PositionData.h"
 #include "sky/render/LineMesh.h"
 

@@ -2,9 +2,9 @@
 
 #include "common/foundation/device/PixelScale.h"
 #include "engine/scene/SceneObject.h"
-#include "sky/model/objects/ITrajectoryObject.h"
-#include "sky/model/objects/IViewer.h"
-#include "sky/model/objects/SkyCoreBase.h"
+#include "sky/model/frames/ITrajectoryObject.h"
+#include "sky/model/frames/IViewer.h"
+#include "sky/model/frames/SkyCoreBase.h"
 
 namespace Tovu::Sky {
 

@@ -15,9 +15,9 @@
 
 #include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/texts/StringList.h"
-#include "common/services/LocalNotification.h"
 #include "common/services/links/AppIds.h"
 #include "common/services/links/OpenURLManager.h"
+#include "common/services/reminders/LocalNotification.h"
 #include "common/services/server/QueryRequest.h"
 #include "common/services/server/Zip.h"
 #include "engine/audio/AudioClip.h"

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 #include "sky/catalog/places/LocationsDB.h"
 
 namespace Places {

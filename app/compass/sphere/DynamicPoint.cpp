@@ -5,7 +5,7 @@
 #include "app/core/calculators/AzimuthAltitudeInverseCalculator.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/texts/AstroDateFormatter.h"
 
 namespace Tovu::Quenvar {

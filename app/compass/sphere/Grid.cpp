@@ -7,7 +7,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
-#include "sky/model/objects/SkyUtils.h"
+#include "sky/model/frames/SkyUtils.h"
 
 namespace Tovu::Quenvar {
 

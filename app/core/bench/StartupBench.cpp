@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include "app/core/providers/Initializers.h"
-#include "common/services/NotificationScript.h"
 #include "common/services/Startup.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/base/Log.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Folders.h"

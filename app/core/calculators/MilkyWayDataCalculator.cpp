@@ -5,7 +5,7 @@
 #include "app/core/calculators/PeriodLoop.h"
 #include "app/core/calculators/SkyObjectConstructor.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/search/SunlightPhaseCalculator.h"
 
 namespace Tovu::Quenvar {

@@ -5,8 +5,8 @@
 
 #include "app/core/calculators/PositionDataCalculator.h"
 #include "engine/math/Quaternion.h"
-#include "sky/model/objects/MilkyWayObject.h"
-#include "sky/model/objects/PlanetSolarObject.h"
+#include "sky/model/bodies/PlanetSolarObject.h"
+#include "sky/model/fixed/MilkyWayObject.h"
 
 namespace Tovu::Quenvar {
 

@@ -7,7 +7,7 @@
 #include "app/core/calculators/SkyObjectConstructor.h"
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "mathlib/MathEx.h"
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/search/MoonObjectCalculator.h"
 
 namespace Tovu::Quenvar {

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "app/core/calculators/PositionDataCalculator.h"
-#include "sky/model/objects/MoonPhase.h"
-#include "sky/model/objects/PlanetSolarObject.h"
+#include "sky/model/bodies/PlanetSolarObject.h"
+#include "sky/model/frames/MoonPhase.h"
 
 namespace Tovu::Quenvar {
 

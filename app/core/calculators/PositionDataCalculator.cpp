@@ -6,7 +6,7 @@
 #include "app/core/calculators/PeriodLoop.h"
 #include "app/core/calculators/SkyObjectConstructor.h"
 #include "engine/math/Rounding.h"
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 
 namespace Tovu::Quenvar {
 

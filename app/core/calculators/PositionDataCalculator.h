@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "app/core/calculators/EventData.h"
-#include "sky/model/objects/Appearance.h"
-#include "sky/model/objects/PlanetNavigator.h"
-#include "sky/model/objects/SkyObject.h"
+#include "sky/model/bodies/PlanetNavigator.h"
+#include "sky/model/frames/Appearance.h"
+#include "sky/model/frames/SkyObject.h"
 #include "sky/model/search/SkyParams.h"
 
 namespace Tovu::Quenvar {

@@ -1,6 +1,6 @@
 #include "app/core/calculators/SkyObjectConstructor.h"
 
-#include "sky/model/objects/SolarConstructor.h"
+#include "sky/model/bodies/SolarConstructor.h"
 
 namespace Tovu::Quenvar::SkyObjectConstructor {
 

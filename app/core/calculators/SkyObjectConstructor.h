@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "sky/model/objects/PlanetSolarObject.h"
+#include "sky/model/bodies/PlanetSolarObject.h"
 
 namespace Tovu::Quenvar::SkyObjectConstructor {
 

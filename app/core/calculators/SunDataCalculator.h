@@ -5,7 +5,7 @@
 
 #include "app/core/calculators/PositionDataCalculator.h"
 #include "mathlib/QuaternionD.h"
-#include "sky/model/objects/PlanetSolarObject.h"
+#include "sky/model/bodies/PlanetSolarObject.h"
 #include "sky/model/search/SunlightPhase.h"
 
 namespace Tovu::Quenvar {

@@ -4,8 +4,8 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/metrics/Analytics.h"
-#include "common/services/NotificationScript.h"
 #include "common/services/links/Sharing.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/files/Preferences.h"
 
 namespace Tovu::Quenvar::Services {

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 #include "engine/base/Event.h"
 #include "sky/model/search/SkyParams.h"
 

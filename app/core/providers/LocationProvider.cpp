@@ -1,7 +1,7 @@
 #include "app/core/providers/LocationProvider.h"
 
 #include "common/foundation/texts/Localization.h"
-#include "common/services/LocationManager.h"
+#include "common/services/place/LocationManager.h"
 #include "engine/files/Preferences.h"
 #include "sky/catalog/places/LocationsDB.h"
 #include "sky/catalog/places/TimeZoneMap.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 

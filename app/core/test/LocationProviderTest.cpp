@@ -1,6 +1,6 @@
 #include "app/core/test/CoreFixture.h"
 #include "common/foundation/texts/Localization.h"
-#include "common/services/LocationManager.h"
+#include "common/services/place/LocationManager.h"
 #include "engine/files/Preferences.h"
 #include "sky/catalog/places/LocationsDB.h"
 

@@ -5,7 +5,7 @@
 
 #include "app/core/calculators/SunDataCalculator.h"
 #include "app/core/test/Days.h"
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 
 namespace Tovu::Quenvar {
 namespace {

@@ -5,9 +5,9 @@
 #include "common/foundation/metrics/Analytics.h"
 #include "common/foundation/startup/ApplicationQuit.h"
 #include "common/foundation/texts/Localization.h"
-#include "common/services/LocationManager.h"
-#include "common/services/NotificationScript.h"
 #include "common/services/links/OpenURLManager.h"
+#include "common/services/place/LocationManager.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/base/Global.h"
 
 namespace Tovu::Quenvar::UI {

@@ -14,7 +14,7 @@
 #include "common/foundation/device/Orientation.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/control/HardwareInputManager.h"
-#include "common/services/NotificationScript.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/base/Global.h"
 
 // How the main screen starts, and how its parts are joined. Its panels are in MainInterfacePanels.cpp, its questions in

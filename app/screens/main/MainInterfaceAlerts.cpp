@@ -11,7 +11,7 @@
 #include "common/foundation/startup/Identity.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/HintControl.h"
-#include "common/services/NotificationScript.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/base/Global.h"
 #include "engine/base/Utf8.h"
 #include "engine/device/DeviceServices.h"

@@ -5,7 +5,7 @@
 #include "app/screens/places/PanelForeground.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteText.h"
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 
 namespace Tovu::Quenvar::UI::Controls {
 

@@ -6,7 +6,7 @@
 #include "common/interface/fields/EditText.h"
 #include "common/interface/lists/ListControl.h"
 #include "common/interface/lists/ListItem.h"
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 
 namespace Tovu::Quenvar::UI {
 

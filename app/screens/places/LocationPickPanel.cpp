@@ -12,7 +12,7 @@
 #include "common/interface/templates/Lists.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
-#include "common/services/LocationManager.h"
+#include "common/services/place/LocationManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"

@@ -4,7 +4,7 @@
 #include <cstring>
 
 #include "common/foundation/basics/ParseJson.h"
-#include "common/services/NotificationPayload.h"
+#include "common/services/reminders/NotificationPayload.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "common/services/LocalNotification.h"
+#include "common/services/reminders/LocalNotification.h"
 
 namespace Tovu::Quenvar {
 

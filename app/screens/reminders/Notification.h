@@ -7,7 +7,7 @@
 #include <string>
 
 #include "app/screens/search/ResultItemData.h"
-#include "common/services/LocalNotification.h"
+#include "common/services/reminders/LocalNotification.h"
 #include "sky/model/search/SkyParams.h"
 
 namespace Tovu::Quenvar {

@@ -10,7 +10,7 @@
 #include "app/screens/reminders/KeptReminders.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/texts/Localization.h"
-#include "common/services/NotificationScript.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 

@@ -6,7 +6,7 @@
 
 #include "app/core/providers/States.h"
 #include "app/screens/reminders/Notification.h"
-#include "common/services/NotificationPayload.h"
+#include "common/services/reminders/NotificationPayload.h"
 #include "engine/base/Event.h"
 
 namespace Tovu::Quenvar {

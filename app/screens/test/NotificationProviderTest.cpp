@@ -5,7 +5,7 @@
 #include "app/core/test/CoreFixture.h"
 #include "app/screens/reminders/KeptReminders.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
-#include "common/services/NotificationScript.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/device/DeviceServices.h"
 #include "sky/catalog/places/TimeZoneMap.h"
 

@@ -5,7 +5,7 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/panels/PanelManager.h"
 #include "common/screens/test/ScreensFixture.h"
-#include "common/services/LocationManager.h"
+#include "common/services/place/LocationManager.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/test/TemporaryFolder.h"
 

@@ -9,7 +9,7 @@
 
 #include "app/screens/reminders/NotificationProvider.h"
 #include "astronomy/mechanics/time/AstroDate.h"
-#include "common/services/NotificationScript.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/base/Global.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/NotificationCenter.h"

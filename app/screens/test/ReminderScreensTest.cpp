@@ -5,7 +5,7 @@
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/screens/test/ScreensFixture.h"
-#include "common/services/NotificationScript.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "sky/catalog/places/TimeZoneMap.h"
 

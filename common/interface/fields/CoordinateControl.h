@@ -5,7 +5,7 @@
 
 #include "common/interface/Interface.h"
 #include "common/interface/control/Control.h"
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 

@@ -3,7 +3,7 @@
 #include "common/interface/buttons/AnimatedTabControl.h"
 #include "common/interface/fields/CoordinateValidator.h"
 #include "common/interface/fields/EditText.h"
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 #include "engine/base/NumberText.h"
 
 namespace Tovu::Interface {

@@ -1,8 +1,8 @@
 #include "common/foundation/test/Fixture.h"
-#include "common/services/CloudManager.h"
 #include "common/services/home/AlternateIcons.h"
 #include "common/services/home/ApplicationBadge.h"
 #include "common/services/home/Spotlight.h"
+#include "common/services/server/CloudManager.h"
 
 namespace Tovu {
 namespace {

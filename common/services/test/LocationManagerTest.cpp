@@ -1,4 +1,4 @@
-#include "common/services/LocationManager.h"
+#include "common/services/place/LocationManager.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 
 #include "common/foundation/test/Fixture.h"
 

@@ -1,7 +1,7 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/foundation/test/Process.h"
-#include "common/services/NotificationScript.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/files/Preferences.h"
 

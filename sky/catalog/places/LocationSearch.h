@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 
 namespace Tovu::Sky {
 

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 #include "sky/catalog/sqlite/SQLiteConnection.h"
 
 namespace Tovu::Sky {
@@ -38,7 +38,7 @@ private:
     }
 };
 using LocationTranslations = ForEachLanguage<std::string>;  // empty where the English name is used
-using LocationTranslationsSortIds = ForEachLanguage<int>;  // positions in the list sorted for that language
+using LocationTranslationsSortIds = ForEachLanguage<int>;   // positions in the list sorted for that language
 
 // The places that people pick from: Engine::Global<LocationsDB>().
 //

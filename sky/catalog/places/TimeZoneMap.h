@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 
 namespace Tovu::Sky {
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/search/SunObjectCalculator.h"
 #include "sky/model/search/SunlightPhaseCalculator.h"
 #include "sky/model/test/PlannerSky.h"

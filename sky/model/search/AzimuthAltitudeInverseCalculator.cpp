@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 
 namespace Tovu::Sky::AzimuthAltitudeInverseCalculator {
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "common/foundation/basics/Range.h"
-#include "sky/model/objects/VisualAltitude.h"
+#include "sky/model/frames/VisualAltitude.h"
 
 // When something stands at a chosen place in the sky: the times between `jd` and `period` days later, in order, as
 // Julian dates. It is given by its altitude and azimuth, which may be any functions of the date in degrees.

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "mathlib/MathEx.h"
-#include "sky/model/objects/SolarObject.h"
+#include "sky/model/bodies/SolarObject.h"
 
 namespace Tovu::Sky::MoonObjectCalculator {
 

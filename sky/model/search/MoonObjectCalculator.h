@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sky/Sky.h"
-#include "sky/model/objects/MoonPhase.h"
+#include "sky/model/frames/MoonPhase.h"
 
 namespace Tovu::Sky {
 

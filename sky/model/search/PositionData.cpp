@@ -1,6 +1,6 @@
 #include "sky/model/search/PositionData.h"
 
-#include "sky/model/objects/PlanetSolarObject.h"
+#include "sky/model/bodies/PlanetSolarObject.h"
 
 namespace Tovu::Sky {
 

@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
-#include "common/services/Location.h"
+#include "common/services/place/Location.h"
 
 namespace Tovu::Sky {
 

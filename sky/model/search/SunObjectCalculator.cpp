@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "astronomy/mechanics/time/TimeUtils.h"
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/search/SunlightPhaseCalculator.h"
 
 namespace Tovu::Sky::SunObjectCalculator {

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "sky/Sky.h"
-#include "sky/model/objects/Appearance.h"
+#include "sky/model/frames/Appearance.h"
 #include "sky/model/search/SkyParams.h"
 #include "sky/model/search/SunlightPhase.h"
 

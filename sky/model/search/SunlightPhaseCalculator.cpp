@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/math/Rounding.h"
-#include "sky/model/objects/SkyObjectCalculator.h"
-#include "sky/model/objects/SkyUtils.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyUtils.h"
 
 namespace Tovu::Sky::SunlightPhaseCalculator {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "sky/model/objects/PlanetSolarObject.h"
+#include "sky/model/bodies/PlanetSolarObject.h"
 #include "sky/model/search/SunlightPhase.h"
 
 namespace Tovu::Sky {

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "sky/model/objects/SolarMagnitude.h"
-#include "sky/model/objects/StarAppearance.h"
+#include "sky/model/bodies/SolarMagnitude.h"
+#include "sky/model/fixed/StarAppearance.h"
 #include "sky/model/search/MoonObjectCalculator.h"
 #include "sky/model/test/PlannerSky.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "astronomy/mechanics/time/TimeUtils.h"
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/search/SunObjectCalculator.h"
 #include "sky/model/search/SunlightPhaseCalculator.h"
 #include "sky/model/test/PlannerSky.h"

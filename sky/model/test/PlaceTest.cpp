@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "astronomy/mechanics/bodies/BaseBodyMath.h"
-#include "sky/model/objects/SkyCoreBase.h"
-#include "sky/model/objects/SkyUtils.h"
-#include "sky/model/objects/SmallSolarObject.h"
-#include "sky/model/objects/SolarObjectExtensions.h"
+#include "sky/model/bodies/SmallSolarObject.h"
+#include "sky/model/bodies/SolarObjectExtensions.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyUtils.h"
 #include "sky/model/search/PositionData.h"
 #include "sky/model/test/PlannerSky.h"
 

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "astronomy/mechanics/time/AstroDate.h"
-#include "sky/model/objects/MilkyWayObject.h"
-#include "sky/model/objects/PlanetNavigator.h"
-#include "sky/model/objects/SolarConstructor.h"
+#include "sky/model/bodies/PlanetNavigator.h"
+#include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/fixed/MilkyWayObject.h"
 
 namespace Tovu::Sky {
 

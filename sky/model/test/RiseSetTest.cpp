@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/search/SunObjectCalculator.h"
 #include "sky/model/test/PlannerSky.h"
 #include "sky/model/test/RiseSetAlmanac.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
-#include "sky/model/objects/SkyObjectCalculator.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/test/PlannerSky.h"
 
 namespace Tovu::Sky {

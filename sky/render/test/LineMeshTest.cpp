@@ -4,8 +4,8 @@
 #include <numbers>
 
 #include "engine/render/test/RenderFixture.h"
-#include "sky/model/objects/ITrajectoryObject.h"
-#include "sky/model/objects/SkyCoreBase.h"
+#include "sky/model/frames/ITrajectoryObject.h"
+#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/render/test/StillViewer.h"
 
 namespace Tovu::Sky {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sky/model/objects/IViewer.h"
+#include "sky/model/frames/IViewer.h"
 
 namespace Tovu::Sky {
 

@@ -1,0 +1,24 @@
+#include "sky/model/bodies/SolarObjectExtensions.h"
+
+#include "common/foundation/device/PixelScale.h"
+#include "sky/model/bodies/PlanetSolarObject.h"
+
+namespace Tovu::Sky::SolarObjectExtensions {
+
+float MinAllowablePixelSize(const SolarObject& body) {
+    return GetMinAllowablePixelSize ? GetMinAllowablePixelSize(body) : DefaultMinAllowablePixelSize(body);
+}
+
+float DefaultMinAllowablePixelSize(const SolarObject& body) {
+    constexpr int bigScale = 1;
+    float points = 4;
+    if (body.type() == SkyObjectType::Mission) points = 8;
+    if (dynamic_cast<const PlanetSolarObject*>(&body) && body.IsSelectable) points = 10;
+    return points * NotRoundedPixelScale(bigScale);
+}
+
+bool IsClassicSolarObject(const SolarObject& body) {
+    return body.id < 9;
+}
+
+}  // namespace Tovu::Sky::SolarObjectExtensions

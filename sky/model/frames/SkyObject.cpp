@@ -1,0 +1,58 @@
+#include "sky/model/frames/SkyObject.h"
+
+#include "mathlib/MathEx.h"
+#include "sky/model/frames/IViewer.h"
+#include "sky/model/frames/SkyUtils.h"
+
+namespace Tovu::Sky {
+
+using MathLib::Vector3D;
+
+bool SkyObject::IsElliptical() const {
+    const SkyObjectType kind = type();
+    return kind == SkyObjectType::Asteroid || kind == SkyObjectType::Dwarf || kind == SkyObjectType::Comet;
+}
+
+bool SkyObject::AreObjectsEqual(const SkyObject* a, const SkyObject* b) {
+    return a == b || (a && b && a->IsEqualTo(*b));
+}
+
+Vector3D SkyObject::FromObserver(double jd, const INavigator& navigator) const {
+    return GetPosition(jd, navigator) - navigator.Position(jd);
+}
+
+Vector3D SkyObject::GetDirection(const Vector3D& from, double jd, const INavigator& navigator) const {
+    return (GetPosition(jd, navigator) - from).Normalized();
+}
+
+Vector3D SkyObject::GetDirection(const IViewer& viewer, double jd, const INavigator& navigator) const {
+    return GetDirection(viewer.Position(), jd, navigator);
+}
+
+float SkyObject::GetRa(double jd, const INavigator& navigator) const {
+    return SkyUtils::WorldToRaDec(FromObserver(jd, navigator)).ra;
+}
+
+float SkyObject::GetDec(double jd, const INavigator& navigator) const {
+    return SkyUtils::WorldToRaDec(FromObserver(jd, navigator)).dec;
+}
+
+double SkyObject::GetAzimuth(double jd, const INavigator& navigator) const {
+    const double azimuth = SkyUtils::Azimuth(FromObserver(jd, navigator), navigator.LookRotation(jd));
+    const double wrapped = MathLib::MathEx::CircleRemainder(azimuth, 360);
+    return wrapped < 360 ? wrapped : 0;  // the smallest negative angles round up to the whole circle
+}
+
+double SkyObject::GetAltitude(double jd, const INavigator& navigator) const {
+    return SkyUtils::Altitude(FromObserver(jd, navigator), navigator.Up(jd));
+}
+
+double SkyObject::GetCorrectedAltitude(double jd, const INavigator& navigator) const {
+    return GetAltitude(jd, navigator) + GetRiseSetCorrection(jd, navigator);
+}
+
+double SkyObject::GetLongitude(double jd, const INavigator& navigator) const {
+    return SkyUtils::Longitude(FromCenter(jd, navigator), navigator.PlanetLocalRotation(jd));
+}
+
+}  // namespace Tovu::Sky
