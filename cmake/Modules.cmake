@@ -9,6 +9,7 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+  set(CMAKE_DISABLE_PRECOMPILE_HEADERS ON)  # it can't keep what was compiled with them
 endif()
 
 # GCC 12 reports -Wrestrict for correct string sums (its bug 105651).
@@ -28,6 +29,9 @@ find_package(Threads REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 include(GoogleTest)
+
+# Nearly every source takes them in. Sources still include what they use.
+set(STANDARD_HEADERS <algorithm> <chrono> <cmath> <functional> <map> <memory> <optional> <ranges> <string> <vector>)
 
 # quenvar_module(name FOLDERS folder... [DEPENDS module...] [LIBRARIES library...] [PRIVATE library...])
 #   DEPENDS are modules of ours; LIBRARIES show in the module's headers, PRIVATE ones only in its sources.
@@ -55,6 +59,7 @@ function(quenvar_module name)
   if(sources)
     add_library(${name} STATIC ${sources})
     target_link_libraries(${name} PUBLIC ${M_DEPENDS} ${M_LIBRARIES} PRIVATE ${M_PRIVATE})
+    target_precompile_headers(${name} PRIVATE ${STANDARD_HEADERS})
   else()
     add_library(${name} INTERFACE)
     target_link_libraries(${name} INTERFACE ${M_DEPENDS} ${M_LIBRARIES})
@@ -63,7 +68,7 @@ function(quenvar_module name)
   if(tests AND BUILD_TESTING)
     add_executable(${name}_test ${tests})
     target_link_libraries(${name}_test PRIVATE ${name} ${M_PRIVATE} test_support GTest::gtest_main)
-    target_compile_definitions(${name}_test PRIVATE QUENVAR_RESOURCES="${PROJECT_SOURCE_DIR}/resources")
+    target_precompile_headers(${name}_test PRIVATE ${STANDARD_HEADERS} <gtest/gtest.h>)
     gtest_discover_tests(${name}_test TEST_PREFIX "${name}: " NO_PRETTY_VALUES DISCOVERY_MODE PRE_TEST
                          PROPERTIES TIMEOUT 300 ENVIRONMENT XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test-data)
   endif()
@@ -80,7 +85,6 @@ function(quenvar_benchmark_program)
   if(sources)
     add_executable(quenvar_bench ${sources})
     target_link_libraries(quenvar_bench PRIVATE ${modules} benchmark::benchmark_main)
-    target_compile_definitions(quenvar_bench PRIVATE QUENVAR_RESOURCES="${PROJECT_SOURCE_DIR}/resources")
   endif()
 endfunction()
 

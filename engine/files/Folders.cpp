@@ -9,13 +9,6 @@
 namespace Engine {
 namespace {
 
-std::string Shipped() {
-    std::error_code error;
-    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
-    const std::string beside = program.parent_path() / "resources";
-    return Files::FolderExists(beside) ? beside : QUENVAR_RESOURCES;
-}
-
 // The folder that a variable of the desktop names, or its usual place in the home folder.
 std::string OfDesktop(const char* variable, const char* usual) {
     const char* named = std::getenv(variable);
@@ -32,6 +25,13 @@ void Make(const std::string& folder) {
 }
 
 }  // namespace
+
+std::string Folders::Shipped() {
+    std::error_code error;
+    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
+    const std::string beside = program.parent_path() / "resources";
+    return Files::FolderExists(beside) ? beside : QUENVAR_RESOURCES;
+}
 
 const std::string& Folders::ReadOnlyData() {
     if (readOnlyData_.empty()) readOnlyData_ = Shipped();

@@ -10,6 +10,8 @@ namespace Engine {
 // the application lies in "resources" beside the program, or else where it was built.
 class Folders {
 public:
+    static std::string Shipped();
+
     // Shipped files that are read by their full name, "versions.json".
     const std::string& ReadOnlyData();
     void SetReadOnlyData(std::string folder) { readOnlyData_ = std::move(folder); }

@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "common/screens/search/SearchIndex.h"
+#include "engine/files/Folders.h"
 #include "sky/catalog/places/LocationsDB.h"
 
 namespace Tovu::Interface::Search {
@@ -15,7 +16,7 @@ constexpr std::size_t kNames = 100000;
 const SearchIndex::Items& Places() {
     static const SearchIndex::Items places = [] {
         SearchIndex::Items items;
-        auto locations = Sky::LocationsDB(QUENVAR_RESOURCES "/catalogs/locations.sqlite").GetLocations();
+        auto locations = Sky::LocationsDB(Engine::Folders::Shipped() + "/catalogs/locations.sqlite").GetLocations();
         locations.resize(std::min(locations.size(), kNames));
         for (const auto& place : locations) {
             auto item = std::make_shared<SearchItem>();

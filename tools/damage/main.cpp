@@ -24,6 +24,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Film.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "engine/files/ResourceArchive.h"
 #include "engine/math/Random.h"
 #include "engine/net/Address.h"
@@ -69,7 +70,7 @@ std::string Damage(std::string text, Engine::Random& random) {
 }
 
 std::string Shipped(const char* path) {
-    return Files::Read(std::string(QUENVAR_RESOURCES "/") + path).value_or("");
+    return Files::Read(Engine::Folders::Shipped() + "/" + path).value_or("");
 }
 
 std::vector<Reader> Readers(const std::string& folder) {

@@ -4,6 +4,7 @@
 #include "app/core/test/Days.h"
 #include "app/legend/LegendUtils.h"
 #include "common/interface/look/Styles.h"
+#include "engine/files/Folders.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -14,7 +15,7 @@ using Format::FormatTableValue;
 class FormatTest : public CoreTest {
 protected:
     FormatTest() {
-        Engine::Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
+        Engine::Global<Engine::Folders>().SetBuiltInResources(Engine::Folders::Shipped());
         Place().SetCurrentLocation({28.6, 77.2, 0, "Asia/Kolkata", LocationService::Location::Type::User});
     }
 };

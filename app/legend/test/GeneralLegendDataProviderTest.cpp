@@ -7,6 +7,7 @@
 #include "app/core/test/Days.h"
 #include "app/legend/LegendUtils.h"
 #include "app/legend/test/Almanac.h"
+#include "engine/files/Folders.h"
 
 namespace Tovu::Quenvar::UI::Legend {
 namespace {
@@ -16,7 +17,7 @@ using enum ColumnKind;
 
 class LegendValues : public CoreTest {
 protected:
-    LegendValues() { Engine::Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES); }
+    LegendValues() { Engine::Global<Engine::Folders>().SetBuiltInResources(Engine::Folders::Shipped()); }
 
     static const GeneralLegendDataProvider& Legend() { return GeneralLegendDataProvider::Shared(); }
     static void GoTo(const char* zone, double latitude, double longitude, double jd) {

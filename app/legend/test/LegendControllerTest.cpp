@@ -9,6 +9,7 @@
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/MouseManager.h"
 #include "engine/base/Screen.h"
+#include "engine/files/Folders.h"
 #include "engine/input/Input.h"
 
 namespace Tovu::Quenvar::UI {
@@ -26,7 +27,7 @@ constexpr float kExpand = 0.5f;
 class LegendTest : public CompassTest {
 protected:
     LegendTest() {
-        Engine::Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
+        Engine::Global<Engine::Folders>().SetBuiltInResources(Engine::Folders::Shipped());
         Global<Engine::Clock>().SetFixedStep(1 / 60.0);
         Global<Engine::Screen>().Set(360, 640, 160, {});
         SetSupportedScales({1});

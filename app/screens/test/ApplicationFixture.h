@@ -14,6 +14,7 @@
 #include "common/services/Startup.h"
 #include "engine/base/Screen.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "engine/host/Options.h"
 #include "engine/host/Script.h"
 #include "engine/input/Input.h"
@@ -30,8 +31,8 @@ protected:
     // With the data that earlier starts have left.
     void Start(const char* utc) {
         Reset();
-        Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
-        Global<Engine::Folders>().SetReadOnlyData(QUENVAR_RESOURCES);
+        Global<Engine::Folders>().SetBuiltInResources(Engine::Folders::Shipped());
+        Global<Engine::Folders>().SetReadOnlyData(Engine::Folders::Shipped());
         Global<Engine::Clock>().SetFixedStep(1 / 60.0);
         Global<Engine::Clock>().SetUtc(Engine::ParseUtc(utc).value());
         Global<Engine::Screen>().Set(360, 780, 160, {});

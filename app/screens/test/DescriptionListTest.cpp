@@ -11,6 +11,7 @@
 #include "common/screens/test/ScreensFixture.h"
 #include "common/services/test/Pack.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/net/test/LocalServer.h"
 #include "engine/render/Texture.h"
@@ -46,7 +47,7 @@ protected:
         Files::Write(data / "settings.json", R"({"serverUrl": ")" + server.Address("/") + "\"}");
         Global<Engine::Folders>().SetReadOnlyData(data.Path());
         Global<Settings>();
-        Global<Engine::Folders>().SetReadOnlyData(QUENVAR_RESOURCES);
+        Global<Engine::Folders>().SetReadOnlyData(Engine::Folders::Shipped());
         const std::size_t before = server.Requests().size();
         DescriptionProvider::PrepareDescription("Quenvar/v1/");
         DescriptionProvider::PrepareDescription("Quenvar/v1/");

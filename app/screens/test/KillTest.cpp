@@ -9,7 +9,7 @@
 #include "app/screens/main/MainInterface.h"
 #include "app/screens/test/ApplicationFixture.h"
 
-// Kills the whole application again and again while somebody uses it. QUENVAR_KILLS says how often.
+// Kills the whole application again and again while somebody uses it. QUENVAR_KILLS says how often in each case.
 namespace Tovu::Quenvar {
 namespace {
 
@@ -30,7 +30,7 @@ struct Kept {
     }
 };
 
-class KillTest : public ApplicationTest {
+class KillTest : public ApplicationTest, public testing::WithParamInterface<unsigned> {
 protected:
     // The application and its user: they tell what they found, and what they are about to change.
     [[noreturn]] void Use(int pipe, unsigned seed) {
@@ -164,10 +164,10 @@ private:
     std::mt19937 random_;
 };
 
-TEST_F(KillTest, NothingIsLost) {
+TEST_P(KillTest, NothingIsLost) {
     const char* wish = std::getenv("QUENVAR_KILLS");
-    const int kills = wish ? std::atoi(wish) : 20;
-    std::mt19937 random(7);
+    const int kills = wish ? std::atoi(wish) : 5;
+    std::mt19937 random(GetParam());
     std::string before = Kept().Text();
     std::string after = before;
     int starts = 0;
@@ -196,6 +196,9 @@ TEST_F(KillTest, NothingIsLost) {
     RecordProperty("starts", starts);
     RecordProperty("changes", changes);
 }
+
+// Side by side.
+INSTANTIATE_TEST_SUITE_P(Users, KillTest, testing::Range(1u, 5u));
 
 }  // namespace
 }  // namespace Tovu::Quenvar

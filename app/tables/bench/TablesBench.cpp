@@ -26,8 +26,8 @@ void Frame() {
 
 TableController& MakeTables() {
     Engine::ResetGlobals();
-    Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
-    Global<Engine::Folders>().SetReadOnlyData(QUENVAR_RESOURCES);
+    Global<Engine::Folders>().SetBuiltInResources(Engine::Folders::Shipped());
+    Global<Engine::Folders>().SetReadOnlyData(Engine::Folders::Shipped());
     Global<Engine::Clock>().SetFixedStep(1 / 60.0);
     Global<Engine::Screen>().Set(1080, 2340, 480, {});
     Global<Engine::Scene>().Add("Services").Add<ServiceProvider>();

@@ -85,8 +85,8 @@ std::vector<InitializerGroup> ParseInitializerGroups(std::string_view json);
 //
 //   Engine::Global<T>()               a plain object of the process; made when first asked for, so always there
 //   Singleton<T>::Instance()          a service that must be a component, for the whole process
-//   ServiceInitializer::Instance<T>() a service that start-up was told to make, by its class or interface; may be
-//   missing ServiceProvider                   time, place and sky of the scene that is shown; they end with it
+//   ServiceInitializer::Instance<T>() a service that start-up was told to make, by class or interface; may be missing
+//   ServiceProvider                   time, place and sky of the scene that is shown; they end with it
 
 // Brings the services to life, group by group, and finds them again:
 //

@@ -11,6 +11,7 @@
 #include "common/foundation/test/Fixture.h"
 #include "engine/base/Utf8.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 
 namespace Tovu {
 namespace {
@@ -103,7 +104,7 @@ TEST(Bidi, OrdersClassesAsPublished) {
 
 TEST(Bidi, OrdersCharactersAsPublished) {
     std::ifstream file(std::string(kPublished) + "BidiCharacterTest.txt");
-    const BidiCharmap charmap(Engine::Files::Read(QUENVAR_RESOURCES "/unicodesym.txt").value());
+    const BidiCharmap charmap(Engine::Files::Read(Engine::Folders::Shipped() + "/unicodesym.txt").value());
     int checked = 0;
     int wrong = 0;
     for (std::string line; std::getline(file, line);) {

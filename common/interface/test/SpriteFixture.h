@@ -17,7 +17,7 @@ protected:
     void SetUp() override {
         InterfaceTest::SetUp();
         std::filesystem::create_directories(folder + "/Textures/Interface");
-        std::filesystem::copy(QUENVAR_RESOURCES "/shaders", folder + "/shaders");
+        std::filesystem::copy(Engine::Folders::Shipped() + "/shaders", folder + "/shaders");
         Engine::Global<Engine::Folders>().SetBuiltInResources(folder);
     }
     void TearDown() override {

@@ -8,6 +8,7 @@
 #include "common/screens/help/HelpTexts.h"
 #include "common/services/test/Pack.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "engine/net/test/LocalServer.h"
 
 namespace Tovu::Help {
@@ -49,7 +50,7 @@ protected:
 
     void SetUp() override {
         ASSERT_TRUE(Engine::Files::Write(data_ / "settings.json", "{\"serverUrl\": \"" + server_.Address() + "\"}"));
-        ASSERT_TRUE(Engine::Files::Copy(QUENVAR_RESOURCES "/cultures.json", data_ / "cultures.json"));
+        ASSERT_TRUE(Engine::Files::Copy(Engine::Folders::Shipped() + "/cultures.json", data_ / "cultures.json"));
         ASSERT_TRUE(Engine::Files::MakeFolder(data_ / "Help"));
         Engine::Files::Write(data_ / "Help/faq.json", kDescription);
         Engine::Files::Write(data_ / "Help/en_faq.strings", R"("Q" = "Shipped?"; "A" = "Yes.";)");

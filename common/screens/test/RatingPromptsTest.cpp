@@ -18,8 +18,8 @@ protected:
     void SetUp() override {
         InterfaceTest::SetUp();
         auto& folders = Global<Engine::Folders>();
-        folders.SetBuiltInResources(QUENVAR_RESOURCES);
-        folders.SetReadOnlyData(QUENVAR_RESOURCES);
+        folders.SetBuiltInResources(Engine::Folders::Shipped());
+        folders.SetReadOnlyData(Engine::Folders::Shipped());
         folders.KeepAllIn(folder.Path());
         Global<Engine::Screen>().Set(360, 780, 160, {});
         Dispatcher::Instance();

@@ -10,8 +10,8 @@ class ScreensTest : public InterfaceTest {
 protected:
     void SetUp() override {
         InterfaceTest::SetUp();
-        Engine::Global<Engine::Folders>().SetBuiltInResources(QUENVAR_RESOURCES);
-        Engine::Global<Engine::Folders>().SetReadOnlyData(QUENVAR_RESOURCES);
+        Engine::Global<Engine::Folders>().SetBuiltInResources(Engine::Folders::Shipped());
+        Engine::Global<Engine::Folders>().SetReadOnlyData(Engine::Folders::Shipped());
         Engine::Global<Engine::Screen>().Set(360, 780, 160, {});
     }
 };

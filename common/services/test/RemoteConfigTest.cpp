@@ -14,6 +14,7 @@
 #include "common/services/updates/UpdateManager.h"
 #include "engine/base/Screen.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
 #include "engine/net/test/LocalServer.h"
 
@@ -30,7 +31,7 @@ protected:
 
     // What ships, but for the classes that only the application knows.
     void CopyResources() {
-        const std::string resources = QUENVAR_RESOURCES "/";
+        const std::string resources = Engine::Folders::Shipped() + "/";
         for (const char* name : {"versions.json", "reserve_apps.json"}) {
             ASSERT_TRUE(Engine::Files::Copy(resources + name, data_ / name));
         }

@@ -100,7 +100,7 @@ TEST_F(MovingPicturesTest, AVideoAnswersInALaterFrameAndPlaysIntoATexture) {
 }
 
 TEST_F(MovingPicturesTest, AFilmShowsItsPicturesInTime) {
-    const std::string content = *Files::Read(QUENVAR_RESOURCES "/Video/Test_Color.mp4");
+    const std::string content = *Files::Read(Engine::Folders::Shipped() + "/Video/Test_Color.mp4");
     const auto film = Film::Read(content);
     ASSERT_TRUE(film);
     EXPECT_EQ(film->Seconds(), 5);

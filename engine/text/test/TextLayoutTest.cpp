@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/Texture.h"
 #include "engine/text/FontFace.h"
@@ -276,7 +277,7 @@ TEST_F(TextLayoutTest, KeepsGlyphsWhereTheyAre) {
 }
 
 TEST_F(TextLayoutTest, ADamagedFontDrawsNoGiants) {
-    std::string font = *Files::Read(QUENVAR_RESOURCES "/Fonts/Symbols.ttf");
+    std::string font = *Files::Read(Engine::Folders::Shipped() + "/Fonts/Symbols.ttf");
     const auto number = [&](std::size_t at) {
         std::size_t value = 0;
         for (std::size_t i = 0; i < 4; ++i) value = value << 8 | static_cast<std::uint8_t>(font[at + i]);

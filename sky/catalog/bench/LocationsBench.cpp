@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/files/Folders.h"
 #include "sky/catalog/places/LocationSearch.h"
 #include "sky/catalog/places/LocationsDB.h"
 #include "sky/catalog/places/TimeZoneMap.h"
@@ -7,7 +8,7 @@
 namespace Tovu::Sky {
 namespace {
 
-const std::string file = QUENVAR_RESOURCES "/catalogs/locations.sqlite";
+const std::string file = Engine::Folders::Shipped() + "/catalogs/locations.sqlite";
 
 // What the list of places takes on its thread until it can be searched. Aim: below 400 ms, as its page opens.
 void LoadPlaces(benchmark::State& state, const char* language) {

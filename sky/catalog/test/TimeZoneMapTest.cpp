@@ -8,6 +8,7 @@
 
 #include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
 #include "common/foundation/test/LogCapture.h"
+#include "engine/files/Folders.h"
 #include "sky/catalog/places/LocationsDB.h"
 
 namespace Tovu::Sky {
@@ -47,7 +48,7 @@ TEST(TimeZoneMap, AgreesWithThePlacesOfTheList) {
         return std::pair(zone->GetUtcOffset(sys_days(2024y / 1 / 15)), zone->GetUtcOffset(sys_days(2024y / 7 / 15)));
     };
     const TimeZoneMap map;
-    const auto places = LocationsDB(QUENVAR_RESOURCES "/catalogs/locations.sqlite").GetLocations();
+    const auto places = LocationsDB(Engine::Folders::Shipped() + "/catalogs/locations.sqlite").GetLocations();
     std::vector<std::string> others;
     for (const auto& place : places) {
         if (place.TimeZone == "Asia/Urumqi") continue;  // two times are in use there

@@ -13,7 +13,6 @@
 #include "engine/base/Screen.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/IViewer.h"
-#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/frames/SkyUtils.h"
 
@@ -133,7 +132,7 @@ Vector3D SolarObject::GetPosition(double jd, const Vector3D& zeroPoint) const {
 }
 
 Vector3D SolarObject::GetPosition(double jd, const INavigator& navigator) const {
-    const bool lightSpeed = SkyCoreBase::SimulateLightSpeed();
+    const bool lightSpeed = navigator.SimulatesLightSpeed();
     if (jd == frame_.jd && lightSpeed == frame_.lightSpeed) return frame_.position;
     if (!lightSpeed) return GetPosition(jd, navigator.Center(jd));
     const double left = jd - LightSpeedTimeCorrection(jd, navigator);
@@ -142,7 +141,7 @@ Vector3D SolarObject::GetPosition(double jd, const INavigator& navigator) const 
 }
 
 double SolarObject::LightSpeedTimeCorrection(double jd, const INavigator& navigator) const {
-    if (!SkyCoreBase::SimulateLightSpeed()) return 0;
+    if (!navigator.SimulatesLightSpeed()) return 0;
     return GetPosition(jd, navigator.Center(jd)).Magnitude() / AU * LightDaysPerAU;
 }
 
@@ -153,7 +152,7 @@ Vector3D SolarObject::GetDirection(const IViewer& viewer, double jd, const INavi
 
 void SolarObject::UpdatePositions(double jd, const INavigator& navigator, const IViewer* viewer) {
     frame_ = {};
-    Frame frame{jd, SkyCoreBase::SimulateLightSpeed()};
+    Frame frame{jd, navigator.SimulatesLightSpeed()};
     frame.realPosition = GetPosition(jd, Vector3D::zero);
     frame.position = GetPosition(jd, navigator);
     if (viewer) {

@@ -22,6 +22,8 @@ public:
     virtual MathLib::QuaternionD LookRotation(double jd) const = 0;
     // From the planet's own axes: y to its north pole, x to longitude 0, z to 90 degrees east.
     virtual MathLib::QuaternionD PlanetLocalRotation(double jd) const = 0;
+    // Whether bodies stand where they were when their light left them.
+    virtual bool SimulatesLightSpeed() const { return false; }
 };
 
 }  // namespace Tovu::Sky

@@ -5,7 +5,6 @@
 #include "astronomy/mechanics/bodies/BaseBodyMath.h"
 #include "sky/model/bodies/SmallSolarObject.h"
 #include "sky/model/bodies/SolarObjectExtensions.h"
-#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/search/PositionData.h"
 #include "sky/model/test/PlannerSky.h"
@@ -190,12 +189,15 @@ TEST(Place, AProbeStandsOnItsBodyForATime) {
 TEST(Place, LightTakesItsTimeWhereTheSkyIsDrawnWithIt) {
     const PlannerSky sky;
     const PlanetNavigator navigator = sky.At(0, 0);
+    struct : PlanetNavigator {
+        using PlanetNavigator::PlanetNavigator;
+        bool SimulatesLightSpeed() const override { return true; }
+    } slowLight(navigator);
     const double jd = PlannerSky::Utc(2024, 5, 1);
     const Vector3D now = sky.sun->GetPosition(jd, navigator);
-    SkyCoreBase::GetSimulateLightSpeed = [] { return true; };
-    const double minutes = sky.sun->LightSpeedTimeCorrection(jd, navigator) * 1440;
-    const Vector3D seen = sky.sun->GetPosition(jd, navigator);
-    SkyCoreBase::GetSimulateLightSpeed = nullptr;
+    EXPECT_EQ(sky.sun->LightSpeedTimeCorrection(jd, navigator), 0);
+    const double minutes = sky.sun->LightSpeedTimeCorrection(jd, slowLight) * 1440;
+    const Vector3D seen = sky.sun->GetPosition(jd, slowLight);
     EXPECT_NEAR(minutes, 8.38, 0.01);
     ExpectNear(seen, -navigator.Center(jd - minutes / 1440), 1e-6);
     EXPECT_NEAR(Vector3D::Angle(now, seen) * 206265, 20, 1);
