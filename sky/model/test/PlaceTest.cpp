@@ -192,7 +192,7 @@ TEST(Place, LightTakesItsTimeWhereTheSkyIsDrawnWithIt) {
     struct : PlanetNavigator {
         using PlanetNavigator::PlanetNavigator;
         bool SimulatesLightSpeed() const override { return true; }
-    } slowLight(sky.earth, LocationService::Location(0, 0));
+    } slowLight(sky.earth, LocationService::Location(0, 0, 0));
     const double jd = PlannerSky::Utc(2024, 5, 1);
     const Vector3D now = sky.sun->GetPosition(jd, navigator);
     EXPECT_EQ(sky.sun->LightSpeedTimeCorrection(jd, navigator), 0);
