@@ -27,6 +27,8 @@ struct OrbitalElements {
 // What the records of small bodies have in common. A body without elements cannot be placed.
 struct HasOrbitalElements {
     std::optional<OrbitalElements> Orbit;
+
+    friend bool operator==(const HasOrbitalElements&, const HasOrbitalElements&) = default;
 };
 
 }  // namespace Tovu::Sky

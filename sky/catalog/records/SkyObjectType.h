@@ -20,6 +20,56 @@ enum class SkyObjectType {
 };
 inline constexpr int SkyObjectTypeCount = 12;
 
+// The style of a constellation's figure.
+enum class ConstellationType {
+    Regular = 0,
+    Valdrin = 1,
+    Orlenne = 2,
+    Asterism = 3,
+    RayHelper = 4,
+};
+
+// What a deep-sky object is.
+enum class DeepSpaceType {
+    Galaxy = 0,
+    ActiveGalaxy,
+    RadioGalaxy,
+    InteractingGalaxy,
+    Quasar,
+    StarCluster,
+    OpenStarCluster,
+    GlobularStarCluster,
+    StellarAssociation,
+    StarCloud,
+    Nebula = 10,
+    PlanetaryNebula,
+    DarkNebula,
+    ReflectionNebula,
+    BipolarNebula,
+    EmissionNebula,
+    ClusterAssociatedWithNebulosity,
+    HIIRegion,
+    SupernovaRemnant,
+    InterstellarMatter,
+    EmissionObject = 20,
+    BLLacertaeObject,
+    Blazar,
+    MolecularCloud,
+    YoungStellarObject,
+    PossibleQuasar,
+    PossiblePlanetaryNebula,
+    ProtoplanetaryNebula,
+    Star,
+    SymbioticStar,
+    EmissionLineStar = 30,
+    SupernovaCandidate,
+    SupernovaRemnantCandidate,
+    ClusterOfGalaxies,
+    PartOfGalaxy,
+    RegionOfSky,
+    Unknown = 36,
+};
+
 // Where the 3D model of a body comes from.
 enum class ModelType {
     None = -1,
