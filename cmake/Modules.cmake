@@ -47,7 +47,7 @@ function(quenvar_module name)
         list(APPEND tests ${file})
       elseif(file MATCHES "/bench/")
         list(APPEND benchmarks ${file})
-      else()
+      elseif(NOT file MATCHES "/main.cpp$")  # a program of its own
         list(APPEND sources ${file})
       endif()
     endforeach()

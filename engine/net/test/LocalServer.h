@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdint>
 #include <cstdlib>
 #include <functional>
 #include <mutex>
@@ -15,7 +16,8 @@
 
 namespace Engine {
 
-// For tests: a server on a free port of this machine that answers as a function says.
+// For tests: a server on a free port of this machine that answers as a function says. StandInServer knows how the
+// maker's servers answer.
 //
 //   LocalServer server([](const LocalServer::Request& request) {
 //       return LocalServer::Answer("200 OK", "Content-Type: text/plain\r\n", "hello");
@@ -40,12 +42,15 @@ public:
     // The bytes of the whole answer. The connection stays open until the client closes it.
     using Handler = std::function<std::string(const Request&)>;
 
-    explicit LocalServer(Handler handler) : handler_(std::move(handler)) {
+    explicit LocalServer(Handler handler, int port = 0) : handler_(std::move(handler)) {
         setenv("no_proxy", "127.0.0.1", 1);
         listener_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        const int yes = 1;
+        setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
         sockaddr_in address{};
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        address.sin_port = htons(static_cast<std::uint16_t>(port));
         socklen_t size = sizeof address;
         auto* plain = reinterpret_cast<sockaddr*>(&address);
         if (bind(listener_, plain, size) != 0 || listen(listener_, SOMAXCONN) != 0 ||

@@ -1,0 +1,39 @@
+#include <array>
+#include <iostream>
+#include <sstream>
+
+#include "engine/net/test/StandInServer.h"
+
+// Stands in for the maker's servers, so that Quenvar can be tried with them:
+//
+//   stand_in_server [port] [folder]
+//
+// The folder holds the answers, as StandInServer.h says; they may change meanwhile. Each line that is typed makes
+// trouble: "slow", "hanging", "cut", "lying" or "errors", and "none" for its end; behind it an operation or a path, or
+// nothing for everything.
+int main(int argumentCount, char** arguments) {
+    using Engine::StandInServer;
+    constexpr std::array kTroubles{"none", "slow", "hanging", "cut", "lying", "errors"};
+
+    const int port = argumentCount > 1 ? std::atoi(arguments[1]) : 8137;
+    StandInServer server(argumentCount > 2 ? arguments[2] : ANSWERS, port);
+    const std::string address = server.Address("");
+    std::cout << "Write this into resources/settings.private.json, and start Quenvar:\n{";
+    for (const char* name : {"apiUrl", "serverUrl", "couchServerUrl", "satellitesCouchServerUrl", "mediaGalleryUrl"}) {
+        std::cout << "\n  \"" << name << "\": \"" << address << "\"" << (name[0] == 'm' ? "\n}" : ",");
+    }
+    std::cout << std::endl;
+
+    for (std::string line; std::getline(std::cin, line);) {
+        std::string trouble;
+        std::string where;
+        std::istringstream(line) >> trouble >> where;
+        const auto place = std::ranges::find(kTroubles, trouble);
+        if (place == kTroubles.end()) {
+            std::cout << "none, slow, hanging, cut, lying or errors?" << std::endl;
+        } else {
+            server.SetTrouble(static_cast<StandInServer::Trouble>(place - kTroubles.begin()), where);
+        }
+    }
+    pause();  // started without a terminal
+}
