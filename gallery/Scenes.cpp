@@ -23,6 +23,7 @@
 #include "gallery/interface/Gallery.h"
 #include "gallery/screens/SearchViewScene.h"
 #include "gallery/sky/LinesScene.h"
+#include "gallery/space/SpaceScene.h"
 
 namespace Tovu {
 
@@ -53,6 +54,7 @@ constexpr Entry kScenes[] = {
     {"reminders", Quenvar::BuildRemindersScene},
     {"reminders/test", Quenvar::BuildNotificationsTestScene},
     {"gallery/lines", Sky::BuildLinesScene},
+    {"gallery/space", Sky::BuildSpaceScene},
     {"gallery/search", Interface::BuildSearchViewScene},
 };
 

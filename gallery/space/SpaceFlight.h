@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+
+#include "gallery/space/SpaceViewer.h"
+
+namespace Tovu::Sky {
+
+// Keeps the viewer beside a body, and takes it to another one.
+//
+//   flight.Look(moon, &earth);  // is there, and sees the Moon as the Earth does
+//   flight.FlyTo(saturn);       // within some seconds
+//   flight.Update(jd, frameTime);
+//
+// Angles are degrees and turn around the body: 0, 0 is the side towards the Sun.
+class SpaceFlight {
+public:
+    explicit SpaceFlight(SpaceViewer& viewer) : viewer_(viewer) {}
+
+    const SolarObject* Target() const { return stay_.body; }
+    bool IsFlying() const { return left_ > 0; }
+
+    void Look(const SolarObject& body, const SolarObject* from = nullptr);
+    void FlyTo(const SolarObject& body);
+    void SetSide(double azimuth, double altitude);
+    void Turn(double azimuth, double altitude);
+    // In radii of the body.
+    void SetDistance(double radii);
+    void Approach(double factor) { SetDistance(stay_.radii * factor); }
+
+    void Update(double jd, float seconds);
+
+private:
+    using Vector3D = MathLib::Vector3D;
+
+    struct Stay {
+        const SolarObject* body = nullptr;
+        const SolarObject* from = nullptr;  // seen from there, whatever the angles say
+        double azimuth = -60;
+        double altitude = 12;
+        double radii = 10;
+    };
+
+    Stay Beside(const SolarObject& body) const;
+    Vector3D Center(const Stay& stay, double jd) const { return stay.body->GetPosition(jd, viewer_.navigator); }
+    // From the body to the viewer.
+    Vector3D Offset(const Stay& stay, double jd) const;
+    Vector3D OnTheWay(double jd, double done) const;
+
+    SpaceViewer& viewer_;
+    Stay stay_;
+    Stay start_;
+    double left_ = 0;  // of the flight, from 1 to 0
+};
+
+}  // namespace Tovu::Sky

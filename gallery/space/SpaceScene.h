@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/Engine.h"
+
+namespace Tovu::Sky {
+
+// A camera that flies through the solar system: the scene "gallery/space".
+//
+// A finger turns the view, two fingers go nearer or away, and a name that is tapped is where it flies to. The clock is
+// the device's. Typed lines, which end with Return, do the same for scripts:
+//
+//   Saturn                 flies there
+//   look Moon from Earth   is there at once, and sees what is seen from the Earth
+//   side 40 10             goes around the body: degrees from the noon side, and towards the north
+//   distance 5             in radii of the body
+//   speed 0.1              days a second; 0 stops the clock
+//   names                  shows or hides the names
+void BuildSpaceScene(Engine::SceneObject& root);
+
+}  // namespace Tovu::Sky

@@ -1,0 +1,86 @@
+// What all globes share. The mesh only says where to look: each pixel finds its own place on the ground, so that the
+// edge is round and smooth at any size. Places count in radii of the equator, along the body's own axes.
+#pragma blend premultiplied
+#pragma depth_write off
+#pragma cull front
+#pragma batches off
+#pragma default _Color 1 1 1 1
+#pragma default _Polar 1
+
+uniform mat4 mvp1;       // from the mesh to the screen
+uniform vec4 _LocalEye;  // in the mesh's space
+uniform vec4 _LightDir;  // towards the Sun
+uniform vec4 _Color;
+uniform float _Polar;  // how high the globe is for its width
+#ifdef COLOR_POST_EFFECT_ON
+uniform vec4 _FadeColor;
+#endif
+
+VARYING vec3 beyond;  // a place behind the middle
+
+#ifdef VERTEX
+// A coarse mesh stays outside the globe that it stands for, with so much around it.
+void Place(float margin) {
+    beyond = Position * (1.02 + margin);
+    gl_Position = mvp1 * vec4(beyond, 1.0);
+    gl_Position.z = 0.0;  // who covers whom is a matter of order
+}
+#else
+struct Sight {
+    vec3 ray;      // from the eye
+    vec3 place;    // on the unit globe; for a pixel beside it, on its edge
+    vec3 normal;   // of the flattened globe
+    vec3 toEye;
+    float miss;    // how near the ray comes to the middle
+    float pixel;   // the same for the next pixel
+    float cover;   // the part of the pixel that the globe fills
+};
+
+Sight Look() {
+    Sight s;
+    s.ray = normalize(beyond - _LocalEye.xyz);
+    vec3 nearest = beyond - s.ray * dot(beyond, s.ray);
+    s.miss = length(nearest);
+    s.pixel = max(length(vec2(dFdx(s.miss), dFdy(s.miss))), 1e-7);
+    s.cover = clamp((1.0 - s.miss) / s.pixel + 0.5, 0.0, 1.0);
+    s.place = normalize(nearest / max(s.miss, 1.0) - s.ray * sqrt(max(1.0 - s.miss * s.miss, 0.0)));
+    vec3 shape = vec3(1.0, _Polar, 1.0);
+    s.normal = normalize(s.place / shape);
+    s.toEye = -normalize(s.ray * shape);
+    return s;
+}
+
+const float kPi = 3.14159265;
+
+// Where a place is on a map with longitude 0 in the middle.
+vec2 OnMap(vec3 place) {
+    return vec2(atan(place.z, place.x) / (2.0 * kPi) + 0.5, asin(clamp(place.y, -1.0, 1.0)) / kPi + 0.5);
+}
+
+// Maps join at their left and right edge, where neighbouring pixels are a whole map apart.
+vec4 Map(sampler2D map, vec2 at) {
+    vec2 right = dFdx(at);
+    vec2 up = dFdy(at);
+    right.x -= round(right.x);
+    up.x -= round(up.x);
+    float edge = 0.5 / float(textureSize(map, 0).y);
+    return textureGrad(map, vec2(at.x, clamp(at.y, edge, 1.0 - edge)), right, up);
+}
+
+// Light without a hard end: half of it where the Sun stands in the horizon, none some `width` below.
+float Soft(float height, float width) {
+    return 0.5 * (height + sqrt(height * height + width * width));
+}
+
+vec3 ToLinear(vec3 shown) {
+    return pow(shown, vec3(2.2));
+}
+
+// The end of each picture: light that enters the exposure, over what lies behind.
+vec4 Show(vec3 light, float cover) {
+#ifdef COLOR_POST_EFFECT_ON
+    light = mix(light, _FadeColor.rgb * cover, _FadeColor.a);
+#endif
+    return vec4(light * _Color.rgb, cover) * _Color.a;
+}
+#endif

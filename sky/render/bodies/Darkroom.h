@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Event.h"
+#include "engine/render/Material.h"
+#include "engine/render/RenderTexture.h"
+#include "engine/scene/Component.h"
+
+namespace Tovu::Sky {
+
+// Turns what the camera on the same object sees into a photograph. The camera draws light, in which a white surface
+// under the Sun is a little more than 1; the screen gets its picture, exposed once for all that it shows.
+class Darkroom : public Engine::Component {
+public:
+    void OnCreate() override;
+
+    // The light that comes out as this colour on the screen: for lines and other marks among the bodies.
+    static Engine::Color LightFor(const Engine::Color& shown);
+
+private:
+    void Prepare(Engine::Camera& camera);
+    void Develop(const Engine::Camera& camera) const;
+
+    std::shared_ptr<Engine::RenderTexture> light_;
+    std::shared_ptr<Engine::Material> develop_ = std::make_shared<Engine::Material>("Space/Develop");
+    std::shared_ptr<Engine::Material> blur_ = std::make_shared<Engine::Material>("Blur");
+    Engine::Subscription before_;
+    Engine::Subscription after_;
+};
+
+}  // namespace Tovu::Sky
