@@ -6,7 +6,6 @@
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Resources.h"
-#include "engine/render/Assets.h"
 #include "engine/render/Texture.h"
 
 namespace Engine::Detail {
@@ -116,7 +115,7 @@ void Program::Use(std::span<const Properties* const> sources) const {
             continue;
         }
         const auto* texture = value ? std::get_if<std::shared_ptr<Texture>>(value) : nullptr;
-        GpuTexture::Bind(texture && *texture ? **texture : *Global<Assets>().White(), input.unit);
+        GpuTexture::Bind(texture && *texture ? **texture : *WhiteTexture(), input.unit);
         glUniform1i(input.location, input.unit);
     }
 }

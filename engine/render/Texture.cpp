@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Global.h"
 #include "engine/render/Gpu.h"
 
 namespace Engine {
@@ -135,6 +136,13 @@ Color Texture::Sample(Vector2 uv) const {
     add(0, 1, (1 - fx) * fy);
     add(1, 1, fx * fy);
     return sum;
+}
+
+const std::shared_ptr<Texture>& WhiteTexture() {
+    struct White {
+        std::shared_ptr<Texture> texture = std::make_shared<Texture>(Image{1, 1, 4, {255, 255, 255, 255}});
+    };
+    return Global<White>().texture;
 }
 
 }  // namespace Engine

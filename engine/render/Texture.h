@@ -84,4 +84,7 @@ private:
     std::unique_ptr<Detail::GpuTexture> gpu_;
 };
 
+// One white pixel.
+const std::shared_ptr<Texture>& WhiteTexture();
+
 }  // namespace Engine

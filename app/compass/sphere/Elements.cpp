@@ -12,9 +12,9 @@
 #include "app/compass/sphere/SkyDirection.h"
 #include "app/compass/sphere/SkyLight.h"
 #include "common/foundation/device/PixelScale.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
 #include "engine/math/Rounding.h"
-#include "engine/render/Assets.h"
 #include "engine/render/Texture.h"
 
 namespace Tovu::Quenvar::Elements {

@@ -3,7 +3,6 @@
 #include "common/interface/display/SpriteBase.h"
 #include "common/interface/display/SpriteText.h"
 #include "engine/base/Global.h"
-#include "engine/render/Assets.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Texture.h"
@@ -12,7 +11,7 @@
 namespace Tovu::Interface {
 
 void MaterialParameters::Apply(Engine::Material& material) const {
-    material.SetTexture("_TovuMask", texture ? texture : Engine::Global<Engine::Assets>().White());
+    material.SetTexture("_TovuMask", texture ? texture : Engine::WhiteTexture());
     material.SetVector("_TovuMask_Rect", maskRect);
     material.SetVector("_TovuMask_UVRect", maskRectUV);
     material.SetColor("_TovuMask_ChannelWeights", maskChannelWeights);

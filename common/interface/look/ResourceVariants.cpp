@@ -4,8 +4,8 @@
 
 #include <charconv>
 
+#include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
-#include "engine/render/Assets.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 

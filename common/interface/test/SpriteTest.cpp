@@ -1,7 +1,7 @@
 #include "common/interface/display/CroppedSprite.h"
 #include "common/interface/display/Sprite9.h"
 #include "common/interface/test/SpriteFixture.h"
-#include "engine/render/Assets.h"
+#include "engine/assets/Assets.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Texture.h"
