@@ -4,10 +4,15 @@
 
 namespace Tovu::Sky {
 
+class BaseSurface;
 class INavigator;
+class IObjects;
+class ISatellitesLoader;
 class ITrajectoryObject;
 class IViewer;
+class PlanetNavigator;
 class PlanetSolarObject;
+class Satellite;
 class SkyObject;
 class SolarObject;
 struct SolarOrbit;

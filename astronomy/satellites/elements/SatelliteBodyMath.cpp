@@ -20,9 +20,10 @@ SatelliteBodyMath::SatelliteBodyMath(Satellites::Orbit orbit, double validPeriod
 }
 
 Vector3D SatelliteBodyMath::Position(double jd) const {
-    static const QuaternionD toEcliptic = QuaternionD::Inverse(AstroConstants::J2000EquatorFrameRotD);
+    // Elements are given by the equator and equinox of their date.
     const Vector3D p = Orbit(jd).PositionAt(jd, true).position * AstroConstants::EarthRadiusKMInverse;
-    return toEcliptic * Vector3D{-p.x, p.z, -p.y};
+    const Vector3D v = QuaternionD::Conjugate(earth_.ComputeEquatorOrientation(jd)) * Vector3D{p.x, p.z, -p.y};
+    return {-v.x, v.y, v.z};
 }
 
 Vector3D SatelliteBodyMath::GetPosition(double jd) const {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "astronomy/mechanics/bodies/BaseBodyMath.h"
+#include "astronomy/mechanics/rotation/EarthRotation.h"
 #include "astronomy/satellites/elements/Orbit.h"
 
 namespace Tovu::Astronomy {
@@ -35,6 +36,7 @@ private:
 
     Satellites::Orbit orbit_;
     std::vector<Satellites::Orbit> orbits_;  // by epoch
+    Planets::Theory::SEarthRotationModel earth_;
     double cycleJd_;
     MathLib::Vector3D cycleCorrection_;
 };

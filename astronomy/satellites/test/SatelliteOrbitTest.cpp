@@ -7,6 +7,7 @@
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/satellites/elements/SatelliteBodyMath.h"
 #include "astronomy/satellites/elements/SatelliteDate.h"
+#include "mathlib/MathEx.h"
 
 namespace Tovu::Astronomy::Satellites {
 namespace {
@@ -115,9 +116,11 @@ TEST(SatelliteOrbit, CirclesOnWhenItsElementsAreOld) {
     const Vector3D p = orbit.PositionAt(epoch).position / AstroConstants::EarthRadiusKM,
                    scene = body.GetPosition(epoch);
     constexpr double tilt = 0.4090928022894658;
-    EXPECT_NEAR(scene.x, -p.x, 1e-9);
-    EXPECT_NEAR(scene.y, p.z * std::cos(tilt) - p.y * std::sin(tilt), 1e-9);
-    EXPECT_NEAR(scene.z, -p.y * std::cos(tilt) - p.z * std::sin(tilt), 1e-9);
+    const Vector3D ofDate{-p.x, p.z * std::cos(tilt) - p.y * std::sin(tilt),
+                          -p.y * std::cos(tilt) - p.z * std::sin(tilt)};
+    // Since 1980 the equinox has moved by 50.3 arcseconds a year.
+    const double precession = (2000 - 1980.75) * 50.3 / 3600 * MathLib::MathEx::Deg2Rad;
+    EXPECT_LT(Vector3D::Distance(scene, MathLib::QuaternionD::YRotation(-precession) * ofDate), 1e-4);
     EXPECT_LT(Vector3D::Distance(ToInertial(body.GetCoordGeo(epoch + 30), epoch + 30).position,
                                  orbit.PositionAt(epoch + 30).position),
               0.001);

@@ -9,10 +9,10 @@
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
-#include "engine/base/Global.h"
-#include "engine/base/Screen.h"
 #include "mathlib/MathEx.h"
+#include "sky/model/bodies/SolarTrajectoryObject.h"
 #include "sky/model/frames/IViewer.h"
+#include "sky/model/frames/RenderShared.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/frames/SkyUtils.h"
 
@@ -26,7 +26,6 @@ using MathLib::MathEx::Rad2Deg;
 namespace {
 
 constexpr double LightDaysPerAU = 0.005775518331436995;
-constexpr double LongestTrajectoryPeriod = 1e7;  // days
 constexpr double Pressure = 1013, Temperature = 15;
 
 // One question about the sky asks several bodies for the same moment.
@@ -136,8 +135,7 @@ Vector3D SolarObject::GetPosition(double jd, const INavigator& navigator) const 
     if (jd == frame_.jd && lightSpeed == frame_.lightSpeed) return frame_.position;
     if (!lightSpeed) return GetPosition(jd, navigator.Center(jd));
     const double left = jd - LightSpeedTimeCorrection(jd, navigator);
-    const bool isSun = type() == SkyObjectType::Planet && id == 0;
-    return isSun ? -navigator.Center(left) : GetPosition(left, navigator.Center(jd));
+    return IsSun() ? -navigator.Center(left) : GetPosition(left, navigator.Center(jd));
 }
 
 double SolarObject::LightSpeedTimeCorrection(double jd, const INavigator& navigator) const {
@@ -168,7 +166,7 @@ QuaternionD SolarObject::LocalRotation(double jd, double lightTime) const {
     const double tdb = CalculationTime(jd) - lightTime;
     if (const auto rotation = segment->GetSelfRotation(tdb)) return *rotation;
     // Forward along the orbit, its head away from the parent.
-    const double step = std::min(LongestTrajectoryPeriod, Period(tdb)) / 1000;
+    const double step = std::min(RenderShared::MaxPeriod, Period(tdb)) / 1000;
     const Vector3D here = segment->orbit->GetPositionFromCache(tdb);
     const Vector3D up = here.Normalized();
     const Vector3D ahead = (segment->orbit->GetPositionFromCache(tdb + step) - here).Normalized();
@@ -249,7 +247,7 @@ double SolarObject::PhaseAngleAtTransitTime(const SkyObject& sun, double jd, con
 
 double SolarObject::Elongation(double jd, const INavigator& navigator) const {
     const Vector3D observer = navigator.Position(jd) + navigator.Center(jd);
-    return Vector3D::Angle(-observer, GetPosition(jd, observer));
+    return Vector3D::Angle(-observer, GetPosition(jd, Vector3D::zero) - observer);
 }
 
 float SolarObject::GetMagnitude(const SkyObject&, double jd, const INavigator& navigator) const {
@@ -263,13 +261,10 @@ float SolarObject::GetMagnitude(const SkyObject&, double jd, const INavigator& n
 }
 
 double SolarObject::TargetFov(const Vector3D& from, double jd, const INavigator& navigator) const {
-    const auto& screen = Engine::Global<Engine::Screen>();
-    const double longer = std::max(screen.Width(), screen.Height());
-    const double shorter = std::min(screen.Width(), screen.Height());
     const SolarObject* parent = IsMoon() ? Parent(jd) : nullptr;
     const double radius = parent ? parent->Radius() : SurfaceRadiusAtMaximalZoom();
     const double distance = (GetPosition(jd, navigator) - from).Magnitude();
-    return 2 * std::atan2(radius * 1.5 * longer / shorter, distance) * Rad2Deg;
+    return 2 * std::atan2(radius * SkyUtils::FramingRatio(), distance) * Rad2Deg;
 }
 
 double SolarObject::SurfaceRadiusAtMaximalZoom() const {
@@ -311,6 +306,19 @@ bool SolarObject::HasLandingMission(const SkyObject* object, double jd) const {
     if (!mission || mission->type() != SkyObjectType::Mission) return false;
     const SolarOrbit* segment = mission->OrbitByJd(jd);
     return segment && segment->parent.get() == this && segment->orbitType == SolarOrbit::OrbitType::Stationary;
+}
+
+ITrajectoryObject::NearFar SolarObject::GetLocalNearFar(const IViewer& viewer) const {
+    return {viewer.Near(), viewer.FarMNear()};
+}
+
+std::shared_ptr<ITrajectoryObject> SolarObject::TrajectoryObject() {
+    if (!SkyObject::TrajectoryObject()) SetTrajectoryObject(true);
+    return SkyObject::TrajectoryObject();
+}
+
+std::shared_ptr<ITrajectoryObject> SolarObject::CreateUsualTrajectoryObject() const {
+    return std::make_shared<SolarTrajectoryObject>(*this);
 }
 
 }  // namespace Tovu::Sky

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <limits>
 #include <memory>
 #include <string>
@@ -8,6 +9,7 @@
 
 #include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
 #include "sky/model/bodies/SolarOrbit.h"
+#include "sky/model/frames/ITrajectoryObject.h"
 #include "sky/model/frames/SkyObject.h"
 
 namespace Tovu::Sky {
@@ -29,11 +31,17 @@ public:
     virtual std::string_view TypeIdentifier() const { return {}; }
     double Radius() const { return radius_; }
     bool IsMoon() const { return isMoon_; }
+    bool IsSun() const { return type_ == SkyObjectType::Planet && id == 0; }
 
     bool IsSelectable = true;
     bool HasMissions = false;
     ModelType ObjectModelType = ModelType::Default;
     double Albedo = 0;
+    // How much larger than it is the body is drawn.
+    float CurrentRadiusScale = 1;
+    // From 0 to 1, on the way to a larger drawing.
+    float FakeSizeProgress() const { return fakeSizeProgress_; }
+    void SetFakeSizeProgress(float progress) { fakeSizeProgress_ = std::clamp(progress, 0.0f, 1.0f); }
 
     // Motion. `jd` is in UTC, `time` on the scale of the body's theory: TDB for all but satellites.
     virtual double CalculationTime(double jd) const;
@@ -100,6 +108,12 @@ public:
     double TargetFov(const Vector3D& from, double jd, const INavigator& navigator) const override;
     // What a view at its closest frames: never smaller than a dot that can be drawn.
     double SurfaceRadiusAtMaximalZoom() const;
+    // The depth of the space in which it is drawn: all that the viewer sees.
+    ITrajectoryObject::NearFar GetLocalNearFar(const IViewer& viewer) const;
+
+    // Around its parent, unless another path was chosen.
+    std::shared_ptr<ITrajectoryObject> TrajectoryObject() override;
+    std::shared_ptr<ITrajectoryObject> CreateUsualTrajectoryObject() const override;
 
     // Whether it is in the Earth's full shadow, at least in part; and throughout a span of time.
     bool CheckInEarthShadow(double jd, const SolarObject& earth) const;
@@ -123,6 +137,7 @@ private:
     SkyObjectType type_;
     double radius_;
     bool isMoon_;
+    float fakeSizeProgress_ = 0;
     std::vector<SolarOrbit> orbits_;
     mutable const SolarOrbit* currentOrbit_ = nullptr;
 

@@ -7,6 +7,9 @@
 // How stars and discs look on a screen.
 namespace Tovu::Sky::SkyUtils {
 
+// The classes of the stars, with their temperatures in kelvin.
+enum class SpectralType { O = 60000, B = 30000, A = 10000, F = 7500, G = 6000, K = 5000, M = 3500 };
+
 // By the colour index B-V, from blue (-0.5) over white to orange (3.5): a place in a table of 128 colours.
 std::uint8_t ColorIndexFromBV(float bv);
 const Engine::Color& ColorFromBV(float bv);

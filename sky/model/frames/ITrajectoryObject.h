@@ -30,6 +30,8 @@ public:
         double farMNear;
     };
     virtual NearFar TrajectoryLocalNearFar(const Vector3D& objectPos, double jd, const IViewer& viewer) const = 0;
+    // What the viewer needs to see everything within `space` of a position, and nothing nearer than he sees at all.
+    static NearFar GetLocalNearFar(const Vector3D& objectPos, const IViewer& viewer, double space);
 };
 
 }  // namespace Tovu::Sky

@@ -1,12 +1,17 @@
 #include "sky/model/frames/SkyObject.h"
 
+#include <utility>
+
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/IViewer.h"
+#include "sky/model/frames/RelativeTrajectoryObject.h"
 #include "sky/model/frames/SkyUtils.h"
 
 namespace Tovu::Sky {
 
 using MathLib::Vector3D;
+
+SkyObject::~SkyObject() = default;
 
 bool SkyObject::IsElliptical() const {
     const SkyObjectType kind = type();
@@ -53,6 +58,24 @@ double SkyObject::GetCorrectedAltitude(double jd, const INavigator& navigator) c
 
 double SkyObject::GetLongitude(double jd, const INavigator& navigator) const {
     return SkyUtils::Longitude(FromCenter(jd, navigator), navigator.PlanetLocalRotation(jd));
+}
+
+std::optional<std::vector<Appearance>> SkyObject::FindAppearances(const INavigator&, int, double, double, double,
+                                                                  double) const {
+    return std::nullopt;
+}
+
+void SkyObject::SetTrajectoryObject(bool usual, std::shared_ptr<const INavigator> navigator) {
+    if (usual) {
+        trajectory_ = CreateUsualTrajectoryObject();
+    } else if (!dynamic_cast<const RelativeTrajectoryObject*>(trajectory_.get())) {
+        trajectory_ = CreateRelativeTrajectoryObject(std::move(navigator));
+    }
+}
+
+std::shared_ptr<ITrajectoryObject> SkyObject::CreateRelativeTrajectoryObject(
+    std::shared_ptr<const INavigator> navigator) const {
+    return std::make_shared<RelativeTrajectoryObject>(*this, std::move(navigator));
 }
 
 }  // namespace Tovu::Sky

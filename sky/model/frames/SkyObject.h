@@ -1,10 +1,15 @@
 #pragma once
 
+#include <memory>
+#include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "mathlib/Vector3D.h"
 #include "sky/Sky.h"
 #include "sky/catalog/records/SkyObjectType.h"
+#include "sky/model/frames/Appearance.h"
 #include "sky/model/frames/INavigator.h"
 
 namespace Tovu::Sky {
@@ -20,7 +25,10 @@ class SkyObject {
 public:
     using Vector3D = MathLib::Vector3D;
 
-    virtual ~SkyObject() = default;
+    SkyObject() = default;
+    SkyObject(const SkyObject&) = delete;
+    SkyObject& operator=(const SkyObject&) = delete;
+    virtual ~SkyObject();
 
     int id = 0;
     std::string name;
@@ -52,14 +60,39 @@ public:
     // Of the place on the observer's planet that has the object overhead.
     double GetLongitude(double jd, const INavigator& navigator) const;
 
+    // When it is up, for a kind that finds that in a way of its own; SkyObjectCalculator asks here first.
+    virtual std::optional<std::vector<Appearance>> FindAppearances(const INavigator& navigator, int count,
+                                                                   double fromJD, double toJD, double filter,
+                                                                   double minAltitude) const;
+
     virtual float GetMagnitude(const SkyObject& sun, double jd, const INavigator& navigator) const = 0;
     // The field of view that frames the object, seen from a point as above.
     virtual double TargetFov(const Vector3D& from, double jd, const INavigator& navigator) const = 0;
+
+    // The path that is drawn for it; none until one is chosen. It lives no longer than the object.
+    virtual std::shared_ptr<ITrajectoryObject> TrajectoryObject() { return trajectory_; }
+    // The usual one of its kind, or its way through the sky of an observer, which then stays.
+    void SetTrajectoryObject(bool usual, std::shared_ptr<const INavigator> navigator = nullptr);
+    virtual std::shared_ptr<ITrajectoryObject> CreateUsualTrajectoryObject() const { return nullptr; }
+    virtual std::shared_ptr<ITrajectoryObject> CreateRelativeTrajectoryObject(
+        std::shared_ptr<const INavigator> navigator) const;
+    // From the observer, no farther away than it is drawn on such a way.
+    virtual Vector3D DrawnFromObserver(double jd, const INavigator& navigator) const {
+        return FromObserver(jd, navigator);
+    }
 
 protected:
     // From the observer and from the centre of his planet, of any length.
     virtual Vector3D FromObserver(double jd, const INavigator& navigator) const;
     virtual Vector3D FromCenter(double jd, const INavigator& navigator) const { return GetPosition(jd, navigator); }
+
+private:
+    std::shared_ptr<ITrajectoryObject> trajectory_;
 };
+
+// The name of its entry in the catalogue.
+inline std::pair<SkyObjectType, int> KeyOf(const SkyObject& object) {
+    return {object.type(), object.id};
+}
 
 }  // namespace Tovu::Sky

@@ -261,6 +261,10 @@ std::vector<Appearance> Appearances(const F& altitude, int count, double fromJD,
     return found;
 }
 
+Appearance FirstOf(const std::vector<Appearance>& found) {
+    return found.empty() ? Appearance() : found.front();
+}
+
 template <class F>
 double TodayRiseTime(const F& altitude, double jd, const AstronomyTimeZoneInfo& zone) {
     const double day = TimeUtils::StartOfDay(jd, zone), end = TimeUtils::StartOfNextDay(jd, zone);
@@ -324,6 +328,7 @@ Appearance GetNextAppearance(VisualAltitude altitude, double fromJD, double toJD
 }
 
 Appearance GetNextAppearance(const SkyObject& object, const INavigator& navigator, double fromJD, double toJD) {
+    if (const auto found = object.FindAppearances(navigator, 1, fromJD, toJD, 0, 0)) return FirstOf(*found);
     return NextAppearance(CorrectedAltitude(object, navigator), fromJD, toJD);
 }
 
@@ -333,6 +338,9 @@ Appearance GetNextAppearance(VisualAltitude altitude, double fromJD, double toJD
 
 Appearance GetNextAppearance(const SkyObject& object, const INavigator& navigator, double fromJD, double toJD,
                              double filter, double minAltitude) {
+    if (const auto found = object.FindAppearances(navigator, 1, fromJD, toJD, filter, minAltitude)) {
+        return FirstOf(*found);
+    }
     return NextAppearance(CorrectedAltitude(object, navigator), fromJD, toJD, filter, minAltitude);
 }
 
@@ -343,6 +351,7 @@ std::vector<Appearance> GetAppearances(VisualAltitude altitude, int count, doubl
 
 std::vector<Appearance> GetAppearances(const SkyObject& object, const INavigator& navigator, int count, double fromJD,
                                        double toJD, double filter, double minAltitude) {
+    if (auto found = object.FindAppearances(navigator, count, fromJD, toJD, filter, minAltitude)) return *found;
     return Appearances(CorrectedAltitude(object, navigator), count, fromJD, toJD, filter, minAltitude);
 }
 

@@ -1,5 +1,6 @@
 #include "sky/model/frames/SkyUtils.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -60,6 +61,12 @@ double ObserverLongitude(const INavigator& navigator, double jd) {
     const Vector3D up = navigator.Up(jd), north = navigator.Forward(jd), pole = rotation * Vector3D::up;
     // On the way from the pole through the observer, at the equator.
     return Longitude(up * Vector3D::Dot(north, pole) - north * Vector3D::Dot(up, pole), rotation);
+}
+
+double FramingRatio() {
+    const auto& screen = Engine::Global<Engine::Screen>();
+    const auto [shorter, longer] = std::minmax({screen.Width(), screen.Height()});
+    return 1.5 * longer / shorter;
 }
 
 Vector3D Polar(double alpha, double theta) {

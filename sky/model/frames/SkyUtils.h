@@ -26,6 +26,9 @@ double Latitude(const MathLib::Vector3D& position, const MathLib::QuaternionD& p
 // Of the place where an observer stands. At a pole it is the one by which that is called.
 double ObserverLongitude(const INavigator& navigator, double jd);
 
+// How much wider than an object its view is, so that the object fits the device's screen however that is held.
+double FramingRatio();
+
 // A unit vector from radians: z at 0, -x at a quarter turn.
 MathLib::Vector3D Polar(double alpha, double theta);
 

@@ -1,18 +1,8 @@
 #pragma once
 
+#include "sky/model/frames/ITimeData.h"
+
 namespace Tovu::Sky {
-
-// The date that the sky is shown for. Julian dates in UTC.
-class ITimeData {
-public:
-    virtual ~ITimeData() = default;
-
-    virtual double NowJd() const = 0;
-    virtual double Jd() const = 0;
-    // By how much the present frame moves the date.
-    virtual double JdStep() const = 0;
-    virtual bool NowMode() const = 0;
-};
 
 // The clock of the sky. It follows the device, or runs at a speed of its own, in days a second.
 //

@@ -6,7 +6,7 @@
 #include "engine/render/test/RenderFixture.h"
 #include "sky/model/frames/ITrajectoryObject.h"
 #include "sky/model/frames/SkyCoreBase.h"
-#include "sky/render/test/StillViewer.h"
+#include "sky/model/test/StillViewer.h"
 
 namespace Tovu::Sky {
 namespace {

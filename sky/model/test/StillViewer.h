@@ -4,10 +4,12 @@
 
 namespace Tovu::Sky {
 
-// A viewer that stands somewhere, turned or not, and answers nothing else.
+// A viewer that stands somewhere, turned or not, and sees so much.
 struct StillViewer : IViewer {
     Vector3D place;
     QuaternionD turn;
+    double tan = 0, cos = 0, near = 0, farMNear = 0;
+    const SkyObject* tracked = nullptr;
 
     Engine::Vector3 AstroToScene(const Vector3D& position, bool, bool ignoreViewerPosition) const override {
         return Engine::Vector3(turn.Inverse() * (ignoreViewerPosition ? position : position - place));
@@ -27,16 +29,16 @@ struct StillViewer : IViewer {
     float FieldOfView() const override { return 0; }
     float Scale() const override { return 0; }
     float MaxFOV() const override { return 0; }
-    double UniversalTan() const override { return 0; }
-    double Tan() const override { return 0; }
-    double UniversalCos() const override { return 0; }
-    double Near() const override { return 0; }
+    double UniversalTan() const override { return tan; }
+    double Tan() const override { return tan; }
+    double UniversalCos() const override { return cos; }
+    double Near() const override { return near; }
     double Far() const override { return 0; }
-    double FarMNear() const override { return 0; }
+    double FarMNear() const override { return farMNear; }
     float Height() const override { return 0; }
     float UniversalHeight() const override { return 0; }
     Vector3D WorldToScreenCenteredPoint(const Vector3D&) const override { return {}; }
-    const SkyObject* TrackedObject() const override { return nullptr; }
+    const SkyObject* TrackedObject() const override { return tracked; }
     bool IsNeeded(const SkyObject&) const override { return false; }
     bool IsVisible(const SkyObject&, double) const override { return false; }
     float PixelSize(const SkyObject&, double) const override { return 0; }
