@@ -8,9 +8,11 @@
 #include <stdexcept>
 #include <tuple>
 
-#include "tools/places/Text.h"
+#include "tools/Text.h"
 
 namespace Places {
+
+using namespace Tools;
 
 using Tovu::LocationService::Location;
 using Tovu::Sky::TranslatedLanguages;

@@ -4,9 +4,12 @@
 #include <stdexcept>
 
 #include "engine/files/Files.h"
-#include "tools/places/Text.h"
+#include "tools/Text.h"
 
 namespace Places {
+
+using namespace Tools;
+
 namespace {
 
 // Where people say something else than the published table.

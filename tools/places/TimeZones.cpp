@@ -1,7 +1,5 @@
 #include "tools/places/TimeZones.h"
 
-#include <zlib.h>
-
 #include <algorithm>
 #include <memory>
 #include <set>
@@ -10,30 +8,22 @@
 
 #include "engine/files/Files.h"
 #include "sky/catalog/places/TimeZoneMap.h"
-#include "tools/places/Text.h"
+#include "tools/Text.h"
 
 namespace Places {
+
+using namespace Tools;
+
 namespace {
 
 using Tovu::Sky::TimeZoneMap;
-
-std::string Unzip(const std::string& path) {
-    const std::unique_ptr<gzFile_s, decltype(&gzclose)> file(gzopen(path.c_str(), "rb"), gzclose);
-    if (!file) throw std::runtime_error("cannot open " + path);
-    std::string text;
-    char part[1 << 16];
-    int length = 0;
-    while ((length = gzread(file.get(), part, sizeof part)) > 0) text.append(part, static_cast<std::size_t>(length));
-    if (length < 0) throw std::runtime_error("cannot unzip " + path);
-    return text;
-}
 
 // The number of the zone for each cell: rows from the north pole, columns from 180 degrees west.
 using Grid = std::vector<std::vector<std::size_t>>;
 
 Grid ReadGrid(const std::string& path) {
     Grid grid;
-    const std::string text = Unzip(path);
+    const std::string text = ReadFile(path);
     for (const std::string_view line : Split(text, '\n')) {
         auto& row = grid.emplace_back();
         for (const std::string_view run : Split(line, ' ')) {

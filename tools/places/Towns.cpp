@@ -12,10 +12,13 @@
 #include <stdexcept>
 #include <utility>
 
+#include "tools/Text.h"
 #include "tools/places/Cities.h"
-#include "tools/places/Text.h"
 
 namespace Places {
+
+using namespace Tools;
+
 namespace {
 
 using Tovu::LocationService::Location;

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/base/Log.h"
-#include "sky/catalog/places/ShippedDatabase.h"
 
 namespace Tovu::SQLite {
 
@@ -72,15 +71,6 @@ std::string SelectPlaces(std::string_view language) {
 
 }  // namespace
 
-SQLite::SQLiteConnection* LocationsDB::Connection() {
-    if (!isOpened_) {
-        connection_ = dbPath_.empty() ? OpenShippedDatabase("SQLiteLocationsDB", "locations")
-                                      : std::make_unique<SQLite::SQLiteConnection>(dbPath_);
-        isOpened_ = true;
-    }
-    return connection_.get();
-}
-
 std::vector<Location> LocationsDB::GetLocations(std::string_view language) {
     std::vector<Location> places;
     const auto known = KnownLanguage(language);
@@ -89,7 +79,7 @@ std::vector<Location> LocationsDB::GetLocations(std::string_view language) {
         return places;
     }
     Engine::Log::Guard("LocationsDB.GetLocations", [&] {
-        if (const auto* connection = Connection()) {
+        if (const auto* connection = database_.Find()) {
             const bool isEnglish = known == "en";
             const std::string order = isEnglish ? "" : " ORDER BY position." + std::string(*known);
             places = connection->Query<Location>(SelectPlaces(*known) + order);
@@ -106,7 +96,7 @@ std::optional<Location> LocationsDB::GetLocation(int id, std::string_view langua
     const auto known = KnownLanguage(language);
     if (!known) return place;
     Engine::Log::Guard("LocationsDB.GetLocation", [&] {
-        if (const auto* connection = Connection()) {
+        if (const auto* connection = database_.Find()) {
             place = connection->DeferredQuery<Location>(SelectPlaces(*known) + " WHERE place.id = ?", {id}).Next();
         }
     });
@@ -118,7 +108,7 @@ template <class Row>
 bool LocationsDB::Write(const Row& row) {
     bool isWritten = false;
     Engine::Log::Guard("LocationsDB.Write", [&] {
-        if (auto* connection = Connection()) isWritten = connection->InsertOrReplace(row) == 1;
+        if (auto* connection = database_.Find()) isWritten = connection->InsertOrReplace(row) == 1;
     });
     return isWritten;
 }

@@ -2,14 +2,13 @@
 
 #include <algorithm>
 #include <array>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "common/services/place/Location.h"
-#include "sky/catalog/sqlite/SQLiteConnection.h"
+#include "sky/catalog/sqlite/ShippedDatabase.h"
 
 namespace Tovu::Sky {
 
@@ -50,8 +49,8 @@ public:
     using Location = LocationService::Location;
 
     // The database that ships with the application.
-    LocationsDB() = default;
-    explicit LocationsDB(std::string dbPath) : dbPath_(std::move(dbPath)) {}
+    LocationsDB() : LocationsDB(std::string()) {}
+    explicit LocationsDB(std::string dbPath) : database_("SQLiteLocationsDB", "locations", std::move(dbPath)) {}
 
     // All places with their names in the language, in its alphabetical order.
     std::vector<Location> GetLocations(std::string_view language = "en");
@@ -63,13 +62,10 @@ public:
     bool UpdateLocationTranslationsSortIds(const LocationTranslationsSortIds& info);
 
 private:
-    SQLite::SQLiteConnection* Connection();
     template <class Row>
     bool Write(const Row& row);
 
-    std::string dbPath_;
-    bool isOpened_ = false;  // a database that could not be opened is tried again
-    std::unique_ptr<SQLite::SQLiteConnection> connection_;
+    ShippedDatabase database_;
 };
 
 }  // namespace Tovu::Sky

@@ -11,7 +11,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
-#include "sky/catalog/places/ShippedDatabase.h"
+#include "sky/catalog/sqlite/ShippedDatabase.h"
 #include "sky/catalog/sqlite/TableQuery.h"
 
 namespace Tovu::Sky {
@@ -169,7 +169,7 @@ TEST_F(Shipped, AnInterruptedCopyBeginsAgain) {
 }
 
 TEST_F(Shipped, TwoThreadsMakeOneCopy) {
-    const auto open = [] { EXPECT_TRUE(OpenShippedDatabase("SQLiteLocationsDB", "locations")); };
+    const auto open = [] { EXPECT_TRUE(ShippedDatabase("SQLiteLocationsDB", "locations").Find()); };
     std::thread other(open);
     open();
     other.join();

@@ -1,4 +1,4 @@
-#include "sky/catalog/places/ShippedDatabase.h"
+#include "sky/catalog/sqlite/ShippedDatabase.h"
 
 #include <sqlite3.h>
 
@@ -64,9 +64,23 @@ void Replace(const std::string& path, std::string_view content) {
 
 }  // namespace
 
-std::unique_ptr<SQLite::SQLiteConnection> OpenShippedDatabase(std::string_view owner, std::string_view name) {
-    const std::string resource = Files::Join("catalogs", name);
-    const std::string path = Files::Join(Global<Engine::Folders>().Persistent(), std::string(name) + ".sqlite");
+SQLite::SQLiteConnection* ShippedDatabase::Find() {
+    const std::lock_guard lock(opening_);
+    if (!isOpened_) {
+        connection_ = path_.empty() ? Open() : std::make_unique<SQLite::SQLiteConnection>(path_);
+        isOpened_ = true;
+    }
+    return connection_.get();
+}
+
+SQLite::SQLiteConnection& ShippedDatabase::Get() {
+    SQLite::SQLiteConnection* const connection = Find();
+    return connection ? *connection : throw SQLite::SQLiteError(SQLITE_CANTOPEN, owner_ + ": no database");
+}
+
+std::unique_ptr<SQLite::SQLiteConnection> ShippedDatabase::Open() const {
+    const std::string resource = Files::Join("catalogs", name_);
+    const std::string path = Files::Join(Global<Engine::Folders>().Persistent(), name_ + ".sqlite");
 
     static std::mutex copying;
     const std::lock_guard lock(copying);
@@ -75,11 +89,11 @@ std::unique_ptr<SQLite::SQLiteConnection> OpenShippedDatabase(std::string_view o
     if (!isUpToDate || (!isKnownToBeWhole && IsDamaged(path))) {
         const std::optional<std::string> content = Global<Engine::Resources>().Read(resource, "sqlite");
         if (!content) {
-            Engine::Log::Error(std::string(owner) + ": No DB file to copy: " + resource + ".sqlite. ");
+            Engine::Log::Error(owner_ + ": No DB file to copy: " + resource + ".sqlite. ");
             return nullptr;
         }
         Replace(path, *content);
-        Engine::Log::Info(std::string(owner) + ": DB is copied from bundle. ");
+        Engine::Log::Info(owner_ + ": DB is copied from bundle. ");
     } else if (!isKnownToBeWhole) {
         Files::Write(MarkOf(path), Mark(path));
     }

@@ -1,18 +1,26 @@
-#include "tools/places/Text.h"
+#include "tools/Text.h"
+
+#include <zlib.h>
 
 #include <cerrno>
 #include <charconv>
+#include <memory>
 #include <stdexcept>
 #include <system_error>
 
 #include "engine/files/Files.h"
 
-namespace Places {
+namespace Tools {
 
 std::string ReadFile(const std::string& path) {
-    auto content = Engine::Files::Read(path);
-    if (!content) throw std::system_error(errno, std::generic_category(), path);
-    return *std::move(content);
+    const std::unique_ptr<gzFile_s, decltype(&gzclose)> file(gzopen(path.c_str(), "rb"), gzclose);
+    if (!file) throw std::system_error(errno, std::generic_category(), path);
+    std::string text;
+    char part[1 << 16];
+    int length = 0;
+    while ((length = gzread(file.get(), part, sizeof part)) > 0) text.append(part, static_cast<std::size_t>(length));
+    if (length < 0) throw std::runtime_error("cannot read " + path);
+    return text;
 }
 
 void WriteFile(const std::string& path, std::string_view content) {
@@ -38,4 +46,4 @@ double ToNumber(std::string_view text) {
     return number;
 }
 
-}  // namespace Places
+}  // namespace Tools

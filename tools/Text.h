@@ -4,9 +4,9 @@
 #include <string_view>
 #include <vector>
 
-namespace Places {
+namespace Tools {
 
-// These throw when the file cannot be read or written.
+// These throw when the file cannot be read or written. One packed by gzip is unpacked.
 std::string ReadFile(const std::string& path);
 void WriteFile(const std::string& path, std::string_view content);
 
@@ -16,4 +16,4 @@ std::vector<std::string_view> Split(std::string_view text, char separator);
 // Throws for what is no number.
 double ToNumber(std::string_view text);
 
-}  // namespace Places
+}  // namespace Tools

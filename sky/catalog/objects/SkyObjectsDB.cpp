@@ -1,0 +1,232 @@
+#include "sky/catalog/objects/SkyObjectsDB.h"
+
+#include <unordered_map>
+
+#include "engine/base/Log.h"
+#include "sky/catalog/objects/SkyObjectRows.h"
+#include "sky/catalog/sqlite/TableQuery.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using SQLite::SQLiteConnection;
+
+constexpr const char* feedCursorName = "sky_objects";
+
+// Goes through the rows that belong to the records, with one question for all of them.
+template <class Row, class T, class Take>
+void ForRowsOf(const SQLiteConnection& connection, std::vector<T>& records, int Row::*owner, const char* column,
+               const std::string& rest, Take take) {
+    std::unordered_map<int, T*> byId;
+    std::string ids;
+    for (T& record : records) {
+        byId[record.Id] = &record;
+        ids += (ids.empty() ? "[" : ",") + std::to_string(record.Id);
+    }
+    auto rows = connection.DeferredQuery<Row>("SELECT * FROM " + std::string(SQLite::TableOf<Row>().name) + " WHERE " +
+                                                  column + " IN (SELECT value FROM json_each(?))" + rest,
+                                              {records.empty() ? "[]" : ids + ']'});
+    while (const std::optional<Row> row = rows.Next()) take(*byId[*row.*owner], *row);
+}
+
+void Complete(const SQLiteConnection& connection, std::vector<Data::Star>& stars) {
+    using Row = Rows::StarInConstellation;
+    ForRowsOf(connection, stars, &Row::starId, "starId", "",
+              [](Data::Star& star, const Row& row) { star.ConstellationIds.push_back(row.constellationId); });
+}
+
+void Complete(const SQLiteConnection& connection, std::vector<Data::Constellation>& constellations) {
+    using Star = Rows::StarInConstellation;
+    using Line = Rows::StarPair;
+    ForRowsOf(connection, constellations, &Star::constellationId, "constellationId", "",
+              [](Data::Constellation& c, const Star& row) { c.StarIds.push_back(row.starId); });
+    ForRowsOf(connection, constellations, &Line::constellationId, "constellationId", " ORDER BY rowid",
+              [](Data::Constellation& c, const Line& row) { c.StarPairs.emplace_back(row.star1Id, row.star2Id); });
+}
+
+void Complete(const SQLiteConnection& connection, std::vector<Data::Satellite>& satellites) {
+    ForRowsOf(connection, satellites, &Rows::Tle::satelliteId, "satelliteId", "",
+              [](Data::Satellite& satellite, const Rows::Tle& row) { satellite.Tle = row; });
+}
+
+// Others have nothing beside their rows.
+template <class T>
+void Complete(const SQLiteConnection& connection, std::vector<T>& records) {
+    if constexpr (std::is_base_of_v<HasOrbitalElements, T>) {
+        ForRowsOf(connection, records, &Rows::Orbit::objectId, "objectId",
+                  " AND objectType = " + std::to_string(static_cast<int>(T::Type)),
+                  [](T& body, const Rows::Orbit& row) { body.Orbit = row; });
+    }
+}
+
+template <class T>
+bool HasPlace(const T& record) {
+    if constexpr (std::is_same_v<T, Data::Satellite>) {
+        return record.Tle.has_value();
+    } else if constexpr (std::is_base_of_v<HasOrbitalElements, T>) {
+        return record.Orbit.has_value();
+    } else {
+        return true;
+    }
+}
+
+void DeleteRelations(SQLiteConnection& connection, int constellation) {
+    connection.Execute("DELETE FROM stars_in_constellation WHERE constellationId = ?", {constellation});
+    connection.Execute("DELETE FROM star_pair WHERE constellationId = ?", {constellation});
+}
+
+template <class T>
+void Write(SQLiteConnection& connection, const T& record) {
+    connection.InsertOrReplace(record);
+}
+
+// Servers know nothing of Gaia.
+void Write(SQLiteConnection& connection, Data::Star star) {
+    if (star.Gaia.empty()) {
+        star.Gaia = connection.ExecuteScalar<std::string>("SELECT gaia FROM star WHERE id = ?", {star.Id}).value_or("");
+    }
+    connection.InsertOrReplace(star);
+}
+
+void Write(SQLiteConnection& connection, const Data::Constellation& constellation) {
+    connection.InsertOrReplace(constellation);
+    DeleteRelations(connection, constellation.Id);
+    std::vector<Rows::StarInConstellation> stars;
+    for (const int star : constellation.StarIds) stars.push_back({star, constellation.Id});
+    connection.InsertAll(stars, SQLiteConnection::OnConflict::Replace);
+    std::vector<Rows::StarPair> lines;
+    for (const auto& [from, to] : constellation.StarPairs) lines.push_back({constellation.Id, from, to});
+    connection.InsertAll(lines);
+}
+
+// Kinds that are not in the catalogue have nothing to delete.
+void Delete(SQLiteConnection& connection, SkyObjectKey object) {
+    const auto& [type, id] = object;
+    const auto deleteIfSo = [&]<class T>(std::type_identity<T>) {
+        if (type == T::Type) connection.Delete<T>(id);
+    };
+    if (type == SkyObjectType::Constellation) DeleteRelations(connection, id);
+    [&]<class... T>(std::type_identity<std::variant<T...>>) {
+        (deleteIfSo(std::type_identity<T>()), ...);
+    }(std::type_identity<Data::AnyObject>());
+}
+
+}  // namespace
+
+template <class T>
+std::vector<T> SkyObjectsDB::GetAll(Orbit orbit) {
+    const SQLiteConnection& connection = database_.Get();
+    std::vector<T> records = connection.Table<T>().OrderBy("id").ToVector();
+    Complete(connection, records);
+    if (orbit == Orbit::Required) std::erase_if(records, [](const T& record) { return !HasPlace(record); });
+    return records;
+}
+
+template <class T>
+std::optional<T> SkyObjectsDB::Get(int id, Orbit orbit) {
+    std::vector<T> records;
+    const bool isRead = Engine::Log::Guard("SkyObjectsDB.Get", [&] {
+        const SQLiteConnection* const connection = database_.Find();
+        if (!connection) return;
+        records = connection->Table<T>().Where("id", id).ToVector();
+        Complete(*connection, records);
+    });
+    if (!isRead || records.empty() || (orbit == Orbit::Required && !HasPlace(records.front()))) return std::nullopt;
+    return std::move(records.front());
+}
+
+std::vector<Data::Star> SkyObjectsDB::GetNamedStars() {
+    const SQLiteConnection& connection = database_.Get();
+    auto stars = connection.Query<Data::Star>("SELECT * FROM named_star;");
+    Complete(connection, stars);
+    return stars;
+}
+
+std::vector<Data::Star> SkyObjectsDB::GetStars(const std::vector<std::string>& columns, std::string_view searchText,
+                                               int limit, int skip) {
+    if (columns.empty()) return {};
+    std::string pattern;
+    for (const char c : searchText) {
+        if (c == '%' || c == '_' || c == '\\') pattern += '\\';
+        pattern += c;
+    }
+    std::string condition;
+    for (const std::string& column : columns) {
+        condition += (condition.empty() ? "" : " OR ") + SQLiteConnection::Quoted(column) + " LIKE ?1 ESCAPE '\\'";
+    }
+    const SQLiteConnection& connection = database_.Get();
+    auto stars = connection.Query<Data::Star>("SELECT * FROM star WHERE " + condition + " LIMIT ?2 OFFSET ?3",
+                                              {pattern + '%', limit, skip});
+    Complete(connection, stars);
+    return stars;
+}
+
+SkyObjectsDB::StarsPairs SkyObjectsDB::GetStarsPairs(const Data::Constellation& constellation) {
+    StarsPairs pairs;
+    Engine::Log::Guard("SkyObjectsDB.GetStarsPairs", [&] {
+        const SQLiteConnection& connection = database_.Get();
+        auto stars = connection.Query<Data::Star>(
+            "SELECT * FROM star WHERE id IN (SELECT star1Id FROM star_pair WHERE constellationId = ?1 "
+            "UNION SELECT star2Id FROM star_pair WHERE constellationId = ?1)",
+            {constellation.Id});
+        Complete(connection, stars);
+        std::unordered_map<int, const Data::Star*> byId;
+        for (const Data::Star& star : stars) byId[star.Id] = &star;
+        for (const auto& [from, to] : constellation.StarPairs) {
+            if (byId.contains(from) && byId.contains(to)) pairs.emplace_back(*byId[from], *byId[to]);
+        }
+    });
+    return pairs;
+}
+
+std::string SkyObjectsDB::GetSkyObjectsFeedCursor() {
+    std::string cursor;
+    Engine::Log::Guard("SkyObjectsDB.GetSkyObjectsFeedCursor", [&] {
+        const SQLiteConnection* const connection = database_.Find();
+        if (!connection) return;
+        if (const auto row = connection->Find<Rows::FeedCursor>(feedCursorName)) cursor = row->cursor;
+    });
+    return cursor;
+}
+
+void SkyObjectsDB::ApplySkyObjectsChangesFeed(const SkyObjectsChanges& changes, const std::string& feedCursor) {
+    SQLiteConnection& connection = database_.Get();
+    connection.RunInTransaction([&] {
+        for (const auto& [key, object] : changes) {
+            if (object) {
+                std::visit([&](const auto& record) { Write(connection, record); }, *object);
+            } else {
+                Delete(connection, key);
+            }
+        }
+        connection.Update(Rows::FeedCursor{feedCursorName, feedCursor});
+    });
+}
+
+void SkyObjectsDB::UpdateTle(const std::map<int, Data::Tle>& satellites) {
+    std::vector<Rows::Tle> rows;
+    for (const auto& [id, tle] : satellites) rows.push_back({tle, id});
+    database_.Get().InsertAll(rows, SQLiteConnection::OnConflict::Replace);
+}
+
+void SkyObjectsDB::UpdateOrbits(const std::map<SkyObjectKey, OrbitalElements>& bodies) {
+    std::vector<Rows::Orbit> rows;
+    for (const auto& [key, elements] : bodies) rows.push_back({elements, key.first, key.second});
+    database_.Get().InsertAll(rows, SQLiteConnection::OnConflict::Replace);
+}
+
+#define INSTANTIATE(T)                                   \
+    template std::vector<T> SkyObjectsDB::GetAll(Orbit); \
+    template std::optional<T> SkyObjectsDB::Get(int, Orbit);
+INSTANTIATE(Data::Star)
+INSTANTIATE(Data::Planet)
+INSTANTIATE(Data::Constellation)
+INSTANTIATE(Data::DeepSpace)
+INSTANTIATE(Data::MeteorShower)
+INSTANTIATE(Data::Satellite)
+INSTANTIATE(Data::Asteroid)
+INSTANTIATE(Data::Dwarf)
+INSTANTIATE(Data::Comet)
+#undef INSTANTIATE
+
+}  // namespace Tovu::Sky

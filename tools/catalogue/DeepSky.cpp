@@ -1,0 +1,157 @@
+#include "tools/catalogue/DeepSky.h"
+
+#include <algorithm>
+#include <charconv>
+#include <map>
+#include <set>
+
+#include "engine/files/Files.h"
+#include "tools/Text.h"
+#include "tools/catalogue/Published.h"
+
+namespace Catalogue {
+namespace {
+
+using namespace Tovu::Sky;
+using Data::DeepSpace;
+
+constexpr double faintest = 13;
+constexpr int messierObjects = 110;
+
+// The application asks for the brightest objects by their ids. Messier's have his numbers; these are the others that
+// have a name, the brightest first.
+constexpr int idsByBrightness[] = {162, 125, 186, 168, 115, 218, 151, 199, 203, 176, 213, 130, 128, 202, 206};
+
+// What is not here is a star, or was an error.
+constexpr std::pair<std::string_view, DeepSpaceType> types[] = {
+    {"G", DeepSpaceType::Galaxy},
+    {"GPair", DeepSpaceType::InteractingGalaxy},
+    {"GTrpl", DeepSpaceType::InteractingGalaxy},
+    {"GGroup", DeepSpaceType::ClusterOfGalaxies},
+    {"OCl", DeepSpaceType::OpenStarCluster},
+    {"GCl", DeepSpaceType::GlobularStarCluster},
+    {"Cl+N", DeepSpaceType::ClusterAssociatedWithNebulosity},
+    {"*Ass", DeepSpaceType::StellarAssociation},
+    {"PN", DeepSpaceType::PlanetaryNebula},
+    {"HII", DeepSpaceType::HIIRegion},
+    {"EmN", DeepSpaceType::EmissionNebula},
+    {"RfN", DeepSpaceType::ReflectionNebula},
+    {"Neb", DeepSpaceType::Nebula},
+    {"DrkN", DeepSpaceType::DarkNebula},
+    {"SNR", DeepSpaceType::SupernovaRemnant},
+};
+
+// The numbers of "NGC 224", "Mel 22" and the like.
+constexpr std::pair<std::string_view, DeepSpaceCatalogCollection::Number DeepSpaceCatalogCollection::*> catalogs[] = {
+    {"NGC", &DeepSpaceCatalogCollection::NGC}, {"IC", &DeepSpaceCatalogCollection::IC},
+    {"B", &DeepSpaceCatalogCollection::B},     {"Mel", &DeepSpaceCatalogCollection::Mel},
+    {"Cl", &DeepSpaceCatalogCollection::Cr},   {"PGC", &DeepSpaceCatalogCollection::PGC},
+    {"UGC", &DeepSpaceCatalogCollection::UGC},
+};
+constexpr std::pair<std::string_view, std::string DeepSpaceCatalogCollection::*> textCatalogs[] = {
+    {"ESO", &DeepSpaceCatalogCollection::ESO}, {"HCG", &DeepSpaceCatalogCollection::HCG}};
+
+void AddNumber(DeepSpaceCatalogCollection& collection, std::string_view name) {
+    const std::size_t blank = std::min(name.find(' '), name.size());
+    const std::string_view catalog = name.substr(0, blank);
+    const std::string_view number = name.substr(std::min(blank + 1, name.size()));
+    for (const auto& [prefix, field] : textCatalogs) {
+        if (prefix == catalog) collection.*field = number;
+    }
+    int value = 0;
+    const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
+    if (error != std::errc() || end != number.data() + number.size()) return;  // a part of an object: "NGC 7771N"
+    for (const auto& [prefix, field] : catalogs) {
+        if (prefix == catalog && !(collection.*field)) collection.*field = value;
+    }
+}
+
+// Of several names the first; with a capital letter: "the Witch Head Nebula".
+std::string FirstName(const std::string& names) {
+    std::string name = names.substr(0, names.find(','));
+    if (name.starts_with("the ")) name.erase(0, 4);
+    return name;
+}
+
+// Large clusters whose light the published table leaves out.
+const std::map<std::string, double> magnitudes = {
+    {"C 14", 4.3}, {"C 41", 0.5}, {"IC 2602", 1.9}, {"Mel 111", 1.8}, {"NGC 4755", 4.2}};
+
+// Where only the blue magnitude of a galaxy is known, that of the usual colour.
+double VisualMagnitude(const Published::Row& row) {
+    constexpr double usualColour = 0.8;
+    if (const auto found = magnitudes.find(row.Text("name")); found != magnitudes.end()) return found->second;
+    const auto magnitude = row.OptionalNumber("magnitude");
+    if (!magnitude) return DeepSpace::UnknownMagnitude;
+    return row.Text("band") == "B" && row.Text("type") == "G" ? *magnitude - usualColour : *magnitude;
+}
+
+void GiveIds(std::vector<DeepSpace>& objects) {
+    std::ranges::stable_sort(objects, {}, &DeepSpace::Magnitude);
+    std::set<int> used(std::begin(idsByBrightness), std::end(idsByBrightness));
+    auto bright = std::begin(idsByBrightness);
+    int next = messierObjects + 1;
+    for (DeepSpace& object : objects) {
+        if (object.Catalogs.M) {
+            object.Id = *object.Catalogs.M;
+        } else if (bright != std::end(idsByBrightness) && !object.L10nTag.empty()) {
+            object.Id = *bright++;
+        } else {
+            while (used.contains(next)) ++next;
+            object.Id = next++;
+        }
+    }
+    std::ranges::sort(objects, {}, &DeepSpace::Id);
+}
+
+}  // namespace
+
+std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundaries& boundaries, const FixedSky& sky,
+                                   Names& names) {
+    const auto path = [&](const char* file) { return Engine::Files::Join(published, file); };
+    std::map<std::string, double> distances;
+    for (const Published::Row& row : Published(path("deep-sky/distances.tsv"))) {
+        distances[row.Text("messier")] = row.Number("distance");
+    }
+    std::vector<DeepSpace> objects;
+    for (const Published::Row& row : Published(path("deep-sky/objects.tsv.gz"))) {
+        const std::string messier = row.Text("messier"), caldwell = row.Text("caldwell"), type = row.Text("type");
+        const std::string name = FirstName(row.Text("names"));
+        const auto kind = std::ranges::find(types, type, [](const auto& entry) { return entry.first; });
+        const bool isKnown = kind != std::end(types);
+        const double magnitude = VisualMagnitude(row);
+        const bool isWorthIt =
+            !messier.empty() || (isKnown && (magnitude <= faintest || !caldwell.empty() || !name.empty()));
+        if (!isWorthIt) continue;
+
+        DeepSpace& object = objects.emplace_back();
+        object.Name = name;
+        object.Ra = row.Number("ra") / 15;
+        object.Dec = row.Number("dec");
+        object.Magnitude = magnitude;
+        object.DeepSpaceType = isKnown ? kind->second : DeepSpaceType::Unknown;
+        object.ConstellationId = sky.constellationIds.at(boundaries.Find(row.Number("ra"), row.Number("dec")));
+        object.MajorSize = row.OptionalNumber("major");
+        object.MinorSize = row.OptionalNumber("minor");
+        object.OrientationAngle = row.OptionalNumber("angle");
+        AddNumber(object.Catalogs, row.Text("name"));
+        const std::string others = row.Text("other_numbers");
+        for (const std::string_view other : Tools::Split(others, ',')) {
+            AddNumber(object.Catalogs, other.substr(std::min(other.find_first_not_of(' '), other.size())));
+        }
+        if (!messier.empty()) {
+            object.Catalogs.M = row.Integer("messier");
+            object.Distance = distances.at(messier);
+        }
+        if (!caldwell.empty()) object.Catalogs.C = row.Integer("caldwell");
+
+        std::string tag = messier.empty() ? row.Text("name") : "M" + messier;
+        std::erase(tag, ' ');
+        if (!name.empty()) names.Add(tag, name);
+        if (names.Has(tag)) object.L10nTag = tag;
+    }
+    GiveIds(objects);
+    return objects;
+}
+
+}  // namespace Catalogue
