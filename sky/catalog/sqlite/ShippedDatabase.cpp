@@ -65,7 +65,7 @@ void Replace(const std::string& path, std::string_view content) {
 }  // namespace
 
 SQLite::SQLiteConnection* ShippedDatabase::Find() {
-    const std::lock_guard lock(opening_);
+    const std::lock_guard lock(*opening_);
     if (!isOpened_) {
         connection_ = path_.empty() ? Open() : std::make_unique<SQLite::SQLiteConnection>(path_);
         isOpened_ = true;

@@ -31,7 +31,7 @@ private:
     std::string owner_;
     std::string name_;
     std::string path_;
-    std::mutex opening_;
+    std::unique_ptr<std::mutex> opening_ = std::make_unique<std::mutex>();
     bool isOpened_ = false;
     std::unique_ptr<SQLite::SQLiteConnection> connection_;
 };
