@@ -1,16 +1,14 @@
 #include <atomic>
 #include <thread>
 
-#include "common/foundation/startup/Dispatcher.h"
-#include "common/foundation/test/Fixture.h"
 #include "common/foundation/test/Process.h"
 #include "common/services/server/BaseConnectionPool.h"
 #include "common/services/server/DownloadFile.h"
 #include "common/services/server/InternetChecker.h"
 #include "common/services/server/QueryCache.h"
 #include "common/services/server/QueryPool.h"
+#include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
-#include "engine/net/test/LocalServer.h"
 
 namespace Tovu {
 namespace {
@@ -26,23 +24,8 @@ std::string Hash(const LocalServer::Request& request) {
     return place == std::string::npos ? "" : request.line.substr(place + 19, 64);
 }
 
-class NetworkTest : public ServicesTest {
+class NetworkTest : public ServerTest {
 protected:
-    NetworkTest() { Dispatcher::Instance(); }
-
-    struct States : Service::Core::BaseServiceStates {
-        std::string url;
-        std::string ServerUrl() const override { return url; }
-    };
-
-    template <class Condition>
-    static void WaitFor(Condition condition) {
-        for (int i = 0; i < 3000 && !condition(); ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-    }
-
     // "tag status json", one for each call.
     Texts Post(const LocalServer* server, GraphQL::QueryRequest request, Json variables = nullptr, bool skips = false) {
         States states;

@@ -1,9 +1,8 @@
 #include "engine/net/test/StandInServer.h"
 
-#include "common/foundation/startup/Dispatcher.h"
-#include "common/foundation/test/Fixture.h"
 #include "common/services/server/DownloadFile.h"
 #include "common/services/server/QueryPool.h"
+#include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
 
 namespace Tovu {
@@ -16,43 +15,23 @@ using Network::DownloadFile::DownloadStatus;
 using Trouble = StandInServer::Trouble;
 
 // The stand-in server as the application's own client sees it.
-class StandInServerTest : public ServicesTest {
+class StandInServerTest : public ServerTest {
 protected:
-    StandInServerTest() { Dispatcher::Instance(); }
-
-    struct States : Service::Core::BaseServiceStates {
-        std::string url;
-        std::string ServerUrl() const override { return url; }
-    };
-
-    template <class Condition>
-    static void WaitFor(Condition condition) {
-        for (int i = 0; i < 5000 && !condition(); ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-    }
     Json Ask(const std::string& operation, Json variables = nullptr) {
-        States states;
-        states.url = server_.Address("");
-        std::optional<Json> answer;
-        GraphQL::QueryRequest request(operation, "query " + operation, [&](const auto&, auto status, const Json& json) {
-            answer = status == GraphQL::QueryRequest::Status::Complete ? json : Json(static_cast<int>(status));
+        return Answer<Json>([&](auto done) {
+            GraphQL::QueryRequest request(
+                operation, "query " + operation, [done](const auto&, auto status, const Json& json) {
+                    done(status == GraphQL::QueryRequest::Status::Complete ? json : Json(static_cast<int>(status)));
+                });
+            request.tags = {"list"};
+            GraphQL::QueryPool::Post(std::move(request), std::move(variables), states_);
         });
-        request.tags = {"list"};
-        GraphQL::QueryPool::Post(std::move(request), std::move(variables), states);
-        WaitFor([&] { return answer.has_value(); });
-        return answer.value_or("nothing");
     }
     DownloadStatus Download(const std::string& path) {
-        std::optional<DownloadStatus> answer;
-        Network::DownloadFile::Load(server_.Address(path), data_ / "file", {.etagCheck = true},
-                                    [&](DownloadStatus status) { answer = status; });
-        WaitFor([&] { return answer.has_value(); });
-        return answer.value_or(DownloadStatus::WriteError);
+        return Answer<DownloadStatus>([&](auto done) {
+            Network::DownloadFile::Load(server_.Address(path), data_ / "file", {.etagCheck = true}, done);
+        });
     }
-
-    StandInServer server_{data_.Path()};
 };
 
 TEST_F(StandInServerTest, CutsListsIntoPages) {
@@ -97,14 +76,14 @@ TEST_F(StandInServerTest, MakesTrouble) {
 }
 
 TEST_F(StandInServerTest, AnswersFromAFolder) {
-    Engine::Files::MakeFolder(data_ / "graphql");
-    Engine::Files::MakeFolder(data_ / "files/-/folders");
-    Engine::Files::Write(data_ / "graphql/Question.json", R"({"list": [1]})");
-    Engine::Files::Write(data_ / "files/-/folders/index.json", "{}");
+    Engine::Files::MakeFolder(data_ / "server/graphql");
+    Engine::Files::MakeFolder(data_ / "server/files/-/folders");
+    Engine::Files::Write(data_ / "server/graphql/Question.json", R"({"list": [1]})");
+    Engine::Files::Write(data_ / "server/files/-/folders/index.json", "{}");
     EXPECT_EQ(Ask("Question"), Json{1});
     EXPECT_EQ(Download("/-/folders"), DownloadStatus::Complete);
     EXPECT_EQ(Download("/-/folders?key=1"), DownloadStatus::NotModified);
-    Engine::Files::Write(data_ / "files/-/folders/index.json", "[]");
+    Engine::Files::Write(data_ / "server/files/-/folders/index.json", "[]");
     EXPECT_EQ(Download("/-/folders"), DownloadStatus::Complete);
     EXPECT_EQ(Network::DownloadFile::LoadEtagFromFile(data_ / "file"), StandInServer::Tag("[]"));
     server_.SetFile("/a/b", "new");
