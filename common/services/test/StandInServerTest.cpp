@@ -61,7 +61,7 @@ TEST_F(StandInServerTest, CutsListsIntoPages) {
 
 TEST_F(StandInServerTest, MakesTrouble) {
     constexpr int kConnectionError = 1, kParseDataError = 2, kDataError = 3;
-    server_.SetAnswer("a", {{"list", {{"text", std::string(5000, 'x')}}}});
+    server_.SetAnswer("a", {{"list", {{"text", std::string(300, 'x')}}}});
     const Json truth = Ask("a");
     EXPECT_TRUE(truth.is_object());
     for (const auto& [trouble, expected] : {std::pair(Trouble::Slow, truth),

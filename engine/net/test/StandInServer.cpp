@@ -294,7 +294,8 @@ std::string StandInServer::Deliver(const LocalServer::Request& request, Trouble 
     const std::string tag = Tag(content);
     const std::string headers =
         "Content-Type: " + file.type + "\r\nETag: " + tag + "\r\nCache-Control: max-age=60\r\nAccept-Ranges: bytes\r\n";
-    if (HeaderOf(request, "If-None-Match") == tag) return "HTTP/1.1 304 Not Modified\r\n" + headers + "\r\n";
+    if (HeaderOf(request, "If-None-Match") == tag && trouble != Trouble::CutOff)
+        return "HTTP/1.1 304 Not Modified\r\n" + headers + "\r\n";
 
     std::string answer = LocalServer::Answer("200 OK", headers, content);
     const std::string range = HeaderOf(request, "Range");
