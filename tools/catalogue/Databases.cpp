@@ -1,6 +1,7 @@
 #include "tools/catalogue/Databases.h"
 
 #include "engine/files/Files.h"
+#include "sky/catalog/events/CalendarEventsDB.h"
 #include "sky/catalog/objects/SkyObjectRows.h"
 #include "sky/catalog/sqlite/SQLiteConnection.h"
 #include "tools/Text.h"
@@ -54,7 +55,24 @@ CREATE TABLE quenvar (objectType INTEGER, objectId INTEGER, JD REAL, EC REAL, QR
 CREATE TABLE deepSpace (id INTEGER PRIMARY KEY, name TEXT, ra REAL, dec REAL, magnitude REAL, distance REAL,
     constellationId INTEGER, deepSpaceType INTEGER, majorSize REAL, minorSize REAL, orientationAngle REAL,
     deepSpaceCatalogs TEXT, l10nTag TEXT);
-CREATE TABLE feed_cursors (name TEXT PRIMARY KEY, cursor TEXT);)";
+CREATE TABLE feed_cursors (name TEXT PRIMARY KEY, cursor TEXT);
+INSERT INTO feed_cursors (name) VALUES ('sky_objects');)";
+
+constexpr std::string_view mediaSchema = R"(
+CREATE TABLE image (id TEXT, langCode TEXT, name TEXT, description TEXT, sourceUrl TEXT, downloadUrl TEXT,
+    copyrights TEXT, thumbnails TEXT, UNIQUE (id, langCode));
+CREATE TABLE object_media (objectType INTEGER, objectId INTEGER, mediaType INTEGER, mediaId TEXT,
+    UNIQUE (objectType, objectId, mediaType, mediaId));
+CREATE TABLE event_media (eventId TEXT, mediaType INTEGER, mediaId TEXT, UNIQUE (eventId, mediaType, mediaId));)";
+
+constexpr std::string_view calendarSchema = R"(
+CREATE TABLE events (eventId TEXT PRIMARY KEY, type INTEGER, startDate REAL, endDate REAL, typeTag TEXT, nameTag TEXT,
+    descriptionTag TEXT, wikiUrlTag TEXT, hintTag TEXT, fullnameTag TEXT);
+CREATE INDEX events_by_date ON events (startDate);
+CREATE TABLE event_objects (eventId TEXT, type INTEGER, objectId INTEGER);
+CREATE INDEX objects_of_event ON event_objects (eventId);
+CREATE TABLE feed_cursors (name TEXT PRIMARY KEY, cursor TEXT);
+INSERT INTO feed_cursors (name) VALUES ('events');)";
 
 template <class Body>
 void InsertBodies(SQLiteConnection& database, const std::vector<Body>& bodies) {
@@ -88,8 +106,18 @@ void WriteSkyObjects(const std::string& path, const Tables& catalogue) {
         std::vector<Rows::Tle> orbits;
         for (const Data::Satellite& satellite : catalogue.satellites) orbits.push_back({*satellite.Tle, satellite.Id});
         database.InsertAll(orbits);
-        database.Insert(Rows::FeedCursor{"sky_objects", ""});
     });
+}
+
+void WriteMedia(const std::string& path) {
+    Write(path, mediaSchema, [](SQLiteConnection&) {});
+}
+
+void WriteCalendar(const std::string& path, const std::vector<SkyCalculator::CalendarEvent>& events) {
+    Write(path, calendarSchema, [](SQLiteConnection&) {});
+    CalendarEventsDB::Changes changes;
+    for (const SkyCalculator::CalendarEvent& event : events) changes[event.Id] = event;
+    CalendarEventsDB(path).ApplyEventsChangesFeed(changes, "");
 }
 
 }  // namespace Catalogue

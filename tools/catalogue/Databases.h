@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "sky/catalog/records/CalendarEvent.h"
 #include "tools/catalogue/SolarSystem.h"
 
 namespace Catalogue {
@@ -16,5 +17,8 @@ struct Tables {
 };
 
 void WriteSkyObjects(const std::string& path, const Tables& catalogue);
+// No pictures: a server shows them.
+void WriteMedia(const std::string& path);
+void WriteCalendar(const std::string& path, const std::vector<SkyCalculator::CalendarEvent>& events);
 
 }  // namespace Catalogue

@@ -27,6 +27,8 @@ int main(int argc, char** argv) {
         catalogue.satellites = ReadSatellites(published, names);
         catalogue.showers = ReadShowers(published, boundaries, catalogue.sky, names);
         WriteSkyObjects(Join(catalogs, "sky_objects.sqlite"), catalogue);
+        WriteMedia(Join(catalogs, "media.sqlite"));
+        WriteCalendar(Join(catalogs, "calendar_events.sqlite"), {});
         names.Write(Join(argv[1], "resources/Localization"));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "compile_catalogue: %s\n", error.what());

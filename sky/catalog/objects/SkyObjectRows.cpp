@@ -188,11 +188,4 @@ const Table<Rows::Orbit>& TableOf<Rows::Orbit>() {
     return table;
 }
 
-template <>
-const Table<Rows::FeedCursor>& TableOf<Rows::FeedCursor>() {
-    using Row = Rows::FeedCursor;
-    static const Table<Row> table{"feed_cursors", {Key<&Row::name>{"name"}, Field<&Row::cursor>{"cursor"}}};
-    return table;
-}
-
 }  // namespace Tovu::SQLite

@@ -28,12 +28,6 @@ struct Orbit : OrbitalElements {
     int objectId = 0;
 };
 
-// Where the last page of a server's changes ended.
-struct FeedCursor {
-    std::string name;
-    std::string cursor;
-};
-
 }  // namespace Tovu::Sky::Rows
 
 namespace Tovu::SQLite {
@@ -64,7 +58,5 @@ template <>
 const Table<Sky::Rows::Tle>& TableOf<Sky::Rows::Tle>();
 template <>
 const Table<Sky::Rows::Orbit>& TableOf<Sky::Rows::Orbit>();
-template <>
-const Table<Sky::Rows::FeedCursor>& TableOf<Sky::Rows::FeedCursor>();
 
 }  // namespace Tovu::SQLite

@@ -4,6 +4,8 @@
 
 #include "engine/base/Log.h"
 #include "sky/catalog/objects/SkyObjectRows.h"
+#include "sky/catalog/sqlite/FeedCursor.h"
+#include "sky/catalog/sqlite/RelatedRows.h"
 #include "sky/catalog/sqlite/TableQuery.h"
 
 namespace Tovu::Sky {
@@ -11,51 +13,42 @@ namespace {
 
 using SQLite::SQLiteConnection;
 
-constexpr const char* feedCursorName = "sky_objects";
-
-// Goes through the rows that belong to the records, with one question for all of them.
-template <class Row, class T, class Take>
-void ForRowsOf(const SQLiteConnection& connection, std::vector<T>& records, int Row::*owner, const char* column,
-               const std::string& rest, Take take) {
-    std::unordered_map<int, T*> byId;
-    std::string ids;
-    for (T& record : records) {
-        byId[record.Id] = &record;
-        ids += (ids.empty() ? "[" : ",") + std::to_string(record.Id);
-    }
-    auto rows = connection.DeferredQuery<Row>("SELECT * FROM " + std::string(SQLite::TableOf<Row>().name) + " WHERE " +
-                                                  column + " IN (SELECT value FROM json_each(?))" + rest,
-                                              {records.empty() ? "[]" : ids + ']'});
-    while (const std::optional<Row> row = rows.Next()) take(*byId[*row.*owner], *row);
-}
+constexpr const char* feed = "sky_objects";
 
 void Complete(const SQLiteConnection& connection, std::vector<Data::Star>& stars) {
-    using Row = Rows::StarInConstellation;
-    ForRowsOf(connection, stars, &Row::starId, "starId", "",
-              [](Data::Star& star, const Row& row) { star.ConstellationIds.push_back(row.constellationId); });
+    SQLite::ForRelatedRows(connection, stars, &Data::Star::Id, &Rows::StarInConstellation::starId, "starId",
+                           [](Data::Star& star, const Rows::StarInConstellation& row) {
+                               star.ConstellationIds.push_back(row.constellationId);
+                           });
 }
 
 void Complete(const SQLiteConnection& connection, std::vector<Data::Constellation>& constellations) {
-    using Star = Rows::StarInConstellation;
-    using Line = Rows::StarPair;
-    ForRowsOf(connection, constellations, &Star::constellationId, "constellationId", "",
-              [](Data::Constellation& c, const Star& row) { c.StarIds.push_back(row.starId); });
-    ForRowsOf(connection, constellations, &Line::constellationId, "constellationId", " ORDER BY rowid",
-              [](Data::Constellation& c, const Line& row) { c.StarPairs.emplace_back(row.star1Id, row.star2Id); });
+    using Data::Constellation;
+    SQLite::ForRelatedRows(connection, constellations, &Constellation::Id, &Rows::StarInConstellation::constellationId,
+                           "constellationId", [](Constellation& constellation, const Rows::StarInConstellation& row) {
+                               constellation.StarIds.push_back(row.starId);
+                           });
+    SQLite::ForRelatedRows(
+        connection, constellations, &Constellation::Id, &Rows::StarPair::constellationId, "constellationId",
+        [](Constellation& constellation, const Rows::StarPair& row) {
+            constellation.StarPairs.emplace_back(row.star1Id, row.star2Id);
+        },
+        " ORDER BY rowid");
 }
 
 void Complete(const SQLiteConnection& connection, std::vector<Data::Satellite>& satellites) {
-    ForRowsOf(connection, satellites, &Rows::Tle::satelliteId, "satelliteId", "",
-              [](Data::Satellite& satellite, const Rows::Tle& row) { satellite.Tle = row; });
+    SQLite::ForRelatedRows(connection, satellites, &Data::Satellite::Id, &Rows::Tle::satelliteId, "satelliteId",
+                           [](Data::Satellite& satellite, const Rows::Tle& row) { satellite.Tle = row; });
 }
 
 // Others have nothing beside their rows.
 template <class T>
 void Complete(const SQLiteConnection& connection, std::vector<T>& records) {
     if constexpr (std::is_base_of_v<HasOrbitalElements, T>) {
-        ForRowsOf(connection, records, &Rows::Orbit::objectId, "objectId",
-                  " AND objectType = " + std::to_string(static_cast<int>(T::Type)),
-                  [](T& body, const Rows::Orbit& row) { body.Orbit = row; });
+        SQLite::ForRelatedRows(
+            connection, records, &T::Id, &Rows::Orbit::objectId, "objectId",
+            [](T& body, const Rows::Orbit& row) { body.Orbit = row; },
+            " AND objectType = " + std::to_string(static_cast<int>(T::Type)));
     }
 }
 
@@ -180,13 +173,7 @@ SkyObjectsDB::StarsPairs SkyObjectsDB::GetStarsPairs(const Data::Constellation& 
 }
 
 std::string SkyObjectsDB::GetSkyObjectsFeedCursor() {
-    std::string cursor;
-    Engine::Log::Guard("SkyObjectsDB.GetSkyObjectsFeedCursor", [&] {
-        const SQLiteConnection* const connection = database_.Find();
-        if (!connection) return;
-        if (const auto row = connection->Find<Rows::FeedCursor>(feedCursorName)) cursor = row->cursor;
-    });
-    return cursor;
+    return GetFeedCursor(database_, feed);
 }
 
 void SkyObjectsDB::ApplySkyObjectsChangesFeed(const SkyObjectsChanges& changes, const std::string& feedCursor) {
@@ -199,7 +186,7 @@ void SkyObjectsDB::ApplySkyObjectsChangesFeed(const SkyObjectsChanges& changes, 
                 Delete(connection, key);
             }
         }
-        connection.Update(Rows::FeedCursor{feedCursorName, feedCursor});
+        SetFeedCursor(connection, feed, feedCursor);
     });
 }
 
