@@ -5,7 +5,6 @@
 #include "app/legend/LegendUtils.h"
 #include "common/foundation/device/SafeZones.h"
 #include "engine/base/Global.h"
-#include "engine/base/Log.h"
 #include "engine/base/Screen.h"
 #include "mathlib/AnimatedEntity.h"
 
@@ -26,10 +25,6 @@ void TableList::Layout(const Control* parent) {
     borderMin.x = WholePixel(hidden * width);
     borderMax.x = -borderMin.x;
     Control::Layout(parent);
-}
-
-void TableBar::OnCreate() {
-    shareButton->OnButtonClick.Add([](Interface::Button&) { Engine::Log::Info("ShareTable"); });
 }
 
 void TableHeader::UpdateHeader() {
@@ -99,7 +94,6 @@ void TableWithBar::OnLayout() {
     const float right = isLow ? notchRight + kButton : std::max(notchRight, kSide);
     const Engine::Vector2 room{left, size.x - left - right};
     bar->backButton->borderMin.x = notchLeft + kButtonInset;
-    bar->shareButton->borderMax.x = notchRight + kButtonInset;
     tableNavigation->designSize.y = bar->designSize.y + (isLow ? 0 : header->designSize.y);
     header->borderMin.y = isLow ? (bar->designSize.y - header->designSize.y) / 2 : 0;
     table->borderMax.y = tableNavigation->designSize.y;

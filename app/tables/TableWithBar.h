@@ -26,17 +26,14 @@ private:
     float progressX_ = 0;
 };
 
-// The table's name between the way back and a button to share it.
+// The table's name beside the way back.
 class TableBar : public Interface::Control {
 public:
     const ITableBarProvider* provider = nullptr;
     Engine::Ref<Interface::SpriteText> title;
     Engine::Ref<Interface::Button> backButton;
-    Engine::Ref<Interface::Button> shareButton;
 
     void ResetContent() { title->SetText(provider->TableTitle()); }
-
-    void OnCreate() override;
 };
 
 // The titles of the columns.

@@ -22,18 +22,13 @@ T& AddPart(SceneObject& parent, const char* name) {
     return part;
 }
 
-Interface::Button& AddButton(SceneObject& bar, const char* name, const char* picture, Anchor side) {
-    auto& button = *bar.Instantiate(Interface::MakeIconButton({.picture = picture}), name).Get<Interface::Button>();
-    button.anchor[0] = side;
-    return button;
-}
-
 TableBar& AddBar(SceneObject& navigation) {
     auto& bar = AddPart<TableBar>(navigation, "Bar");
     bar.anchor[1] = Anchor::MaxSide;
     bar.designSize.y = kBar;
-    bar.backButton = &AddButton(bar.Object(), "Back", "back", Anchor::MinSide);
-    bar.shareButton = &AddButton(bar.Object(), "Share", "share", Anchor::MaxSide);
+    bar.backButton =
+        bar.Object().Instantiate(Interface::MakeIconButton({.picture = "back"}), "Back").Get<Interface::Button>();
+    bar.backButton->anchor[0] = Anchor::MinSide;
     bar.title = bar.Object()
                     .Instantiate(Interface::MakeText({.sizeTag = "SizeBar",
                                                       .alignment = Interface::SpriteText::HorizontalAlignment::Center}),
@@ -47,6 +42,7 @@ void AddNavigation(TableWithBar& container) {
     auto& navigation = AddPart(container.Object(), "Navigation");
     navigation.anchor[1] = Anchor::MaxSide;
     navigation.designSize.y = kBar + kHeader;
+    navigation.SetMouseControl(true);  // what lies behind it is out of reach
     container.tableNavigation = &navigation;
     SceneObject& object = navigation.Object();
     container.navigationShadow =

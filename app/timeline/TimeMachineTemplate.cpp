@@ -140,6 +140,7 @@ TimeLine& AddLine(SceneObject& parent) {
 void BuildTimeMachine(SceneObject& object) {
     auto& machine = object.Add<TimeMachine>();
     machine.anchor = {Anchor::BothSides, Anchor::MinSide};
+    machine.SetMouseControl(true);  // a tap beside its buttons is not one on the sky
     Control& background = AddPart(object, "Background");
     background.Object().Instantiate(MakeShadow(kPageShadow), "Shadow");
     background.Object().Instantiate(MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Box");

@@ -23,15 +23,15 @@ bool Moved(Vector2 delta) {
     return Dot(delta, delta) >= kNoMove;
 }
 
-// Whether one of two objects is drawn over the other; neither is below the other in the tree.
+// Whether one of two objects lies over the other; neither is below the other in the tree. What a control puts in front
+// of its own parts stays behind whatever covers the control.
 bool Covers(const SceneObject& upper, const SceneObject& lower) {
-    const float distance = upper.Position().z - lower.Position().z;
-    if (distance != 0) return distance < 0;
     const SceneObject* a = &upper;
     while (!lower.IsBelow(*a->Parent())) a = a->Parent();
     const SceneObject* b = &lower;
     while (b->Parent() != a->Parent()) b = b->Parent();
-    return a->IndexInParent() > b->IndexInParent();
+    const float distance = a->LocalPosition().z - b->LocalPosition().z;
+    return distance != 0 ? distance < 0 : a->IndexInParent() > b->IndexInParent();
 }
 
 }  // namespace

@@ -85,6 +85,19 @@ TEST_F(TouchTest, TheInnermostAndNearestControlIsHit) {
     EXPECT_EQ(Take(), "outer.blur near.focus near.begin near.click near.end ");
 }
 
+TEST_F(TouchTest, APartInFrontOfItsNeighboursStaysBehindWhatCoversThemAll) {
+    Receiver& below = MakeReceiver(*root, "below", {400, 400});
+    MakeReceiver(below, "front", {100, 100}).Object().SetLocalPosition({0, 0, -1});
+    MakeReceiver(below, "back", {100, 100});
+    Frame();
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "front.focus front.begin front.click front.end ");
+    MakeReceiver(*root, "cover", {400, 400});
+    Frame();
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "front.blur cover.focus cover.begin cover.click cover.end ");
+}
+
 TEST_F(TouchTest, AVerticalListInsideAPagerLocksTheSequenceToItsAxis) {
     Receiver& pager = MakeReceiver(*root, "pager", {800, 800});
     Receiver& list = MakeReceiver(pager, "list", {800, 800});
