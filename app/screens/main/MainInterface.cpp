@@ -40,7 +40,7 @@ void MainInterface::OnCreate() {
     Dispatcher::Instance();
     BaseInterface::OnCreate();
     notificationProvider_.emplace(
-        states_, [this](const NotificationRef& notification, bool) { launchNotification_ = notification; });
+        states_, [this](const NotificationRef& notification, bool) { tappedNotifications_.push_back(notification); });
     compassTabController->States = &states_;
     ReminderStateChanged();
 }
@@ -70,12 +70,17 @@ void MainInterface::OnEnabled() {
     listen(compassManager->ARTargetButtonClick, [this](Controls::ARButtonType type, float altitude, float azimuth) {
         OpenCalculator(type, altitude, azimuth);
     });
-    listen(notificationProvider_->EventNotificationReceived,
-           [this](const NotificationRef& notification, bool) { OnEventNotificationReceived(notification); });
+    listen(notificationProvider_->EventNotificationReceived, [this](const NotificationRef& notification, bool) {
+        tappedNotifications_.push_back(notification);
+        ShowTappedNotifications();
+    });
     listen(Engine::Global<Interface::HardwareInputManager>().BackPressed, [this] { OnBackButtonPressed(); });
     listen(states_.ReminderStateChanged, [this](int) { ReminderStateChanged(); });
     listen(alertManager->OnAlertWillOpen, [this](Panel&) { SetOpenPanelsForeground(false); });
-    listen(alertManager->OnAlertDidClose, [this](Panel&) { SetOpenPanelsForeground(true); });
+    listen(alertManager->OnAlertDidClose, [this](Panel&) {
+        SetOpenPanelsForeground(true);
+        ShowTappedNotifications();
+    });
     listen(legendController->TableOpened, [this](TableKind kind) { tableController->ShowTable(kind); });
     listen(legendController->TableMoved, [this](float progress) { tableController->SetShowProgress(progress); });
     listen(tableController->CloseRequested, [this] { legendController->CloseTable(); });
@@ -99,7 +104,7 @@ void MainInterface::OnStart() {
         OpenLocationIntro();
     }
     // Before anything else may ask something.
-    if (launchNotification_) OnEventNotificationReceived(std::exchange(launchNotification_, {}));
+    ShowTappedNotifications();
 }
 
 void MainInterface::StartSession() {

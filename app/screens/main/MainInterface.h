@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -134,14 +135,15 @@ private:
     void NotificationPanelOnNotificationEdited(const NotificationRef& notification,
                                                const std::function<void(const std::string& name)>& completion);
     void NotificationPanelOnNotificationRemoved(const std::function<void(bool success)>& completion);
-    void OnEventNotificationReceived(const NotificationRef& notification);
+    // Shows what the person tapped in the system's list, one after the other; each waits until no alert is open.
+    void ShowTappedNotifications();
     void GoTo(const Notification& notification);
     void ShowManualLocationAlert(const PanelCompletionHandler& completion);
     void CompassManagerOnCameraUnavailable(const PanelCompletionHandler& completion);
 
     States states_;
     std::optional<NotificationProvider> notificationProvider_;
-    NotificationRef launchNotification_;  // that the application was opened with
+    std::deque<NotificationRef> tappedNotifications_;  // that are still to be shown
     std::optional<Menu::MenuController> menuController_;
     std::function<void()> didCloseExecutionAction_;  // what waits for all panels to be closed
     std::vector<Engine::Subscription> subscriptions_;

@@ -176,12 +176,15 @@ void MainInterface::GoTo(const Notification& notification) {
     ServiceProvider::TimeProvider()->SetJd(notification.Param().Jd);
 }
 
-void MainInterface::OnEventNotificationReceived(const NotificationRef& notification) {
+void MainInterface::ShowTappedNotifications() {
+    if (tappedNotifications_.empty()) return;
+    const NotificationRef notification = tappedNotifications_.front();
     const auto onAnswer = [this, notification](const AlertNotification&, bool isOk) {
         ServiceProvider::AnalyticsHelper()->NotificationOpened(NotificationOpenSource::Push, isOk);
         if (isOk) GoTo(*notification);
     };
     if (auto* alert = Ask<AlertNotification>(*alertManager, "Notification", onAnswer)) {
+        tappedNotifications_.pop_front();
         alert->SetNotification(notification);
     }
 }

@@ -1,3 +1,4 @@
+#include "app/screens/main/MainInterface.h"
 #include "app/screens/test/ApplicationFixture.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Image.h"
@@ -51,7 +52,11 @@ TEST_F(JourneysTest, AReminderComesBackAfterAnotherStart) {
     Start("2026-07-17T13:57Z");
     for (int i = 0; i < 60 && Phone().ShownNotifications().empty(); ++i) Frame();
     ASSERT_EQ(Phone().ShownNotifications().size(), 1u);
+    // Something else is asked just then: the reminder waits.
+    EXPECT_EQ(Do("expect Reykjavik (GMT)"), "");
+    Global<Engine::Scene>().Find<UI::MainInterface>()->alertManager->ShowAlertOk("Rate", "Do you like it?", "");
     Phone().TapNotification(Phone().ShownNotifications().front().id);
+    EXPECT_EQ(Do("wait 1\nkey Escape"), "");
     Play("reminded");
 }
 
@@ -75,6 +80,16 @@ TEST_F(JourneysTest, TellsHowRemindersAreUsed) {
         "NotificationRemoved|Screen=NotificationsPanel",
     };
     EXPECT_EQ(told, expected);
+}
+
+TEST_F(JourneysTest, ReadsATableAndGoesBack) {
+    GoToReykjavik();
+    Start("2026-07-17T12:00Z");
+    Play("table");
+    const auto& screen = *Global<Engine::Scene>().Find<UI::MainInterface>();
+    EXPECT_EQ(screen.tableController->ShowProgress(), 0);
+    EXPECT_TRUE(screen.legendController->IsShown());
+    EXPECT_EQ(screen.compassTabController->compassMode->Selected, "CompassHand");
 }
 
 TEST_F(JourneysTest, FindsTheMoonAndAnAnswer) {
