@@ -83,16 +83,17 @@ void GyroCompassRotation::Update() {
             compass_ = hasGyroscope
                            ? *sample
                            : Quaternion(QuaternionD::Slerp(compass_, *sample, std::min(1.0, dt * kCompassFilter)));
-            RefreshHeadingCorr(HeadingOf(*sample) + sensors.MagneticDeclination(), hasGyroscope ? gyro : compass_, dt);
+            if (hasGyroscope) {
+                RefreshHeadingCorr(HeadingOf(*sample) + sensors.MagneticDeclination(), gyro, dt);
+            } else {
+                headingCorr_ = sensors.MagneticDeclination();
+            }
         }
     }
-    if (!hasGyroscope) {
-        output_ = compass_;
-        return;
-    }
+    device_ = hasGyroscope ? gyro : compass_;
     float corr = calibrationHeadingCorr_.value_or(headingCorr_);
-    if (calibrationWorkHeading_) corr = To180(*calibrationWorkHeading_ - HeadingOf(gyro));
-    output_ = Quaternion::Euler(0, corr, 0) * gyro;
+    if (calibrationWorkHeading_) corr = To180(*calibrationWorkHeading_ - HeadingOf(device_));
+    output_ = Quaternion::Euler(0, corr, 0) * device_;
 }
 
 void GyroCompassRotation::RefreshHeadingCorr(float trueHeading, const Quaternion& rotation, double dt) {
@@ -144,7 +145,7 @@ void GyroCompassRotation::StopMouseCalibration() {
 
 void GyroCompassRotation::RefreshCalibrationHeadingCorr() {
     if (!calibrationWorkHeading_) return;
-    calibrationHeadingCorr_ = To180(*calibrationWorkHeading_ - HeadingOf(GyroRotation()));
+    calibrationHeadingCorr_ = To180(*calibrationWorkHeading_ - HeadingOf(device_));
     calibrationDelta_ = *calibrationHeadingCorr_ - headingCorr_;
 }
 

@@ -13,8 +13,8 @@ namespace Tovu {
 //
 // The gyroscope turns the view smoothly but does not know north. The magnetic field does, but trembles. So the heading
 // of the gyroscope gets a correction that follows the field: quickly after a reset, slowly once it has settled.
-// Without a gyroscope, field and gravity turn the view alone. A drag of two fingers may set the heading by hand; it
-// holds until it is reset.
+// Without a gyroscope, field and gravity turn the view, and the correction is the declination. A drag of two fingers
+// may set the heading by hand; it holds until it is reset.
 class GyroCompassRotation {
 public:
     enum class AccuracyType { Uncalibrated, Low, Medium, High };
@@ -52,6 +52,7 @@ private:
     void RefreshCalibrationHeadingCorr();
 
     Engine::Quaternion output_;
+    Engine::Quaternion device_;   // as gyroscope or compass say, before any correction
     Engine::Quaternion compass_;  // from gravity and magnetic field
     Engine::OrientationSensors::State state_;
     double motionTime_ = 0;     // of the last magnetic sample that counted

@@ -85,7 +85,7 @@ TEST_F(OrientationTest, KeepsItsCorrectionWhileTheFieldIsUnusable) {
 
 TEST_F(OrientationTest, TurnsByFieldAndGravityWithoutGyroscope) {
     Phone().facts.hasGyroscope = false;
-    Phone().answers.magneticDeclination = 0;
+    Phone().answers.magneticDeclination = 12;
     Open();
     Hold(100, 0);
     Run(80);
@@ -93,6 +93,13 @@ TEST_F(OrientationTest, TurnsByFieldAndGravityWithoutGyroscope) {
     Hold(110, 0);
     Frame();
     EXPECT_NEAR(Seen().azimuth, 104, 0.1);  // 40 % of the way in a tenth of a second
+    Run(80);
+    SceneCore::GyroCompass().OnMouseCalibrate(-7);
+    SceneCore::GyroCompass().StopMouseCalibration();
+    Hold(120, 0);
+    Run(80);
+    EXPECT_NEAR(Seen().azimuth, 113, 0.1);
+    EXPECT_NEAR(SceneCore::GyroCompass().CalibrationDelta(), -7, 0.1);
 }
 
 TEST_F(OrientationTest, StaysUprightOnATurnedScreen) {
