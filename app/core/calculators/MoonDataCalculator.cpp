@@ -8,6 +8,7 @@
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
+#include "sky/model/search/EclipticCalculator.h"
 #include "sky/model/search/MoonObjectCalculator.h"
 
 namespace Tovu::Quenvar {
@@ -17,15 +18,6 @@ using PositionDataCalculatorUtils::CalculationDaysPeriodLoop;
 namespace {
 
 constexpr double LunarMonth = 29.53058868;
-
-// The Moon gains on the Sun at nearly the same pace all the time: from any date, a few steps lead to the nearest one at
-// which it is ahead by so many degrees.
-double NearestWithAge(double degrees, double jd) {
-    for (int i = 0; i < 8; ++i) {
-        jd -= std::remainder(Sky::MoonObjectCalculator::AgeDegrees(jd) - degrees, 360) / 360 * LunarMonth;
-    }
-    return jd;
-}
 
 }  // namespace
 
@@ -71,7 +63,16 @@ Sky::MoonPhase BasicMoonDataCalculator::Phase(const SkyParams& param) const {
 }
 
 double BasicMoonDataCalculator::Age(const SkyParams& param) const {
-    return Sky::MoonObjectCalculator::Age(param.Jd);
+    if (!(newMoon_ <= param.Jd && param.Jd < nextNewMoon_)) {
+        newMoon_ = NearestWithAge(0, param.Jd - Sky::MoonObjectCalculator::Age(param.Jd));
+        if (newMoon_ > param.Jd) newMoon_ = NearestWithAge(0, newMoon_ - LunarMonth);
+        nextNewMoon_ = NearestWithAge(0, newMoon_ + LunarMonth);
+        if (nextNewMoon_ <= param.Jd) {
+            newMoon_ = nextNewMoon_;
+            nextNewMoon_ = NearestWithAge(0, newMoon_ + LunarMonth);
+        }
+    }
+    return param.Jd - newMoon_;
 }
 
 std::vector<double> BasicMoonDataCalculator::IlluminationPercent(const SkyParams& param, double period) const {
@@ -112,6 +113,15 @@ double BasicMoonDataCalculator::Magnitude(const SkyParams& param) const {
 
 double BasicMoonDataCalculator::AngularSize(const SkyParams& param) const {
     return moon_.AngularSize(param.Jd, Navigator(param)) * MathLib::MathEx::Rad2Deg;
+}
+
+// The Moon gains on the Sun at nearly the same pace all the time: from any date, a few steps lead to the nearest one at
+// which it is ahead by so many degrees. The short theory shows the way, the full one the minute.
+double BasicMoonDataCalculator::NearestWithAge(double degrees, double jd) const {
+    const auto step = [&](double ahead) { jd -= std::remainder(ahead - degrees, 360) / 360 * LunarMonth; };
+    for (int i = 0; i < 8; ++i) step(Sky::MoonObjectCalculator::AgeDegrees(jd));
+    for (int i = 0; i < 3; ++i) step(Sky::EclipticCalculator::MoonElongation(Earth(), moon_, jd));
+    return jd;
 }
 
 std::vector<EventMoment> BasicMoonDataCalculator::LongEvents(double begin, double period) const {

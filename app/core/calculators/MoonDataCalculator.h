@@ -50,9 +50,13 @@ public:
 private:
     explicit BasicMoonDataCalculator(std::shared_ptr<const Sky::PlanetSolarObject> moon);
     std::optional<SkyParams> MeridianTime(const SkyParams& day) const;
+    double NearestWithAge(double degrees, double jd) const;
 
     const Sky::PlanetSolarObject& moon_;
     std::shared_ptr<const Sky::SunSolarObject> sun_;
+    // Around the date that was asked for last.
+    mutable double newMoon_ = 0;
+    mutable double nextNewMoon_ = 0;
 };
 
 }  // namespace Tovu::Quenvar

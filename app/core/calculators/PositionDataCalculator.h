@@ -58,6 +58,7 @@ public:
     virtual std::vector<EventMoment> LongEvents(double begin, double period) const;
 
 protected:
+    const Sky::SolarObject& Earth() const { return navigator_.Observer().GetHomeSolarObject(); }
     // When it passes the meridian on that day; 0 for never.
     double Transit(const SkyParams& day) const;
     EventData Event(SkyEventType type, const SkyParams& param, double jd) const;

@@ -15,7 +15,7 @@ protected:
     const LocationService::Location paris{48.8566, 2.3522, 0};
 };
 
-// A year as almanacs print it: the theory is good to half an hour.
+// A year as almanacs print it.
 TEST_F(Moon, IsNewAndFull) {
     const double news[] = {Utc(2000, 1, 6, 18, 14),  Utc(2000, 2, 5, 13, 3),   Utc(2000, 3, 6, 5, 17),
                            Utc(2000, 4, 4, 18, 12),  Utc(2000, 5, 4, 4, 12),   Utc(2000, 6, 2, 12, 14),
@@ -31,7 +31,7 @@ TEST_F(Moon, IsNewAndFull) {
     for (std::size_t i = 0; i < events.size(); ++i) {
         const bool isNew = i < std::size(news);
         EXPECT_EQ(events[i].Type, isNew ? SkyEventType::NewMoon : SkyEventType::FullMoon);
-        EXPECT_NEAR(events[i].Jd(), isNew ? news[i] : fulls[i - std::size(news)], 30 * Minute);
+        EXPECT_NEAR(events[i].Jd(), isNew ? news[i] : fulls[i - std::size(news)], Minute);
     }
 }
 
@@ -39,13 +39,13 @@ TEST_F(Moon, IsNewAndFullToTheEndOfAPeriod) {
     const auto events = [&](double from, double period) { return moon.LongEventsData({from, paris, {}}, period); };
     const auto year = events(Utc(2024, 1, 1), 365);
     ASSERT_EQ(year.size(), 25u);
-    EXPECT_NEAR(year[0].Jd(), Utc(2024, 1, 11, 12, 12), Minute);
-    EXPECT_NEAR(year[13].Jd(), Utc(2024, 1, 25, 17, 57), Minute);
-    EXPECT_NEAR(year[12].Jd(), Utc(2024, 12, 30, 22, 27), 30 * Minute);
+    EXPECT_NEAR(year[0].Jd(), Utc(2024, 1, 11, 11, 57), Minute);
+    EXPECT_NEAR(year[13].Jd(), Utc(2024, 1, 25, 17, 54), Minute);
+    EXPECT_NEAR(year[12].Jd(), Utc(2024, 12, 30, 22, 27), Minute);
     const auto month = events(Utc(2020, 1, 25), 15.5);
     ASSERT_EQ(month.size(), 1u);
     EXPECT_EQ(month[0].Type, SkyEventType::FullMoon);
-    EXPECT_NEAR(month[0].Jd(), Utc(2020, 2, 9, 7, 33), 30 * Minute);
+    EXPECT_NEAR(month[0].Jd(), Utc(2020, 2, 9, 7, 33), Minute);
     EXPECT_EQ(events(Utc(2024, 1, 11), 1).size(), 1u);
     EXPECT_TRUE(events(Utc(2024, 1, 12), 1).empty());
 }
@@ -60,8 +60,17 @@ TEST_F(Moon, ShowsItsLitSide) {
     for (const SkyParams& quarter : {firstQuarter, lastQuarter}) EXPECT_NEAR(moon.IlluminationPercent(quarter), 50, 1);
     EXPECT_NEAR(moon.IlluminationAngle(firstQuarter), std::numbers::pi / 2, 0.03);
     EXPECT_NEAR(moon.IlluminationAngle(lastQuarter), -std::numbers::pi / 2, 0.03);
-    EXPECT_NEAR(moon.Age(firstQuarter), 7.8, 0.5);
-    EXPECT_EQ(moon.Age(firstQuarter, 3).size(), 3u);
+}
+
+// From new Moon to new Moon, as almanacs print them.
+TEST_F(Moon, AgesFromTheLastNewMoon) {
+    const double march = Utc(2026, 3, 19, 1, 23), april = Utc(2026, 4, 17, 11, 52);
+    const auto age = [&](double jd) { return moon.Age({jd, paris, {}}); };
+    EXPECT_NEAR(age(Utc(2026, 3, 29, 10)), 10.36, 0.01);
+    EXPECT_NEAR(age(march + 2 * Minute), 0, 3 * Minute);
+    EXPECT_NEAR(age(april - 2 * Minute), april - march, 3 * Minute);
+    EXPECT_NEAR(age(april + 2 * Minute), 0, 3 * Minute);
+    EXPECT_EQ(moon.Age({march, paris, {}}, 3).size(), 3u);
 }
 
 TEST_F(Moon, PassesTheMeridianOnMostDays) {

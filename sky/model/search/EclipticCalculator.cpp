@@ -1,0 +1,53 @@
+#include "sky/model/search/EclipticCalculator.h"
+
+#include <cmath>
+
+#include "astronomy/mechanics/rotation/Precession.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
+#include "mathlib/MathEx.h"
+#include "sky/model/bodies/SolarObject.h"
+
+namespace Tovu::Sky::EclipticCalculator {
+
+namespace {
+
+using MathLib::QuaternionD;
+using MathLib::Vector3D;
+using MathLib::MathEx::Deg2Rad;
+using MathLib::MathEx::Rad2Deg;
+
+constexpr double Aberration = -20.4955 / 3600;  // of the Sun
+
+// On the mean ecliptic and equinox of the date.
+double Longitude(const SolarObject& earth, const Vector3D& fromEarth, double jd) {
+    const Vector3D v = QuaternionD::Conjugate(earth.EquatorialRotation(jd)) * fromEarth;
+    const double obliquity = Astronomy::VondrakPrecessionAngles::Calculate(earth.CalculationTime(jd)).epsilon;
+    return std::atan2(v.y * std::sin(obliquity) - v.z * std::cos(obliquity), -v.x) * Rad2Deg;
+}
+
+// How far the Earth's axis nods along the ecliptic: the four largest waves.
+double Nutation(double jd) {
+    const double centuries = (jd - Astronomy::AstroConstants::J2000) / 36525;
+    const double node = (125.04452 - 1934.136261 * centuries) * Deg2Rad;
+    const double sun = (280.4665 + 36000.7698 * centuries) * Deg2Rad;
+    const double moon = (218.3165 + 481267.8813 * centuries) * Deg2Rad;
+    return (-17.20 * std::sin(node) - 1.32 * std::sin(2 * sun) - 0.23 * std::sin(2 * moon) +
+            0.21 * std::sin(2 * node)) /
+           3600;
+}
+
+Vector3D SunFrom(const SolarObject& earth, double jd) {
+    return -earth.HeliocentricEclipticPosition(earth.CalculationTime(jd));
+}
+
+}  // namespace
+
+double SunLongitude(const SolarObject& earth, double jd) {
+    return Longitude(earth, SunFrom(earth, jd), jd) + Nutation(jd) + Aberration;
+}
+
+double MoonElongation(const SolarObject& earth, const SolarObject& moon, double jd) {
+    return Longitude(earth, moon.LocalPosition(jd), jd) - Longitude(earth, SunFrom(earth, jd), jd) - Aberration;
+}
+
+}  // namespace Tovu::Sky::EclipticCalculator
