@@ -122,6 +122,10 @@ std::string FormatTableValue(double value, ColumnKind kind) {
     return kNone;
 }
 
+const char* DateSign(double moment, double startOfDay, double startOfNextDay) {
+    return moment >= startOfNextDay ? "⁺¹" : moment < startOfDay ? "⁻¹" : "";
+}
+
 std::string FormatDefaultTableValue(ColumnKind kind) {
     constexpr double day = 1640693.4322;  // 22 December at 22:22:22
     const AstroDate date(day, AstronomyTimeZoneInfo::Utc());

@@ -16,6 +16,8 @@
 namespace Tovu::Quenvar::Format {
 
 std::string FormatTableValue(double value, ColumnKind kind);
+// What belongs to a day may come after its midnight, or before it began: counts the dates, as in timetables.
+const char* DateSign(double moment, double startOfDay, double startOfNextDay);  // "⁻¹", "" or "⁺¹"
 // As wide as the texts of a column usually are: columns are measured by it.
 std::string FormatDefaultTableValue(ColumnKind kind);
 

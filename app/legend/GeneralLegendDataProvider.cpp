@@ -1,12 +1,10 @@
 #include "app/legend/GeneralLegendDataProvider.h"
 
-#include <fmt/format.h>
-
-#include <cstdlib>
-
 #include "app/core/providers/ServiceProvider.h"
 #include "app/legend/Format.h"
 #include "app/legend/LegendUtils.h"
+#include "app/legend/LocationTitle.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/Global.h"
 
@@ -22,6 +20,13 @@ const SkyDataProvider& Data() {
     return *ServiceProvider::SkyDataProvider();
 }
 
+// A time of the shown day, or of the dates beside it.
+std::string TimeText(double jd, ColumnKind kind) {
+    const SkyParams day = Data().CurrentDayParam();
+    const double nextDay = TimeUtils::StartOfNextDay(day.Jd, day.TimeZone);
+    return FormatTableValue(jd, kind) + (jd == 0 ? "" : Format::DateSign(jd, day.Jd, nextDay));
+}
+
 std::string AzimuthText(double azimuth, ColumnKind kind) {
     return LegendUtils::IconForColumn(kind) + FormatTableValue(azimuth, kind);
 }
@@ -29,19 +34,19 @@ std::string AzimuthText(double azimuth, ColumnKind kind) {
 std::string RiseSetText(const BasicPositionDataCalculator& body, double jd, ColumnKind kind, ColumnKind azimuthKind) {
     if (jd == 0) return kNone;
     const double azimuth = body.PositionData({jd, Data().CurrentParam()}).Azimuth;
-    return FormatTableValue(jd, kind) + " (" + AzimuthText(azimuth, azimuthKind) + ")";
+    return TimeText(jd, kind) + " (" + AzimuthText(azimuth, azimuthKind) + ")";
 }
 
 std::string NoonText(double jd) {
     if (jd == 0) return kNone;
     const auto sun = Data().SunDataCalculator().PositionData({jd, Data().CurrentParam()});
-    return FormatTableValue(jd, Noon) + "\n(" + AzimuthText(sun.Azimuth, SunAzimuth) + ", " +
+    return TimeText(jd, Noon) + "\n(" + AzimuthText(sun.Azimuth, SunAzimuth) + ", " +
            LegendUtils::IconForColumn(SunAltitude) + FormatTableValue(sun.Altitude, SunAltitude) + ")";
 }
 
 std::string PeriodText(double start, double end, ColumnKind kind) {
     if (start == 0 && end == 0) return kNone;
-    return FormatTableValue(start, kind) + " - " + FormatTableValue(end, kind);
+    return TimeText(start, kind) + " - " + TimeText(end, kind);
 }
 std::string MorningText(const Sky::MorningEveningPeriodData& light, ColumnKind kind) {
     return PeriodText(light.MorningStart.Jd, light.MorningFinish.Jd, kind);
@@ -82,6 +87,7 @@ std::string GeneralLegendDataProvider::GetDataString(ColumnKind kind) const {
     const SkyParams now = Data().CurrentParam();
     const SkyParams day = Data().CurrentDayParam();
     const auto write = [kind](double value) { return FormatTableValue(value, kind); };
+    const auto writeTime = [kind](double jd) { return TimeText(jd, kind); };
     switch (kind) {
         case SunAltitude:
             return write(sun.PositionData(now).Altitude);
@@ -101,17 +107,17 @@ std::string GeneralLegendDataProvider::GetDataString(ColumnKind kind) const {
             return write(sun.AngularSize(day));
 
         case ATwDawn:
-            return write(sun.AstronomicalTwilight(day).MorningStart.Jd);
+            return writeTime(sun.AstronomicalTwilight(day).MorningStart.Jd);
         case ATwDusk:
-            return write(sun.AstronomicalTwilight(day).EveningFinish.Jd);
+            return writeTime(sun.AstronomicalTwilight(day).EveningFinish.Jd);
         case NTwDawn:
-            return write(sun.NauticalTwilight(day).MorningStart.Jd);
+            return writeTime(sun.NauticalTwilight(day).MorningStart.Jd);
         case NTwDusk:
-            return write(sun.NauticalTwilight(day).EveningFinish.Jd);
+            return writeTime(sun.NauticalTwilight(day).EveningFinish.Jd);
         case CTwDawn:
-            return write(sun.CivilTwilight(day).MorningStart.Jd);
+            return writeTime(sun.CivilTwilight(day).MorningStart.Jd);
         case CTwDusk:
-            return write(sun.CivilTwilight(day).EveningFinish.Jd);
+            return writeTime(sun.CivilTwilight(day).EveningFinish.Jd);
         case BlueHourMorning:
             return MorningText(sun.BlueHour(day), kind);
         case BlueHourEvening:
@@ -155,9 +161,9 @@ std::string GeneralLegendDataProvider::GetDataString(ColumnKind kind) const {
         case MWVisibility:
             return write(milkyWay.Visible(now) ? 1 : -1);
         case MWRise:
-            return write(milkyWay.RiseSet(day).Rise);
+            return writeTime(milkyWay.RiseSet(day).Rise);
         case MWSet:
-            return write(milkyWay.RiseSet(day).Set);
+            return writeTime(milkyWay.RiseSet(day).Set);
         case MWVisibilityInterval:
         case MWVisibilityDuration: {
             const RiseSetData visible = milkyWay.NightVisibility(day);
@@ -185,11 +191,7 @@ std::string GeneralLegendDataProvider::ViewParameters() const {
 
 std::string GeneralLegendDataProvider::LocationTimeZone() const {
     const SkyParams day = Data().CurrentDayParam();
-    const auto minutes = Astronomy::AstroDate(day.Jd, day.TimeZone).UtcOffset().count();
-    if (minutes == 0) return "(GMT)";
-    const auto size = std::abs(minutes);
-    const std::string rest = size % 60 == 0 ? "" : fmt::format(":{:02}", size % 60);
-    return fmt::format("(GMT{}{}{})", minutes < 0 ? "-" : "+", size / 60, rest);
+    return GreenwichOffset({day.Jd, day.TimeZone});
 }
 
 }  // namespace Tovu::Quenvar::UI::Legend

@@ -1,5 +1,9 @@
 #include "app/legend/LocationTitle.h"
 
+#include <fmt/format.h>
+
+#include <cstdlib>
+
 #include "common/foundation/texts/Localization.h"
 
 namespace Tovu::Quenvar::UI {
@@ -14,6 +18,14 @@ std::string LocationTitle(const LocationService::Location& location) {
         default:
             return Localization::Localize("LOCATION_TITLE_NOT_SET");
     }
+}
+
+std::string GreenwichOffset(const Astronomy::AstroDate& date) {
+    const auto minutes = date.UtcOffset().count();
+    if (minutes == 0) return "(GMT)";
+    const auto size = std::abs(minutes);
+    const std::string rest = size % 60 == 0 ? "" : fmt::format(":{:02}", size % 60);
+    return fmt::format("(GMT{}{}{})", minutes < 0 ? "-" : "+", size / 60, rest);
 }
 
 }  // namespace Tovu::Quenvar::UI

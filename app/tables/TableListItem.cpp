@@ -97,12 +97,11 @@ void AddMoon(TableItemValue& cell, const std::vector<double>& values, std::size_
         ->UpdateState(static_cast<float>(values[values.size() - 2]), static_cast<float>(values[column]));
 }
 
-// What belongs to a day may come after its midnight, or before it began: the sign counts the dates, as in timetables.
 void AddDateSign(TableListItem& row, TableItemValue& cell, double moment, float size) {
-    const bool isLater = moment >= row.values.back();
-    if (!isLater && moment >= row.values.front()) return;
+    const std::string text = Format::DateSign(moment, row.values.front(), row.values.back());
+    if (text.empty()) return;
     SceneObject& object = cell.Object().Instantiate(
-        Interface::MakeLabel({.text = isLater ? "⁺¹" : "⁻¹", .colorTag = "TextQuiet", .sizeTag = "SizeTable"}), "Date");
+        Interface::MakeLabel({.text = text, .colorTag = "TextQuiet", .sizeTag = "SizeTable"}), "Date");
     auto& sign = *object.Get<SpriteText>();
     sign.SetBaseCharacterSize(size);
     sign.anchor[0] = Anchor::MinSide;

@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/timeline/TimeFormat.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Global.h"
+#include "engine/device/DeviceFacts.h"
+#include "engine/device/DeviceServices.h"
 #include "sky/model/texts/AstroDateFormatter.h"
 
 namespace Tovu::Quenvar::UI {
@@ -56,7 +57,7 @@ void TimeControl::UpdateTime(const SkyParams& param, TimeLineType scale) {
 // Arrow, year, day, time, arrow: in the middle, and narrower texts where there is no room.
 void TimeControl::OnLayout() {
     const float width = Size(true).x;
-    const bool is12Hours = TimeFormat::Is12Hours();
+    const bool is12Hours = !Engine::Global<Engine::DeviceServices>().facts.uses24HourClock;
     if (std::abs(fittedWidth_ - width) <= 1e-5f && fittedTo12Hours_ == is12Hours) return;
     fittedWidth_ = width;
     fittedTo12Hours_ = is12Hours;

@@ -9,6 +9,7 @@
 #include "app/core/calculators/SkyObjectConstructor.h"
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "mathlib/MathEx.h"
+#include "sky/model/search/EclipticCalculator.h"
 #include "sky/model/search/SunObjectCalculator.h"
 #include "sky/model/search/SunlightPhaseCalculator.h"
 
@@ -76,6 +77,19 @@ std::vector<MorningEveningPeriodData> BasicSunDataCalculator::LightPhase(Light l
                                  [](const MorningEveningPeriodData& data) { return data.EveningFinish.Jd; });
 }
 
+MorningEveningPeriodData BasicSunDataCalculator::ThroughMidnight(Light light, const SkyParams& day) const {
+    MorningEveningPeriodData data = LightPhase(light, day);
+    if (data.MorningStart.Jd == 0 && data.MorningFinish.Jd != 0) {
+        const SkyParams before(TimeUtils::StartOfPreviousDay(day.Jd, day.TimeZone), day);
+        data.MorningStart = LightPhase(light, before).EveningStart;
+    }
+    if (data.EveningFinish.Jd == 0 && data.EveningStart.Jd != 0) {
+        const SkyParams next(PositionDataCalculatorUtils::NextDay(day), day);
+        data.EveningFinish = LightPhase(light, next).MorningFinish;
+    }
+    return data;
+}
+
 std::vector<EventData> BasicSunDataCalculator::ShortEventsData(const SkyParams& param, double period) const {
     static constexpr struct {
         SkyEventType type;
@@ -113,18 +127,30 @@ std::vector<EventMoment> BasicSunDataCalculator::LongEvents(double begin, double
     const auto utc = [](int month, int day, int hour, int minute) {
         return Astronomy::AstroDate(2000, month, day, hour, minute, 0, {}).JulianDate();
     };
-    static const std::pair<SkyEventType, double> seasons2000[] = {
-        {SkyEventType::SpringEquinox, utc(3, 20, 7, 35)},
-        {SkyEventType::AutumnalEquinox, utc(9, 22, 17, 27)},
-        {SkyEventType::SummerSolstice, utc(6, 21, 1, 48)},
-        {SkyEventType::WinterSolstice, utc(12, 21, 13, 37)},
+    static const struct {
+        SkyEventType type;
+        double longitude;
+        double jd;
+    } seasons2000[] = {
+        {SkyEventType::SpringEquinox, 0, utc(3, 20, 7, 35)},
+        {SkyEventType::AutumnalEquinox, 180, utc(9, 22, 17, 27)},
+        {SkyEventType::SummerSolstice, 90, utc(6, 21, 1, 48)},
+        {SkyEventType::WinterSolstice, 270, utc(12, 21, 13, 37)},
+    };
+    // The seasons differ from year to year by some minutes, and grow and shrink with the centuries.
+    const auto exact = [this](double jd, double longitude) {
+        for (int i = 0; i < 3; ++i) {
+            const double missing = longitude - Sky::EclipticCalculator::SunLongitude(Earth(), jd);
+            jd += std::remainder(missing, 360) / 360 * tropicalYear;
+        }
+        return jd;
     };
     const double end = begin + period;
-    const auto year = [&](double jd) { return std::floor((jd - seasons2000[0].second) / tropicalYear); };
+    const auto year = [&](double jd) { return std::floor((jd - seasons2000[0].jd) / tropicalYear); };
     std::vector<EventMoment> events;
     for (double y = year(begin); y <= year(end); ++y) {
-        for (const auto& [type, jd2000] : seasons2000) {
-            const double jd = jd2000 + tropicalYear * y;
+        for (const auto& [type, longitude, jd2000] : seasons2000) {
+            const double jd = exact(jd2000 + tropicalYear * y, longitude);
             if (begin <= jd && jd <= end) events.push_back({type, jd});
         }
     }

@@ -40,8 +40,9 @@ public:
     virtual MorningEveningPeriodData LightPhase(Light light, const SkyParams& day) const;
     virtual std::vector<MorningEveningPeriodData> LightPhase(Light light, const SkyParams& param, double period) const;
 
-    auto BlueHour(const SkyParams& day) const { return LightPhase(Light::BlueHour, day); }
-    auto GoldenHour(const SkyParams& day) const { return LightPhase(Light::GoldenHour, day); }
+    // In short nights these two may last through midnight: then they begin on the day before, or end on the next one.
+    auto BlueHour(const SkyParams& day) const { return ThroughMidnight(Light::BlueHour, day); }
+    auto GoldenHour(const SkyParams& day) const { return ThroughMidnight(Light::GoldenHour, day); }
     auto CivilTwilight(const SkyParams& day) const { return LightPhase(Light::CivilTwilight, day); }
     auto NauticalTwilight(const SkyParams& day) const { return LightPhase(Light::NauticalTwilight, day); }
     auto AstronomicalTwilight(const SkyParams& day) const { return LightPhase(Light::AstronomicalTwilight, day); }
@@ -54,6 +55,7 @@ public:
 
 private:
     explicit BasicSunDataCalculator(std::shared_ptr<const Sky::SunSolarObject> sun);
+    MorningEveningPeriodData ThroughMidnight(Light light, const SkyParams& day) const;
 
     const Sky::SunSolarObject& sun_;
 };

@@ -90,10 +90,10 @@ TEST_F(Sun, RisesAndSetsOnceAYearAtThePoles) {
 TEST_F(Sun, EquinoxesAndSolstices) {
     const auto events = sun.LongEventsData({Utc(2024, 3, 1), {}, {}}, 365);
     const std::pair<SkyEventType, double> expected[] = {
-        {SkyEventType::SpringEquinox, Utc(2024, 3, 20, 3, 11)},
-        {SkyEventType::AutumnalEquinox, Utc(2024, 9, 22, 13, 3)},
-        {SkyEventType::SummerSolstice, Utc(2024, 6, 20, 21, 24)},
-        {SkyEventType::WinterSolstice, Utc(2024, 12, 21, 9, 13)},
+        {SkyEventType::SpringEquinox, Utc(2024, 3, 20, 3, 6)},
+        {SkyEventType::AutumnalEquinox, Utc(2024, 9, 22, 12, 44)},
+        {SkyEventType::SummerSolstice, Utc(2024, 6, 20, 20, 51)},
+        {SkyEventType::WinterSolstice, Utc(2024, 12, 21, 9, 20)},
     };
     ASSERT_EQ(events.size(), std::size(expected));
     for (std::size_t i = 0; i < events.size(); ++i) {
@@ -112,6 +112,17 @@ TEST_F(Sun, ShadowsGrowUntilTheLightIsTooLow) {
     EXPECT_NEAR(shadowAt(1), 57.29, 0.1);
     EXPECT_EQ(shadowAt(0.5), 0);
     EXPECT_EQ(shadowAt(-30), 0);
+}
+
+// Oulu in June: the Sun sets, but never leaves the golden hour.
+TEST_F(Sun, ALightThatLastsThroughMidnightHasBothEnds) {
+    const SkyParams day = Day("Europe/Helsinki", 65.01, 25.47, 2026, 6, 21);
+    const SkyParams next = Day("Europe/Helsinki", 65.01, 25.47, 2026, 6, 22);
+    const auto light = sun.GoldenHour(day);
+    EXPECT_LT(light.MorningStart.Jd, day.Jd - Hour);
+    EXPECT_GT(light.MorningFinish.Jd, day.Jd + 4 * Hour);
+    EXPECT_EQ(light.EveningFinish.Jd, sun.GoldenHour(next).MorningFinish.Jd);
+    EXPECT_EQ(light.EveningStart.Jd, sun.GoldenHour(next).MorningStart.Jd);
 }
 
 TEST_F(Sun, LightPhasesGoOnFromEveningToEvening) {

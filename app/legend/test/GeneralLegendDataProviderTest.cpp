@@ -69,7 +69,7 @@ TEST_F(LegendValues, AllLinesSayWhatAlmanacsPrint) {
         {MoonAltitude, {"+32.9°", "-0.0°", "-2.1°", "+13.5°"}},
         {MoonAzimuth, {"254.4°", "76.0°", "81.5°", "38.9°"}},
         {MoonIllumination, {"15.19%", "99.35%", "45.44%", "90.00%"}},
-        {MoonAge, {"3.79 days", "14.01 days", "6.90 days", "11.76 days"}},
+        {MoonAge, {"3.42 days", "14.82 days", "6.30 days", "12.42 days"}},
         {MoonRise, {"10:32 (\u052279.3°)", "16:56 (\u052275.6°)", "12:29 (\u052288.5°)", "-"}},
         {MoonSet, {"23:33 (\u0522276.6°)", "5:21 (\u0522281.1°)", "1:17 (\u0522285.8°)", "-"}},
         {MoonPhase, {"Waxing crescent", "Waxing gibbous", "First quarter", "Waxing gibbous"}},
@@ -79,7 +79,7 @@ TEST_F(LegendValues, AllLinesSayWhatAlmanacsPrint) {
         {MWVisibility, {"No", "No", "No", "No"}},
         {MWRise, {"19:35", "11:04", "-", "-"}},
         {MWSet, {"4:51", "20:41", "-", "-"}},
-        {MWVisibilityInterval, {"22:53 - 4:47", "19:01 - 20:41", "-", "-"}},
+        {MWVisibilityInterval, {"22:53 - 4:47⁺¹", "19:01 - 20:41", "-", "-"}},
         {MWVisibilityDuration, {"5h 54m", "1h 40m", "-", "-"}},
     };
     for (std::size_t place = 0; place < places.size(); ++place) {
@@ -96,10 +96,18 @@ TEST_F(LegendValues, AllLinesSayWhatAlmanacsPrint) {
     }
 }
 
+// The Sun sets after midnight, and the golden hour lasts until it has risen again.
+TEST_F(LegendValues, WhatEndsOnAnotherDateSaysSo) {
+    GoTo("Europe/Helsinki", 65.01, 25.47, Utc(2026, 6, 21, 12));
+    EXPECT_TRUE(SaysAsPrinted(Legend().GetDataString(SunSet), "0:21⁺¹ (\u0522346.5°)"));
+    EXPECT_TRUE(SaysAsPrinted(Legend().GetDataString(GoldenHourMorning), "22:07⁻¹ - 4:32"));
+    EXPECT_TRUE(SaysAsPrinted(Legend().GetDataString(GoldenHourEvening), "22:07 - 4:32⁺¹"));
+}
+
 // In spring the core of the Milky Way rises on the next date only.
 TEST_F(LegendValues, TheNightIsTheComingOne) {
     GoTo("Atlantic/Madeira", 32.65, -16.92, Utc(2026, 3, 20, 12));
-    EXPECT_TRUE(SaysAsPrinted(Legend().GetDataString(MWVisibilityInterval), "2:23 - 5:48"));
+    EXPECT_TRUE(SaysAsPrinted(Legend().GetDataString(MWVisibilityInterval), "2:23⁺¹ - 5:48⁺¹"));
 }
 
 TEST_F(LegendValues, SayWhereAndWhen) {

@@ -1,19 +1,15 @@
 #include "app/screens/main/TopBar.h"
 
 #include <algorithm>
-#include <chrono>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "app/legend/LocationTitle.h"
-#include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/device/SafeZones.h"
 #include "common/interface/display/Shadow.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
-#include "engine/base/Clock.h"
-#include "engine/base/Global.h"
 
 namespace Tovu::Quenvar::UI::Controls {
 namespace {
@@ -34,16 +30,6 @@ constexpr float kTitleHeight = 24;
 constexpr float kCommentHeight = 22;
 constexpr float kSmallest = 11;
 constexpr float kFade = 48;  // the background ends softly, half of that below the bar
-
-// Whole hours, as people say them: half an hour more is not told.
-std::string GreenwichOffset(const AstronomyTimeZoneInfo& zone, double jd) {
-    const auto shown = Astronomy::AstroDate::Convert(Astronomy::AstroDate(jd, AstronomyTimeZoneInfo::Utc()));
-    const auto moment = shown.value_or(Engine::Global<Engine::Clock>().Utc());
-    const auto offset = zone.GetUtcOffset(std::chrono::floor<std::chrono::seconds>(moment));
-    const auto hours = std::chrono::duration_cast<std::chrono::hours>(offset).count();
-    if (hours == 0) return {};
-    return (hours > 0 ? "+" : "") + std::to_string(hours);
-}
 
 }  // namespace
 
@@ -83,8 +69,8 @@ void TopBar::UpdateLocation(const Location& location) {
 std::string TopBar::LocationTitle(const Location& location) const {
     const std::string title = UI::LocationTitle(location);
     if (location.type == Location::Type::Default) return title;
-    const AstronomyTimeZoneInfo& zone = ServiceProvider::LocationProvider()->TimeZone();
-    return title + " (GMT" + GreenwichOffset(zone, ServiceProvider::TimeProvider()->Jd()) + ")";
+    return title + " " +
+           GreenwichOffset({ServiceProvider::TimeProvider()->Jd(), ServiceProvider::LocationProvider()->TimeZone()});
 }
 
 void TopBar::FormatLocationComment(const Location& location) {

@@ -31,7 +31,7 @@ constexpr float kSmallest = 11;
 
 std::string FormatDegrees(double value, const char* positive, const char* negative) {
     const Location::Degrees parts = Location::DecToDeg(std::abs(value));
-    return fmt::format("{}º ({}º{}'{}\" {})", Engine::FormatNumber(value, "0.##"), parts.deg, parts.min, parts.sec,
+    return fmt::format("{}° ({}°{}'{}\" {})", Engine::FormatNumber(value, "0.##"), parts.deg, parts.min, parts.sec,
                        Localize(value < 0 ? negative : positive));
 }
 

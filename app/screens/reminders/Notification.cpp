@@ -5,13 +5,11 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "app/timeline/TimeFormat.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/basics/ParseJson.h"
-#include "common/foundation/texts/Culture.h"
+#include "common/foundation/texts/DateTimeFormatter.h"
 #include "common/foundation/texts/Localization.h"
-#include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "sky/catalog/places/TimeZoneMap.h"
@@ -99,7 +97,8 @@ std::chrono::local_seconds Notification::Date() const {
 }
 
 std::string Notification::FormatTime() const {
-    return Localization::RegionCultureInfo().Format(CalendarTime(Date()), UI::TimeFormat::FullDateTime());
+    using Style = Formatters::DateTimeFormatterStyle;
+    return Formatters::DateTimeFormatter::Format(CalendarTime(Date()), Style::Medium, Style::Short);
 }
 
 std::string Notification::FormatLocation() const {

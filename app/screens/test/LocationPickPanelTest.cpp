@@ -89,7 +89,7 @@ TEST_F(LocationPickPanelTest, ATapChoosesAPlace) {
     Frame(30);
     EXPECT_EQ(panel->locationInfo->title->Text(), "Hallstatt");
     EXPECT_EQ(panel->locationInfo->timezone->right->Text(), "Europe/Vienna");
-    EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "47.56º (47º33'44\" N)");
+    EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "47.56° (47°33'44\" N)");
     const auto mark = [&] {
         return panel->locationList->GetItem(0, 0)->Object().Get<Interface::ListItem>()->text->colorTag;
     };
@@ -124,8 +124,8 @@ TEST_F(LocationPickPanelTest, SaysWhatIsKnownOfAPlace) {
     EXPECT_EQ(Elevation(12.5), "12 m");
     EXPECT_EQ(Elevation(13.5), "14 m");
     panel->locationInfo->SetInfo({-33.95, -18.4, 0});
-    EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "-33.95º (33º57'0\" S)");
-    EXPECT_EQ(panel->locationInfo->longitude->right->Text(), "-18.4º (18º24'0\" W)");
+    EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "-33.95° (33°57'0\" S)");
+    EXPECT_EQ(panel->locationInfo->longitude->right->Text(), "-18.4° (18°24'0\" W)");
     EXPECT_EQ(panel->locationInfo->timezone->right->Text(), "Etc/GMT+1");
 }
 

@@ -56,14 +56,14 @@ TEST_F(NotificationTest, ShowsTheClocksOfItsPlace) {
         const char* text;
     };
     const Case cases[] = {
-        {kFunchal, sys_days(2026y / July / 29) + 20h + 20min, "2026 Wed 29 Jul 21:20"},
-        {kFunchal, sys_days(2026y / December / 29) + 20h + 20min, "2026 Tue 29 Dec 20:20"},
-        {{27.7, 85.3, 1400}, sys_days(2026y / July / 29) + 20h + 20min, "2026 Thu 30 Jul 2:05"},  // 5:45 ahead
-        {{22.57, 88.36, 9}, sys_days(2026y / July / 29) + 20h + 20min, "2026 Thu 30 Jul 1:50"},   // 5:30
+        {kFunchal, sys_days(2026y / July / 29) + 20h + 20min, "Jul 29, 2026 21:20"},
+        {kFunchal, sys_days(2026y / December / 29) + 20h + 20min, "Dec 29, 2026 20:20"},
+        {{27.7, 85.3, 1400}, sys_days(2026y / July / 29) + 20h + 20min, "Jul 30, 2026 2:05"},  // 5:45 ahead
+        {{22.57, 88.36, 9}, sys_days(2026y / July / 29) + 20h + 20min, "Jul 30, 2026 1:50"},   // 5:30
         // Berlin's clocks show this hour twice.
-        {{52.5, 13.4, 40}, sys_days(2026y / October / 25) + 0h + 30min, "2026 Sun 25 Oct 2:30"},
-        {{52.5, 13.4, 40}, sys_days(2026y / October / 25) + 1h + 30min, "2026 Sun 25 Oct 2:30"},
-        {{52.5, 13.4, 40}, sys_days(2026y / October / 25) + 2h, "2026 Sun 25 Oct 3:00"},
+        {{52.5, 13.4, 40}, sys_days(2026y / October / 25) + 0h + 30min, "Oct 25, 2026 2:30"},
+        {{52.5, 13.4, 40}, sys_days(2026y / October / 25) + 1h + 30min, "Oct 25, 2026 2:30"},
+        {{52.5, 13.4, 40}, sys_days(2026y / October / 25) + 2h, "Oct 25, 2026 3:00"},
     };
     for (const auto& [place, time, text] : cases) {
         const Notification notification("", At(Jd(time), place), {});

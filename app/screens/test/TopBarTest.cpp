@@ -40,8 +40,8 @@ TEST_F(TopBarTest, SaysHowFarThePlaceIsFromGreenwich) {
     };
     for (const auto& [zone, title] : {
              Case{"Asia/Tokyo", "Town (GMT+9)"},
-             Case{"Asia/Kolkata", "Town (GMT+5)"},
-             Case{"America/St_Johns", "Town (GMT-2)"},
+             Case{"Asia/Kolkata", "Town (GMT+5:30)"},
+             Case{"America/St_Johns", "Town (GMT-2:30)"},
              Case{"America/New_York", "Town (GMT-4)"},
              Case{"Atlantic/Reykjavik", "Town (GMT)"},
          }) {
