@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/legend/GeneralLegendDataProvider.h"
+#include "app/legend/LegendTemplate.h"
 #include "common/interface/control/MouseManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -13,8 +14,8 @@ namespace {
 using Interface::Vector2;
 using MathLib::Curve;
 
-constexpr float kTouchWidth = 20;  // beside the tab, for fingers
-constexpr float kTab = 44;
+constexpr float kTouchWidth = kBesideLegendTabs;
+constexpr float kTab = kLegendTabs;
 constexpr float kIcon = 24;
 constexpr float kMargin = 16;
 constexpr float kTitle = 24;  // the middle of the first line

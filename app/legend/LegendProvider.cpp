@@ -1,5 +1,6 @@
 #include "app/legend/LegendProvider.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/legend/LegendTemplate.h"
@@ -32,7 +33,10 @@ float LegendProvider::GetOffset(int section, int index) const {
 float LegendProvider::GetDisplacement() {
     if (!fixedItem_) return 0;
     const float offset = GetOffset(0, fixedItem_->index);
-    return offset - std::exchange(fixedItem_->offset, offset);
+    const float moved = offset - std::exchange(fixedItem_->offset, offset);
+    const float top = offset - static_cast<float>(list_->ScrollPosition()) - moved;
+    const float below = top + GetSpace(0, fixedItem_->index) - list_->InsetedSize();
+    return moved + std::clamp(below, 0.0f, std::max(0.0f, top));
 }
 
 Interface::Control* LegendProvider::CreateItem(int /*section*/, int index) {

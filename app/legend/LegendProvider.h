@@ -16,11 +16,12 @@ public:
     void Create(Engine::SceneObject& owner);
     const std::vector<Engine::Ref<LegendListItem>>& Items() const { return items_; }
 
-    // This card stays where it is on the screen while the others grow or shrink.
+    // This card stays where it is on the screen while the others grow or shrink; only when it would grow out of view,
+    // the list makes room for it.
     void FixItem(int index);
     void UnfixItem() { fixedItem_.reset(); }
 
-    void SetOwner(Interface::DynamicList& /*owner*/) override {}
+    void SetOwner(Interface::DynamicList& owner) override { list_ = &owner; }
     int SectionCount() const override { return 1; }
     int ItemCount(int /*section*/) const override { return static_cast<int>(items_.size()); }
     float TotalSpace() const override { return GetOffset(0, ItemCount(0)); }
@@ -39,6 +40,7 @@ private:
         float offset;
     };
 
+    Engine::Ref<Interface::DynamicList> list_;
     Engine::Ref<Engine::SceneObject> cache_;
     std::vector<Engine::Ref<LegendListItem>> items_;
     std::optional<FixedItem> fixedItem_;

@@ -24,20 +24,15 @@ void VisualCalibration::OnLayout() {
 void VisualCalibrationController::OnEnabled() {
     calibrated_ =
         compassController->CalibrationStatusEvent.Subscribe([this](bool isUsed) { useCalibration_ = isUsed; });
-    tabChanged_ = compassTabController->OnCompassModeChange.Subscribe(
-        [this](Interface::TabControl& who, Interface::CheckBox& sender) {
-            arModeOn_ = &who == compassTabController->compassMode.Get() && sender.Name() == "AR";
-        });
 }
 
 void VisualCalibrationController::OnDisabled() {
     calibrated_.Cancel();
-    tabChanged_.Cancel();
 }
 
 void VisualCalibrationController::OnLayout() {
-    const bool isShown = useCalibration_ && arModeOn_;
-    if (visualCalibration && visualCalibration->Object().IsActive() != isShown) visualCalibration->SetActive(isShown);
+    const bool isShown = useCalibration_ && compassTabController->compassMode->Selected == "AR";
+    if (IsShown() != isShown) visualCalibration->SetActive(isShown);
 }
 
 Engine::Template MakeVisualCalibration(CompassController& sphere, CompassTabController& tabs) {

@@ -24,15 +24,15 @@ public:
     Engine::Ref<CompassController> compassController;
     Engine::Ref<CompassTabController> compassTabController;
 
+    bool IsShown() const { return visualCalibration->Object().IsActive(); }
+
     void OnEnabled() override;
     void OnDisabled() override;
     void OnLayout() override;
 
 private:
     bool useCalibration_ = false;
-    bool arModeOn_ = false;
     Engine::Subscription calibrated_;
-    Engine::Subscription tabChanged_;
 };
 
 // Both, as wide as their parent and at its top.

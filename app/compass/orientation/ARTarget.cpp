@@ -17,7 +17,7 @@ void Show(const Engine::Ref<Interface::SpriteText>& text, const char* sign, floa
 
 constexpr float kRing = 116;
 constexpr float kBarHeight = 48;
-constexpr float kBarWidth = 148;
+constexpr float kBarWidth = 136;
 constexpr float kGap = 8;
 
 // This far from the bar's middle.

@@ -32,7 +32,7 @@ constexpr float kMargin = 12;  // from the edges of the screen, and around hints
 constexpr float kGap = 8;
 constexpr float kTopBar = 56;
 constexpr float kLowTopBar = 44;
-constexpr float kTabs = 44;  // of the legend
+constexpr float kBesideTabs = UI::kLegendTabs + UI::kBesideLegendTabs;
 constexpr float kSphereMargin = 1.25f;
 
 // How far in front of the sky things stand.
@@ -46,7 +46,7 @@ constexpr float kAlerts = -7000;
 struct Bars : Interface::SafeZoneControl {
     Engine::Ref<Control> topBar;
     Engine::Ref<Control> switches;
-    Engine::Ref<Control> calibration;
+    Engine::Ref<UI::Controls::VisualCalibrationController> calibration;
     Engine::Ref<Control> timeMachine;
     Engine::Ref<HintControl> hints;
     Engine::Ref<UI::Controls::ARTarget> target;
@@ -58,9 +58,12 @@ struct Bars : Interface::SafeZoneControl {
         topBar->designSize.y = top;
         switches->borderMax.y = top + kGap;
         const float belowSwitches = top + 2 * kGap + switches->designSize.y;
+        calibration->borderMin.x = isLow ? kMargin + switches->designSize.x + kGap : kMargin;
+        calibration->borderMax.x = kBesideTabs;
         calibration->borderMax.y = isLow ? top + kGap : belowSwitches;
+        const float belowCalibration = belowSwitches + (calibration->IsShown() ? calibration->designSize.y + kGap : 0);
         const auto hint = [this](HintType place) -> Control& { return *hints->hints[static_cast<std::size_t>(place)]; };
-        hint(HintType::Top).borderMax.y = isLow ? kGap / 2 : belowSwitches;
+        hint(HintType::Top).borderMax.y = isLow ? kGap / 2 : belowCalibration;
         hint(HintType::BottomMainScreen).borderMin.y = timeMachine->designSize.y + kMargin;
         PlaceTargetBar();
         FitSphere();
@@ -81,7 +84,7 @@ private:
         const Engine::Vector2 half = Parent()->Size(true) / 2;
         const Engine::Vector2 bar = target->bar->designSize;
         const float ring = target->designSize.y / 2;
-        const float right = half.x - borderMax.x - kTabs - kMargin / 2;
+        const float right = half.x - borderMax.x - kBesideTabs;
         const bool fitsBelow = half.y - borderMin.y - timeMachine->designSize.y > ring + 1.5f * bar.y;
         target->PlaceBar({std::min(0.0f, right - bar.x / 2), fitsBelow ? -(ring + bar.y) : ring + kGap + bar.y / 2});
     }
@@ -123,8 +126,7 @@ void AddBars(MainInterface& screen, CompassController& sphere) {
     screen.compassTabController = switches.Get<UI::CompassTabController>();
     SceneObject& calibration =
         area.Instantiate(UI::Controls::MakeVisualCalibration(sphere, *screen.compassTabController), "Calibration");
-    bars.calibration = calibration.Get<Control>();
-    bars.calibration->borderMin.x = bars.calibration->borderMax.x = kMargin;
+    bars.calibration = calibration.Get<UI::Controls::VisualCalibrationController>();
 
     SceneObject& legend = area.Instantiate(UI::BuildLegend, "Legend");
     screen.legendController = legend.Get<UI::LegendController>();
