@@ -54,7 +54,8 @@ protected:
     // Without its pictures: nothing is drawn here.
     static void Play(const std::string& journey) {
         SCOPED_TRACE(journey);
-        const auto path = std::filesystem::path(__FILE__).parent_path() / "journeys" / (journey + ".txt");
+        const auto project = std::filesystem::path(Engine::Folders::Shipped()).parent_path();
+        const auto path = project / "app/screens/test/journeys" / (journey + ".txt");
         std::istringstream lines(Engine::Files::ReadText(path.string()).value());
         std::string steps;
         for (std::string line; std::getline(lines, line);) {
