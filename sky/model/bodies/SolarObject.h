@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
 #include "sky/model/bodies/SolarOrbit.h"
 #include "sky/model/frames/ITrajectoryObject.h"
@@ -108,6 +109,8 @@ public:
     double TargetFov(const Vector3D& from, double jd, const INavigator& navigator) const override;
     // What a view at its closest frames: never smaller than a dot that can be drawn.
     double SurfaceRadiusAtMaximalZoom() const;
+    // The longest tail that a comet is drawn with.
+    static constexpr double MaxCometTailDistance = Astronomy::AstroConstants::AU;
     // The depth of the space in which it is drawn: all that the viewer sees.
     ITrajectoryObject::NearFar GetLocalNearFar(const IViewer& viewer) const;
 

@@ -11,17 +11,12 @@
 
 namespace Tovu::Sky {
 
-namespace {
-
-// 0 for what is no number.
-int CatalogNumber(const std::string& text) {
+int CatalogNumber(std::string_view text) {
     int number = 0;
     const char* end = text.data() + text.size();
     const auto read = std::from_chars(text.data(), end, number);
     return read.ptr == end && read.ec == std::errc() ? number : 0;
 }
-
-}  // namespace
 
 Star::Star(const Data::Star& record)
     : StaticObject(record, record.Distance),

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/math/Color.h"
@@ -11,6 +12,9 @@
 namespace Tovu::Sky {
 
 class Constellation;
+
+// Of a text in the catalogue; 0 for what is no number.
+int CatalogNumber(std::string_view text);
 
 class Star : public StaticObject {
 public:

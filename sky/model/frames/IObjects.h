@@ -34,7 +34,7 @@ private:
 //   for (const auto& [id, star] : objects->SkyObjects(SkyObjectType::Star)) star->GetAltitude(jd, navigator);
 //
 // It belongs to the main thread, and so do the objects.
-class IObjects {
+class IObjects : public std::enable_shared_from_this<IObjects> {
 public:
     virtual ~IObjects() = default;
 

@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "astronomy/mechanics/time/AstroConstants.h"
+#include "astronomy/satellites/passes/PassData.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/test/PlannerSky.h"
 
@@ -25,6 +29,91 @@ TEST_F(SatelliteTest, TheSpaceStationStandsWhereOthersSeeIt) {
     EXPECT_NEAR(iss.GetAzimuth(jd, navigator), 350 + 15 / 60.0 + 20.4 / 3600, 1 / 60.0);
     const Vector3D scene = Astronomy::AstroConstants::J2000EquatorFrameRotD * iss.LocalPosition(jd) * 6371;
     EXPECT_LT(Vector3D::Distance({-scene.x, -scene.z, scene.y}, {-3918.877, -1887.648, 5209.088}), 1);
+}
+
+TEST_F(SatelliteTest, PassesAsThePassFinderSays) {
+    const PlanetNavigator navigator = sky.At(48.85, 2.35, 100);
+    const double toJD = jd + 3;
+    const auto& orbit = iss.OrbitAt(jd);
+    const auto passes = CalcPassData(Astronomy::Satellites::Site(Satellite::Place(navigator)), orbit, jd, toJD);
+    const auto found = SkyObjectCalculator::GetAppearances(iss, navigator, 100, jd, toJD, 0);
+    ASSERT_EQ(found.size(), passes.size());
+    ASSERT_GT(found.size(), 10u);
+    const double second = SkyObjectCalculator::Second;
+    for (std::size_t i = 0; i < found.size(); ++i) {
+        EXPECT_NEAR(found[i].rise, passes[i].Aos->jd, second / 10);
+        EXPECT_NEAR(found[i].set, passes[i].Los->jd, second / 10);
+        EXPECT_NEAR(found[i].max, passes[i].Max->jd, second);
+        // The model sees the same.
+        EXPECT_NEAR(iss.GetAltitude(found[i].max, navigator), passes[i].Max->elevation * 180 / M_PI, 0.02);
+    }
+    EXPECT_EQ(SkyObjectCalculator::GetAppearances(iss, navigator, 3, jd, toJD, 0).size(), 3u);
+    EXPECT_EQ(SkyObjectCalculator::GetNextAppearance(iss, navigator, jd, toJD), found[0]);
+    EXPECT_EQ(SkyObjectCalculator::GetNextAppearance(iss, navigator, jd, jd), Appearance());
+}
+
+TEST_F(SatelliteTest, AHighPassIsFoundBehindLowOnesAndCutAtAnAltitude) {
+    const PlanetNavigator navigator = sky.At(48.85, 2.35);
+    const auto height = [&](double date) { return iss.GetAltitude(date, navigator); };
+    int low = 0;
+    double from = jd;
+    Appearance high;
+    for (const Appearance& pass : SkyObjectCalculator::GetAppearances(iss, navigator, 20, jd, jd + 3, 0)) {
+        if (high = pass; height(pass.max) >= 30) break;
+        ++low;
+        from = pass.set;
+    }
+    ASSERT_GT(low, 0);
+    EXPECT_EQ(SkyObjectCalculator::GetNextAppearance(iss, navigator, jd, jd + 3, 30), high);
+
+    const Appearance cut = SkyObjectCalculator::GetNextAppearance(iss, navigator, from, jd + 3, 30, 10);
+    EXPECT_NEAR(height(cut.rise), 10, 0.2);
+    EXPECT_NEAR(height(cut.set), 10, 0.2);
+    EXPECT_NEAR(cut.max, high.max, SkyObjectCalculator::Second);
+    EXPECT_LT(high.rise, cut.rise);
+}
+
+TEST_F(SatelliteTest, ShinesByItsDistanceAndPhase) {
+    const PlanetNavigator navigator = sky.At(40.8939, -83.8917);
+    const float station = iss.GetMagnitude(*sky.sun, jd, navigator);
+    const Satellite other({1, 25544, "", Line1, Line2}, "", sky.earth, 10);
+    EXPECT_EQ(other.name, "25544");
+    EXPECT_NEAR(station, other.GetMagnitude(*sky.sun, jd, navigator) - 0.5, 1e-5);
+    // 1169 km away and lit from behind the observer's horizon.
+    EXPECT_NEAR(station, 7 - 1.3 + 5 * std::log10(1.1687) - 0.5, 0.8);
+}
+
+TEST_F(SatelliteTest, TakesNewElements) {
+    const Vector3D before = iss.LocalPosition(jd);
+    std::string later = Line1;
+    later.replace(9, 2, "40").replace(20, 3, "021");
+    iss.UpdateData("Station", later, Line2, 10);
+    EXPECT_GT(Vector3D::Distance(before, iss.LocalPosition(jd)), 0.1);
+    EXPECT_EQ(iss.name, "Station");
+    EXPECT_EQ(iss.LaunchDate(), "1940");
+    EXPECT_EQ(Satellite::GetNoradID(Line2), 25544);
+    // Broken ones change nothing.
+    EXPECT_THROW(iss.UpdateData("Broken", "1 25544U", Line2, 10), std::invalid_argument);
+    EXPECT_EQ(iss.name, "Station");
+    EXPECT_EQ(iss.Tle1(), later);
+}
+
+TEST_F(SatelliteTest, ShowsWhileTheClockIsNearAndSlow) {
+    struct Time : ITimeData {
+        double now, jd, step;
+        Time(double now, double jd, double step) : now(now), jd(jd), step(step) {}
+        double NowJd() const override { return now; }
+        double Jd() const override { return jd; }
+        double JdStep() const override { return step; }
+        bool NowMode() const override { return false; }
+    };
+    const struct {
+        double now, jd, step;
+        bool isValid;
+    } cases[] = {{2456000, 2455990, 0, true},       {2456000, 2456010, 0, true},      {2456000.5, 2455990.9, 0, false},
+                 {2456000.5, 2456010, 0, true},     {2456000.5, 2456010.1, 0, false}, {2456000, 2456000, 0.0012, true},
+                 {2456000, 2456000, -0.0014, false}};
+    for (const auto& c : cases) EXPECT_EQ(iss.IsValidTime(Time(c.now, c.jd, c.step)), c.isValid) << c.jd << c.step;
 }
 
 }  // namespace

@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "astronomy/mechanics/time/AstroConstants.h"
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "common/foundation/test/LogCapture.h"
+#include "sky/model/bodies/CometSolarObject.h"
+#include "sky/model/frames/SkyUtils.h"
+#include "sky/model/test/PlannerSky.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Astronomy::AstroConstants::AU;
+
+// Encke in 1990: the example of a well-known textbook of astronomical algorithms.
+Data::Comet Encke() {
+    Data::Comet comet;
+    comet.Name = "Encke";
+    comet.AbsoluteMagnitude = 5;
+    comet.Slope = 4;
+    OrbitalElements& orbit = comet.Orbit.emplace();
+    orbit.eccentricity = 0.8502196;
+    orbit.semiMajorAxis = 2.2091404;
+    orbit.periapsisDistance = orbit.semiMajorAxis * (1 - orbit.eccentricity);
+    orbit.inclination = 11.94524;
+    orbit.ascendingNode = 334.75006;
+    orbit.argumentOfPeriapsis = 186.23352;
+    orbit.periapsisTime = 2448193.04502;
+    orbit.meanMotion = 0.9856076686 / std::pow(orbit.semiMajorAxis, 1.5);
+    orbit.epoch = 2448200.5;
+    return comet;
+}
+
+struct CometTest : testing::Test {
+    PlannerSky sky;
+    PlanetNavigator navigator = sky.At(0, 0);
+    std::shared_ptr<CometSolarObject> Make(const Data::Comet& record) const {
+        return SolarConstructor::CreateComet(record, sky.sun, *sky.earth);
+    }
+};
+
+TEST_F(CometTest, StandsWhereTheTextbookHasIt) {
+    const auto comet = Make(Encke());
+    const double jd = Astronomy::AstroDate::TDBtoJD(2448170.5);  // 6 October 1990
+    struct : PlanetNavigator {
+        using PlanetNavigator::PlanetNavigator;
+        bool SimulatesLightSpeed() const override { return true; }
+    } slowLight(sky.earth, LocationService::Location(0, 0, 0));
+    const auto place = SkyUtils::WorldToRaDec(comet->GetPosition(jd, slowLight));
+    EXPECT_NEAR(place.ra, 10 + 34 / 60.0 + 14.2 / 3600, 1.0 / 3600);
+    EXPECT_NEAR(place.dec, 19 + 9 / 60.0 + 31 / 3600.0, 5.0 / 3600);
+    EXPECT_NEAR(comet->GetPosition(jd, MathLib::Vector3D::zero).Magnitude() / AU, 0.6534, 0.001);
+}
+
+TEST_F(CometTest, FadesAsItLeavesTheSun) {
+    const auto comet = Make(Encke());
+    for (const double jd : {2448100.5, 2448193.0, 2448400.5}) {
+        const double r = comet->GetPosition(jd, MathLib::Vector3D::zero).Magnitude() / AU;
+        const double delta = comet->GetPosition(jd, navigator).Magnitude() / AU;
+        EXPECT_NEAR(comet->GetMagnitude(*sky.sun, jd, navigator), 5 + 5 * std::log10(delta) + 10 * std::log10(r), 1e-5);
+        EXPECT_EQ(comet->MayTailBeVisible(jd), r < 2);
+        const auto coma = comet->GetComaParameters(jd, navigator, r * AU);
+        EXPECT_EQ(coma.scale, 1);
+        EXPECT_LE(coma.diameter, delta * AU * std::tan(M_PI / 180) * 1.0001);
+        EXPECT_EQ(comet->EstimatedTailSize(jd, navigator) > 0, r < 2);
+    }
+    const auto estimate = comet->EstimateComaParameters(AU);
+    EXPECT_NEAR(estimate.diameter, std::pow(10, 5 * (-0.0165 - 0.07) + 3.25) * 0.99 * 0.9 * 1000 / 6371, 1e-6);
+}
+
+TEST_F(CometTest, IsMadeOfWhatIsKnown) {
+    const struct {
+        std::optional<double> slope;
+        float expected;
+    } cases[] = {{25, 4}, {-1, 4}, {{}, 4}, {20, 20}};
+    for (const auto& c : cases) {
+        const LogCapture log;
+        Data::Comet record = Encke();
+        record.Slope = c.slope;
+        record.AbsoluteMagnitude.reset();
+        const auto comet = Make(record);
+        EXPECT_EQ(comet->Slope(), c.expected);
+        EXPECT_EQ(comet->AbsoluteMagnitude(), 8.5f);
+        EXPECT_NEAR(comet->Radius() * 6371, 8, 1e-9);
+        EXPECT_EQ(log.Lines(), std::vector<std::string>{"<color=red>Comet Encke has invalid data</color>"});
+    }
+    Data::Comet nowhere;
+    EXPECT_EQ(Make(nowhere), nullptr);
+}
+
+}  // namespace
+}  // namespace Tovu::Sky
