@@ -1,0 +1,154 @@
+#include <cmath>
+
+#include "common/foundation/startup/ServiceInitializer.h"
+#include "common/services/test/ServerFixture.h"
+#include "common/services/updates/UpdateManager.h"
+#include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/model/bodies/CometSolarObject.h"
+#include "sky/model/bodies/PlanetNavigator.h"
+#include "sky/model/fixed/Constellation.h"
+#include "sky/model/fixed/Star.h"
+#include "sky/model/registry/BaseObjects.h"
+#include "sky/model/registry/Detached.h"
+#include "sky/model/registry/IObjectsExtensions.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Initializer::ServiceInitializer;
+using Initializer::ServiceRef;
+using Json = Engine::StandInServer::Json;
+
+class Registry : public ServerTest {
+protected:
+    Registry() {
+        auto& manager = Engine::Global<Engine::Scene>().Add("Updates").Add<Service::UpdateManager>();
+        ServiceInitializer::RegisterInstance<Service::UpdateManager>(ServiceRef(&manager));
+        ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(ServiceRef(records));
+        objects = std::make_shared<BaseObjects>();
+    }
+
+    template <class T>
+    std::shared_ptr<T> Find(int id) const {
+        return objects->SkyObject<T>(T().type(), id);
+    }
+    std::shared_ptr<PlanetSolarObject> Planet(int id) const {
+        return objects->SkyObject<PlanetSolarObject>(SkyObjectType::Planet, id);
+    }
+
+    std::shared_ptr<SkyObjectsDataProvider> records = std::make_shared<SkyObjectsDataProvider>();
+    std::shared_ptr<BaseObjects> objects;
+};
+
+TEST_F(Registry, HasTheWholeSolarSystem) {
+    EXPECT_EQ(objects->Sun(), nullptr);
+    EXPECT_TRUE(objects->SkyObjects(SkyObjectType::Star).empty());
+    objects->Initialize();
+    ASSERT_EQ(objects->SkyObjects(SkyObjectType::Planet).size(), 36u);
+    const struct {
+        int id, parent;
+        bool isMoon;
+    } cases[] = {{3, 0, false}, {31, 3, true}, {42, 4, true}, {63, 6, true}, {91, 9, false}, {92, 91, true}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(Planet(c.id)->Parent(2460000), Planet(c.parent).get()) << c.id;
+        EXPECT_EQ(Planet(c.id)->IsMoon(), c.isMoon) << c.id;
+    }
+    EXPECT_EQ(objects->Earth(), Planet(3));
+    const auto halley = objects->SkyObject<CometSolarObject>(SkyObjectType::Comet, 1000036);
+    ASSERT_TRUE(halley);
+    EXPECT_EQ(halley->Parent(2460000), objects->Sun().get());
+    EXPECT_GT(objects->SolarObjects().size(), 150u);
+    EXPECT_TRUE(log_.Errors().empty()) << log_.Errors().front();
+}
+
+// By the catalogues that all others are made from.
+TEST_F(Registry, TheBrightestStarsStandInTheirPlaces) {
+    objects->Initialize();
+    const struct {
+        int hip;
+        double hour, minute, second, degree, arcminute, arcsecond;
+    } stars[] = {{32349, 6, 45, 8.917, -16, 42, 58.02},   {30438, 6, 23, 57.110, -52, 41, 44.38},
+                 {69673, 14, 15, 39.672, 19, 10, 56.67},  {71683, 14, 39, 36.494, -60, 50, 2.37},
+                 {91262, 18, 36, 56.336, 38, 47, 1.28},   {24608, 5, 16, 41.359, 45, 59, 52.77},
+                 {24436, 5, 14, 32.272, -8, 12, 5.90},    {37279, 7, 39, 18.119, 5, 13, 29.96},
+                 {7588, 1, 37, 42.845, -57, 14, 12.31},   {27989, 5, 55, 10.305, 7, 24, 25.43},
+                 {97649, 19, 50, 46.999, 8, 52, 5.96},    {21421, 4, 35, 55.239, 16, 30, 33.49},
+                 {80763, 16, 29, 24.460, -26, 25, 55.21}, {65474, 13, 25, 11.579, -11, 9, 40.75},
+                 {37826, 7, 45, 18.950, 28, 1, 34.32},    {113368, 22, 57, 39.046, -29, 37, 20.05},
+                 {102098, 20, 41, 25.915, 45, 16, 49.22}, {49669, 10, 8, 22.311, 11, 58, 1.95},
+                 {11767, 2, 31, 49.095, 89, 15, 50.79},   {36850, 7, 34, 35.873, 31, 53, 17.82}};
+    std::map<int, const Star*> byHip;
+    for (const auto& [id, object] : objects->SkyObjects(SkyObjectType::Star)) {
+        const auto& star = dynamic_cast<const Star&>(*object);
+        byHip[star.HIP] = &star;
+    }
+    for (const auto& s : stars) {
+        ASSERT_TRUE(byHip[s.hip]) << s.hip;
+        const Star& star = *byHip[s.hip];
+        const double dec = std::copysign(std::abs(s.degree) + s.arcminute / 60 + s.arcsecond / 3600, s.degree);
+        const double ra = s.hour + s.minute / 60 + s.second / 3600;
+        const double east = (star.Ra() - ra) * 15 * std::cos(dec * M_PI / 180);
+        EXPECT_LT(std::hypot(east, star.Dec() - dec) * 3600, 1) << s.hip;
+    }
+}
+
+TEST_F(Registry, IsBuiltBesideTheFrames) {
+    int ready = 0;
+    objects->InitializeAsync([&] { ++ready; });
+    objects->InitializeAsync([&] { ++ready; });
+    EXPECT_EQ(objects->Sun(), nullptr);
+    WaitFor([&] { return ready == 2; });
+    const auto sirius = Find<Star>(32262);
+    ASSERT_TRUE(sirius);
+    ServiceInitializer::RegisterInstance<BaseObjects>(ServiceRef(objects));
+    EXPECT_EQ(sirius->GetMainConstellation()->LatinName, "Canis Major");
+    objects->Initialize();
+    EXPECT_EQ(Find<Star>(32262), sirius);
+}
+
+TEST_F(Registry, BringsOrbitsUpToDateEveryHourAndAllOnceADay) {
+    ServiceInitializer::RegisterInstance<States>(ServiceRef(std::make_shared<States>(states_)));
+    Json orbits;
+    for (const char* kind : {"satellites", "dwarfs", "asteroids", "comets"}) orbits[kind] = Json::array();
+    server_.SetAnswer("GetTleAndQuenvar", orbits);
+    server_.SetAnswer("GetSkyObjectsChangesFeed", {{"skyObjectsChangesFeed", {{"edges", Json::array()}}}});
+
+    // What came from elsewhere stays the same object.
+    objects->Initialize();
+    const auto halley = objects->SkyObject(SkyObjectType::Comet, 1000036);
+    const auto found = std::make_shared<Star>();
+    found->id = -5;
+    EXPECT_EQ(objects->Merge(found), found);
+
+    int rebuilt = 0;
+    const auto heard = objects->ObjectsUpdated.Subscribe(
+        [&](SkyObjectType type, const auto& built) { rebuilt += type == SkyObjectType::Comet && built.size() > 50; });
+    auto& clock = Engine::Global<Engine::Clock>();
+    clock.SetFixedStep(0.001);
+    clock.SetUtc(clock.Utc());
+    for (int hour = 1; hour <= 25; ++hour) {
+        clock.SetFixedStep(3700);
+        Frame();
+        clock.SetFixedStep(0.001);
+        WaitFor([&] { return rebuilt == hour; });
+        ASSERT_EQ(rebuilt, hour);
+        EXPECT_EQ(server_.Asked("GetSkyObjectsChangesFeed").size(), hour < 24 ? 0u : 1u);
+        EXPECT_EQ(server_.Asked("GetTleAndQuenvar").size(), static_cast<std::size_t>(hour));
+    }
+    EXPECT_NE(objects->SkyObject(SkyObjectType::Comet, 1000036), halley);
+    EXPECT_EQ(objects->SkyObject(SkyObjectType::Star, -5), found);
+}
+
+TEST_F(Registry, DetachedBodiesShareNothing) {
+    const auto a = SolarConstructor::Detached::CreatePlanetObject(*records, 31);
+    const auto b = SolarConstructor::Detached::CreatePlanetObject(*records, 31);
+    EXPECT_NE(a->Orbits().front().bodyMath, b->Orbits().front().bodyMath);
+    EXPECT_NE(a->Parent(2460000), b->Parent(2460000));
+    EXPECT_EQ(SolarConstructor::Detached::CreatePlanetObjects(*records).size(), 36u);
+    EXPECT_TRUE(SolarConstructor::Detached::CreateComet(*records, 1000036));
+    EXPECT_TRUE(SolarConstructor::Detached::CreateDwarf(*records, 2000001));
+    EXPECT_FALSE(SolarConstructor::Detached::CreateAsteroid(*records, 1));
+}
+
+}  // namespace
+}  // namespace Tovu::Sky
