@@ -1,5 +1,6 @@
 #include "sky/model/satellites/SatelliteAppearance.h"
 
+#include <algorithm>
 #include <cstddef>
 
 #include "astronomy/satellites/elements/SatelliteBodyMath.h"
@@ -23,8 +24,8 @@ std::vector<Appearance> GetAppearances(const Sky::Satellite& satellite, const Pl
     };
 
     std::vector<Appearance> found;
-    const auto isEnough = [&] { return found.size() >= static_cast<std::size_t>(count); };
-    while (!isEnough() && fromJD < toJD) {
+    const auto wanted = static_cast<std::size_t>(std::max(count, 0));
+    while (found.size() < wanted && fromJD < toJD) {
         const std::vector<PassData> passes = CalcPassData(elevation, fromJD, toJD, true, true);
         for (const PassData& pass : passes) {
             if (pass.DecayJd || !pass.Max || pass.Max->elevation * MathLib::MathEx::Rad2Deg < filter) continue;
@@ -39,7 +40,7 @@ std::vector<Appearance> GetAppearances(const Sky::Satellite& satellite, const Pl
         if (passes.empty() || !passes.back().Los) break;
         fromJD = passes.back().Los->jd + SkyObjectCalculator::Second;
     }
-    if (isEnough()) found.resize(static_cast<std::size_t>(std::max(count, 0)));
+    found.resize(std::min(found.size(), wanted));
     return found;
 }
 

@@ -106,20 +106,31 @@ TEST_F(Registry, IsBuiltBesideTheFrames) {
     EXPECT_EQ(Find<Star>(32262), sirius);
 }
 
-TEST_F(Registry, BringsOrbitsUpToDateEveryHourAndAllOnceADay) {
+TEST_F(Registry, KeepsWhatASearchFoundWhileItsOrbitsAreBroughtUpToDate) {
     ServiceInitializer::RegisterInstance<States>(ServiceRef(std::make_shared<States>(states_)));
     Json orbits;
     for (const char* kind : {"satellites", "dwarfs", "asteroids", "comets"}) orbits[kind] = Json::array();
     server_.SetAnswer("GetTleAndQuenvar", orbits);
     server_.SetAnswer("GetSkyObjectsChangesFeed", {{"skyObjectsChangesFeed", {{"edges", Json::array()}}}});
-
-    // What came from elsewhere stays the same object.
+    server_.SetAnswer("SearchSkyObjects", Json::parse(R"({"searchSkyObjects": {"bookmark": "", "nodes": [
+        {"__typename": "Comet", "id": 7, "name": "Visitor", "quenvarElements": {"JD": 2461000, "EC": 0.5, "QR": 1,
+         "IN": 10, "OM": 20, "W": 30, "Tp": 2461000, "N": 0.35, "MA": 0, "TA": 0, "A": 2, "AD": 3, "PR": 1033}},
+        {"__typename": "Comet", "id": 1000036, "name": "Visitor of 1986", "quenvarElements": {"JD": 2461000, "EC": 0.5,
+         "QR": 1, "IN": 10, "OM": 20, "W": 30, "Tp": 2461000, "N": 0.35, "MA": 0, "TA": 0, "A": 2, "AD": 3, "PR": 1033}},
+        {"__typename": "Planet", "id": 77, "name": "Visitor's moon"}]}})"));
     objects->Initialize();
     const auto halley = objects->SkyObject(SkyObjectType::Comet, 1000036);
-    const auto found = std::make_shared<Star>();
-    found->id = -5;
-    EXPECT_EQ(objects->Merge(found), found);
+    const auto found = Answer<std::optional<IObjectsExtensions::SearchResult>>(
+        [&](auto done) { IObjectsExtensions::SearchServerSkyObjects(*objects, "Visitor", "", done); });
+    ASSERT_TRUE(found);
+    EXPECT_EQ(found->ServerAnswerSkyObjectsCount, 3);
+    ASSERT_EQ(found->SkyObjects.size(), 2u);
+    const auto visitor = found->SkyObjects[0].object;
+    EXPECT_TRUE(found->SkyObjects[0].isNew);
+    EXPECT_FALSE(found->SkyObjects[1].isNew);
+    EXPECT_EQ(found->SkyObjects[1].object, halley);
 
+    // Every hour the orbits, every 24th everything.
     int rebuilt = 0;
     const auto heard = objects->ObjectsUpdated.Subscribe(
         [&](SkyObjectType type, const auto& built) { rebuilt += type == SkyObjectType::Comet && built.size() > 50; });
@@ -136,7 +147,7 @@ TEST_F(Registry, BringsOrbitsUpToDateEveryHourAndAllOnceADay) {
         EXPECT_EQ(server_.Asked("GetTleAndQuenvar").size(), static_cast<std::size_t>(hour));
     }
     EXPECT_NE(objects->SkyObject(SkyObjectType::Comet, 1000036), halley);
-    EXPECT_EQ(objects->SkyObject(SkyObjectType::Star, -5), found);
+    EXPECT_EQ(objects->SkyObject(SkyObjectType::Comet, 7), visitor);
 }
 
 TEST_F(Registry, DetachedBodiesShareNothing) {

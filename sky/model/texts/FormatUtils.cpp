@@ -88,6 +88,12 @@ std::string DegreeToStringShort(double degrees, bool withPlus, bool threeDigit) 
     return fmt::format("{}{}\"", sign, FormatNumber(angle.seconds, "0.00"));
 }
 
+std::string FormatDimension(std::optional<double> majorSize, std::optional<double> minorSize) {
+    const float a = static_cast<float>(majorSize.value_or(0) / 60), b = static_cast<float>(minorSize.value_or(0) / 60);
+    const std::string text = DegreeToStringShort(a, false, false);
+    return a == b || b == 0 ? text : text + " x " + DegreeToStringShort(b, false, false);
+}
+
 std::string FormatDistancePC(double parsecs) {
     if (parsecs < 1e3) return WithUnit(parsecs, "0.##", "DISTANCE_PARSEC_SHORT");
     if (parsecs < 1e6) return WithUnit(parsecs / 1e3, "0.##", "DISTANCE_KPARSEC_SHORT");

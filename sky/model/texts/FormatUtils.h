@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 // Values of the sky as texts, with units in the language of the interface.
@@ -16,6 +17,9 @@ std::string DegreeToString(double degrees, bool withPlus);
 // The two largest units that say something: "12°30'", "30'00\"", "18.00\"". With three digits a degree more is left
 // out: "12°" and "5°30'".
 std::string DegreeToStringShort(double degrees, bool withPlus, bool threeDigit);
+
+// The sides of a deep-sky object from arcminutes, "30'00\" x 15'00\""; one where both are the same or one is known.
+std::string FormatDimension(std::optional<double> majorSize, std::optional<double> minorSize);
 
 std::string FormatDistancePC(double parsecs);
 std::string FormatDistanceLY(double lightYears);
