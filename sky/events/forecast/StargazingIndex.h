@@ -1,5 +1,7 @@
 #pragma once
 
+#include <nlohmann/json.hpp>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -27,6 +29,10 @@ struct StargazingIndex {
     std::string_view GetMagicLevel() const {
         return MagicValue <= 40 ? "Poor" : MagicValue <= 60 ? "Fair" : MagicValue <= 80 ? "Good" : "Great";
     }
+
+    nlohmann::ordered_json ToDictionary() const;
+    // Nothing without a night and a place.
+    static std::optional<StargazingIndex> FromDictionary(const nlohmann::ordered_json& dictionary);
 };
 
 // What the rating of a night asks about Sun, Moon and planets. Dates are Julian dates in UTC.
