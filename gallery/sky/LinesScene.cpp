@@ -23,7 +23,7 @@
 #include "sky/model/bodies/PlanetNavigator.h"
 #include "sky/model/bodies/SolarConstructor.h"
 #include "sky/model/search/PositionData.h"
-#include "sky/render/LineMesh.h"
+#include "sky/render/lines/LineMesh.h"
 
 namespace Tovu::Sky {
 namespace {

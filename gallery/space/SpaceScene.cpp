@@ -9,18 +9,18 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "engine/base/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
 #include "gallery/space/SpaceBodies.h"
 #include "gallery/space/SpaceFlight.h"
-#include "mathlib/MathEx.h"
+#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/search/TimeManager.h"
+#include "sky/render/bodies/BodyTemplates.h"
 #include "sky/render/bodies/Darkroom.h"
-#include "sky/render/surfaces/Globe.h"
+#include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/lines/TrajectoryManager.h"
+#include "sky/render/surfaces/NewSolidSurface.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -32,9 +32,6 @@ using Interface::Anchor;
 using Interface::Control;
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
-
-constexpr int kSun = 0;
-constexpr int kEarth = 3;
 
 // Moves the clock, the bodies and the camera, before anything asks where they are.
 struct Space : Engine::Component {
@@ -53,14 +50,66 @@ struct Space : Engine::Component {
         return found == bodies.end() ? nullptr : found->get();
     }
 
+    ~Space() override {
+        SkyCoreBase::GetViewer = {};
+        SkyCoreBase::GetNavigator = {};
+        SkyCoreBase::GetProjectionHighQuality = {};
+        NewSolidSurface::GetMoons = {};
+    }
+
+    void OnCreate() override {
+        SkyCoreBase::GetViewer = [this] { return &viewer; };
+        SkyCoreBase::GetNavigator = [this] { return &viewer.navigator; };
+        SkyCoreBase::GetProjectionHighQuality = [] { return true; };
+        NewSolidSurface::GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
+        RegisterBodyTemplates();
+        flight.Look(*Find("Earth"));
+        MoveOn(0);
+        for (const auto& body : bodies) {
+            Object().AddChild(body->name).Add<SolarSceneObject>().Create(body, time, body->name, {body->name});
+        }
+    }
+
+    std::vector<const SolarObject*> MoonsOf(const SolarObject& planet) const {
+        std::vector<const SolarObject*> moons;
+        for (const auto& body : bodies) {
+            const SolarObject* parent = body->IsMoon() ? body->Parent(time.Jd()) : nullptr;
+            if (parent && parent->IsEqualTo(planet)) moons.push_back(body.get());
+        }
+        return moons;
+    }
+
+    void ShowOrbits() {
+        auto& paths = Global<TrajectoryManager>();
+        if (!paths.GetTrajectoryObjects(viewer).empty()) return paths.HideTrajectories();
+        const Engine::Color line = Darkroom::LightFor({0.75f, 0.8f, 0.92f, 0.34f});
+        for (const auto& body : bodies) {
+            if (body->IsMoon() || body->IsSun()) continue;
+            paths.ShowTrajectory(body->TrajectoryObject(), viewer, time.Jd(), body->name, 0.5, {line, line});
+        }
+    }
+
     void OnUpdate() override {
         Read();
-        const float seconds = Global<Engine::Clock>().FrameTime();
+        MoveOn(Global<Engine::Clock>().FrameTime());
+    }
+
+    void MoveOn(float seconds) {
         const double jd = time.Update(seconds);
         flight.Update(jd, seconds);
         for (const auto& body : bodies) body->UpdatePositions(jd, viewer.navigator, &viewer);
-        camera->SetPerspective(viewer.fieldOfView);
+        Aim();
+        Global<TrajectoryManager>().Update(flight.IsFlying(), jd);
+    }
+
+    // Everything is drawn in the order of its distance, and nothing is too near or too far.
+    void Aim() const {
         camera->Object().SetLocalRotation(Engine::Quaternion(viewer.turn));
+        camera->ResetProjection();
+        camera->SetPerspective(viewer.fieldOfView);
+        Engine::Matrix4x4 flat = camera->ProjectionMatrix();
+        for (float& element : flat.m[2]) element = 0;
+        camera->SetProjectionMatrix(flat);
     }
 
     void Read() {
@@ -88,6 +137,8 @@ struct Space : Engine::Component {
             flight.SetDistance(first);
         } else if (word == "speed" && words >> first) {
             time.SetJdSpeed(first);
+        } else if (word == "orbits") {
+            ShowOrbits();
         } else if (word == "names") {
             names->SetActive(!names->Object().IsActive());
         } else if (const SolarObject* target = Find(word)) {
@@ -159,58 +210,6 @@ struct NameTag : Control {
     bool HitTest(Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
 };
 
-// Stands in for the framework of bodies.
-struct LitGlobe : Engine::Component {
-    Space* space = nullptr;
-    const SolarObject* body = nullptr;
-
-    void OnStart() override {
-        auto& renderer = Object().Add<Engine::MeshRenderer>();
-        renderer.SetMesh(MakeGlobe(32));
-        auto material = std::make_shared<Engine::Material>("Space/Earth");
-        const auto map = [](const char* path) {
-            const auto texture = Global<Engine::Assets>().FindTexture(path);
-            texture->SetWrap(Engine::TextureWrap::Repeat);
-            return texture;
-        };
-        material->SetTexture("_MainTex", map("Textures/Planets/Main/Earth"));
-        material->SetTexture("_CloudsGlossLightTex", map("Textures/Planets/CloudsGlossLight/Earth"));
-        renderer.SetMaterial(material);
-    }
-
-    void OnUpdate() override {
-        const SpaceViewer& viewer = space->viewer;
-        const double jd = space->time.Jd();
-        const Vector3D place = body->GetPosition(jd, viewer.navigator) - viewer.place;
-        const QuaternionD turn = body->LocalRotation(jd);
-        const double radius = body->Radius();
-        const QuaternionD back = turn.Inverse();
-        const Vector3D eye = back * -place * (1 / radius);
-        const Vector3D sun = back * -body->GetPosition(jd, Vector3D::zero).Normalized();
-        Engine::Matrix4x4 matrix;
-        const double up = 1 / viewer.Tan();
-        const double aspect = static_cast<double>(Global<Engine::Screen>().Width()) / viewer.Height();
-        const auto column = [&](int i, const Vector3D& v) {
-            const Vector3D seen = viewer.turn.Inverse() * v * (1 / place.Magnitude());
-            matrix.m[0][i] = static_cast<float>(seen.x * up / aspect);
-            matrix.m[1][i] = static_cast<float>(seen.y * up);
-            matrix.m[2][i] = 0;
-            matrix.m[3][i] = static_cast<float>(seen.z);
-        };
-        column(0, turn * Vector3D::right * radius);
-        column(1, turn * Vector3D::up * radius);
-        column(2, turn * Vector3D::forward * radius);
-        column(3, place);
-        Engine::Material& material = *Object().Get<Engine::MeshRenderer>()->SharedMaterial();
-        material.SetMatrix("mvp1", matrix);
-        const auto vector = [](const Vector3D& v) {
-            return Engine::Vector4{static_cast<float>(v.x), static_cast<float>(v.y), static_cast<float>(v.z), 0};
-        };
-        material.SetVector("_LocalEye", vector(eye));
-        material.SetVector("_LightDir", vector(sun));
-    }
-};
-
 void AddName(Space& space, const SolarObject& body) {
     SceneObject& object = space.names->Object().AddChild(body.name);
     auto& tag = object.Add<NameTag>();
@@ -226,19 +225,16 @@ void AddName(Space& space, const SolarObject& body) {
 }  // namespace
 
 void BuildSpaceScene(SceneObject& root) {
-    SceneObject& sky = root.AddChild("Space");
+    SceneObject& sky = root.AddChild("Sky");
     sky.SetLayer(Engine::LayerByName(Interface::BaseInterface::WorldLayer));
-    auto& space = sky.Add<Space>();
+    sky.AddChild("Trajectories");
     SceneObject& eye = sky.AddChild("Camera");
-    space.camera = &eye.Add<Engine::Camera>();
-    space.camera->SetDepth(-1);
-    space.camera->SetLayers(Engine::LayerMask(sky.Layer()));
+    auto& camera = eye.Add<Engine::Camera>();
+    camera.SetDepth(-1);
+    camera.SetLayers(Engine::LayerMask(sky.Layer()));
     eye.Add<Darkroom>();
-
-    SceneObject& globe = sky.AddChild("Earth");
-    auto& lit = globe.Add<LitGlobe>();
-    lit.space = &space;
-    lit.body = space.Find("Earth");
+    auto& space = sky.Add<Space>();
+    space.camera = &camera;
 
     root.Add<Interface::BaseInterface>();
     auto& window = root.AddChild("Window").Add<Window>();
@@ -248,7 +244,6 @@ void BuildSpaceScene(SceneObject& root) {
     space.names = &names;
     for (const auto& body : space.bodies) AddName(space, *body);
     Interface::UIUtils::ChangeStyleRecursively(window.Object());
-    space.flight.Look(*space.Find("Earth"));
 }
 
 }  // namespace Tovu::Sky

@@ -14,6 +14,7 @@ namespace Tovu::Sky {
 //   side 40 10             goes around the body: degrees from the noon side, and towards the north
 //   distance 5             in radii of the body
 //   speed 0.1              days a second; 0 stops the clock
+//   orbits                 shows or hides the paths of the planets
 //   names                  shows or hides the names
 void BuildSpaceScene(Engine::SceneObject& root);
 

@@ -3,7 +3,7 @@
 #include "app/core/calculators/PositionDataCalculator.h"
 #include "app/timeline/TimeLineView.h"
 #include "common/interface/display/SpriteText.h"
-#include "sky/render/LineMesh.h"
+#include "sky/render/lines/LineMesh.h"
 
 // The ways of the Sun and the Moon over the days of the time line: 90° is at the upper edge, the horizon in the middle.
 namespace Tovu::Quenvar::UI {

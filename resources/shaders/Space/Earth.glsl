@@ -22,7 +22,7 @@ float AirMass(float cosine) {
 }
 
 vec3 Sunlight(float height) {
-    return exp(-kDepth * AirMass(height) * 0.45);
+    return exp(-kDepth * AirMass(height) * 0.6);
 }
 
 float Clouds(vec3 place) {
@@ -40,8 +40,9 @@ void main() {
     float height = dot(s.normal, sun);
     float facing = max(dot(s.normal, s.toEye), 0.0);
 
-    vec3 ground = ToLinear(Map(_MainTex, OnMap(s.place)).rgb);
     vec3 other = Map(_CloudsGlossLightTex, OnMap(s.place)).rgb;
+    vec3 ground = 0.8 * ToLinear(Map(_MainTex, OnMap(s.place)).rgb);
+    ground = mix(ground, vec3(0.008, 0.024, 0.058), 0.7 * other.g);  // water is darker than its map
     float clouds = Clouds(s.place);
 
     // Clouds stand high: their side towards the Sun is bright, and the ground behind them dark.
@@ -58,13 +59,13 @@ void main() {
     float upright = max(dot(middle, s.normal), 1e-3);
     float slope = (1.0 - upright * upright) / (upright * upright);
     float mirror = 0.02 + 0.98 * pow(1.0 - max(dot(middle, sun), 0.0), 5.0);
-    float waves = 0.62 * Waves(slope, 0.03) + 0.08 * Waves(slope, 0.011) + 0.3 * Waves(slope, 0.10);
+    float waves = 0.75 * Waves(slope, 0.03) + 0.13 * Waves(slope, 0.011) + 0.12 * Waves(slope, 0.10);
     light += other.g * shade * mirror * waves * kPi / (4.0 * max(facing, 0.15)) * step(0.0, height) *
              vec3(1.0, 0.93, 0.82) * direct / max(height, 0.05);
 
     vec3 white = vec3(0.86) * (direct * clamp(1.0 + 1.6 * relief / max(height + 0.15, 0.15), 0.35, 1.5) + sky);
     light = mix(light, white, clouds);
-    light += kCityLight * other.b * other.b * 0.55 * (1.0 - 0.75 * clouds) * smoothstep(-0.02, -0.12, height);
+    light += kCityLight * other.b * other.b * other.b * 1.5 * (1.0 - 0.75 * clouds) * smoothstep(-0.02, -0.12, height);
 
     // The air before the ground, or beside the globe.
     float above = max(s.miss - 1.0, 0.0);

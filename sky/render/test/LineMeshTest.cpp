@@ -1,4 +1,4 @@
-#include "sky/render/LineMesh.h"
+#include "sky/render/lines/LineMesh.h"
 
 #include <map>
 #include <numbers>

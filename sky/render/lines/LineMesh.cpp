@@ -1,4 +1,4 @@
-#include "sky/render/LineMesh.h"
+#include "sky/render/lines/LineMesh.h"
 
 #include "common/foundation/device/PixelScale.h"
 #include "engine/scene/SceneObject.h"

@@ -1,0 +1,4 @@
+// A planet in the shadow of its rings.
+#define RINGED
+#include "Space/RingDepth"
+#include "Space/Planet"

@@ -1,0 +1,104 @@
+#include "sky/render/bodies/BodyTemplates.h"
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Global.h"
+#include "engine/render/Assets.h"
+#include "engine/scene/Scene.h"
+#include "sky/render/bodies/SolarBody.h"
+#include "sky/render/lines/LineMesh.h"
+#include "sky/render/surfaces/CloudsSurface.h"
+#include "sky/render/surfaces/MoonSurface.h"
+#include "sky/render/surfaces/NewSolidSurface.h"
+#include "sky/render/surfaces/RingSurface.h"
+#include "sky/render/surfaces/SpriteSurface.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Engine::SceneObject;
+
+template <class Body>
+Engine::Template BodyOf(std::vector<std::string> surfaces) {
+    return [surfaces](SceneObject& object) { object.Add<Body>().surfaceNames = surfaces; };
+}
+
+template <class Surface>
+Engine::Template Loading(std::string shader, std::string folder = "Planets") {
+    return [shader, folder](SceneObject& object) {
+        auto& loader = object.Add<StandInLoader>();
+        loader.shaders = {shader};
+        loader.texturesPath = folder;
+        loader.meshPath = "Planets";
+        object.Add<Surface>();
+    };
+}
+
+// What the map of Saturn's rings shows, in Earth radii.
+constexpr float kRingsBegin = 74400 / 6371.0f;
+constexpr float kRingsEnd = 140400 / 6371.0f;
+
+void BuildSaturn(SceneObject& object) {
+    Loading<SolidRingSurface>("Space/Saturn")(object);
+    auto& surface = *object.Get<SolidRingSurface>();
+    surface.minRingRadius = kRingsBegin;
+    surface.maxRingRadius = kRingsEnd;
+    surface.shadowTexture = Engine::Global<Engine::Assets>().FindTexture("Textures/PlanetRings/Main/Saturn");
+}
+
+// Paths lie behind all bodies.
+void BuildTrajectory(SceneObject& object) {
+    object.Add<LineMesh>().material->SetQueue(2900);
+}
+
+void BuildPoint(SceneObject& object) {
+    auto& renderer = object.Add<Engine::MeshRenderer>();
+    renderer.GetMesh().SetRectangle({2, 2});
+    renderer.SetMaterial(std::make_shared<Engine::Material>("Space/Point"));
+    object.Add<SpriteSurface>();
+}
+
+}  // namespace
+
+void RegisterBodyTemplates() {
+    auto& templates = Engine::Global<Engine::Templates>();
+    if (templates.Find("Templates/Solar/Point")) return;
+    const std::pair<const char*, Engine::Template> all[] = {
+        {"PlanetBody", BodyOf<SolarBody>({"Solid"})},
+        {"PlanetMoon", BodyOf<SolarBody>({"PlanetMoon"})},
+        {"Asteroid", BodyOf<SolarBody>({"Small"})},
+        {"Dwarf", BodyOf<SolarBody>({"Small"})},
+        {"Comet", BodyOf<SolarBody>({"Comet"})},
+        {"Point", BodyOf<PointBody>({"Point"})},
+        {"CometPoint", BodyOf<PointBody>({"Point"})},
+        {"MissionPoint", BodyOf<PointBody>({"Point"})},
+
+        // Bodies with templates of their own, by their tags.
+        {"Sun", BodyOf<SolarBody>({"Sun"})},
+        {"Venus", BodyOf<SolarBody>({"NewSolid"})},
+        {"Earth", BodyOf<SolarBody>({"BumpCloud"})},
+        {"Moon", BodyOf<SolarBody>({"Moon"})},
+        {"Mars", BodyOf<SolarBody>({"NewSolid"})},
+        {"Jupiter", BodyOf<SolarBody>({"NewSolid"})},
+        {"Saturn", BodyOf<SolarBody>({"Saturn", "Ring"})},
+        {"Uranus", BodyOf<SolarBody>({"NewSolid"})},
+        {"Neptune", BodyOf<SolarBody>({"NewSolid"})},
+
+        {"Surface/SolidSurface", Loading<SolidSurface>("Space/Planet")},
+        {"Surface/NewSolidSurface", Loading<NewSolidSurface>("Space/Planet")},
+        {"Surface/PlanetMoonSurface", Loading<PlanetMoonSurface>("Space/Planet")},
+        {"Surface/SmallSurface", Loading<SmallSurface>("Space/Planet")},
+        {"Surface/CometSurface", Loading<CometSurface>("Space/Planet")},
+        {"Surface/MoonSurface", Loading<MoonSurface>("Space/Moon")},
+        {"Surface/BumpCloudsSurface", Loading<CloudsSurface>("Space/Earth")},
+        {"Surface/SaturnSurface", BuildSaturn},
+        {"Surface/RingSurface", Loading<RingSurface>("Space/Ring", "PlanetRings")},
+        {"Surface/PointSurface", BuildPoint},
+        {"Surface/SunSurface", Loading<SolidSurface>("Space/Sun")},
+    };
+    templates.Register("Templates/Trajectory", BuildTrajectory);
+    for (const auto& [name, build] : all) templates.Register(std::string("Templates/Solar/") + name, build);
+}
+
+}  // namespace Tovu::Sky

@@ -1,0 +1,94 @@
+#include "sky/render/surfaces/SolidSurface.h"
+
+#include "engine/base/Global.h"
+#include "engine/scene/SceneObject.h"
+#include "sky/model/bodies/SmallSolarObject.h"
+#include "sky/model/frames/IViewer.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/render/bodies/BaseBody.h"
+#include "sky/render/surfaces/Looks.h"
+#include "sky/render/surfaces/PathManager.h"
+
+namespace Tovu::Sky {
+
+using Engine::Global;
+
+namespace {
+
+constexpr auto kShipped = ResourceSourceType::StreamingAssetsAssetBundle;
+constexpr auto kLocal = ResourceSourceType::LocalAssetBundle;
+constexpr const char* kSphere = "Planets/Default";
+
+std::string Join(std::string_view folder, std::string_view name) {
+    return PathManager::Join(folder, name);
+}
+
+}  // namespace
+
+void SolidSurface::ConfigureLoader() {
+    StandInLoader& loader = Loader();
+    loader.NeededLOD = [this] { return Body().Provider().LODNumber(); };
+    loader.MaterialLoaded = [this](int level) { LoadingComplete(level); };
+    const bool isMoon = Solar().IsMoon();
+    loader.texturesPath = Join(isMoon ? "Moons" : loader.texturesPath, MainTag());
+    const bool hasModel = Solar().ObjectModelType == ModelType::Custom;
+    loader.meshPath = hasModel ? Join(isMoon ? "Moons" : "Planets", MainTag()) : kSphere;
+}
+
+void SolidSurface::LoadingComplete(int level) {
+    LookOf(MainTag()).Apply(*Material());
+    BaseLoadingSurface::LoadingComplete(level);
+}
+
+void PlanetMoonSurface::ConfigureLoader() {
+    SolidSurface::ConfigureLoader();
+    const std::string own = Join(Join(Global<PathManager>().SmallSurfacePathPrefix(), "PlanetMoons"), MainTag());
+    const bool hasModel = Solar().ObjectModelType == ModelType::Custom;
+    Loader().meshType = hasModel ? kLocal : kShipped;
+    Loader().meshPath = hasModel ? own : kSphere;
+    Loader().texturesType = kLocal;
+    Loader().texturesPath = own;
+}
+
+void SmallSurface::ConfigureLoader() {
+    SolidSurface::ConfigureLoader();
+    const std::string prefix = Global<PathManager>().SmallSurfacePathPrefix();
+    const std::string own = Join(Join(prefix, Solar().TypeIdentifier()), MainTag());
+    const auto* small = dynamic_cast<const SmallSolarObject*>(&Solar());
+    const bool hasModel = Solar().ObjectModelType == ModelType::Custom;
+    const bool hasMaps = small && small->TextureType;
+
+    // What has neither shares the rock of its kind.
+    const SkyObjectType type = Solar().type();
+    std::string common;
+    if (type == SkyObjectType::Asteroid) common = Join(Join(prefix, "Asteroids"), "Asteroid");
+    if (type == SkyObjectType::Dwarf) common = Join(Join(prefix, "Dwarfs"), "Dwarf");
+    const bool isCommon = !hasModel && !hasMaps && !common.empty();
+
+    Loader().meshType = hasModel || isCommon ? kLocal : kShipped;
+    Loader().meshPath = hasModel ? own : isCommon ? common : kSphere;
+    Loader().texturesType = hasMaps || isCommon ? kLocal : kShipped;
+    Loader().texturesPath = hasMaps ? own : isCommon ? common : kSphere;
+}
+
+void SmallSurface::UpdateTransformation(const Engine::Matrix4x4&) {
+    if (!SkyCoreBase::ProjectionHighQuality()) return;
+    const IViewer& viewer = *SkyCoreBase::Viewer();
+    const Vector3D place = Body().Provider().Position();
+    const double distance = Vector3D::Distance(place, viewer.Position());
+    const double radius = Body().Provider().SurfaceRadius();
+    const Vector3D camera = viewer.Position() - (place - Vector3D(Object().Position()));
+    SolidSurface::UpdateTransformation(
+        SkyCoreBase::UpdateMatrix(viewer, camera, Object().LocalToWorld(), distance - radius, 2 * radius));
+}
+
+void CometSurface::ConfigureLoader() {
+    SmallSurface::ConfigureLoader();
+    const auto& paths = Global<PathManager>();
+    const std::string model = Solar().ObjectModelType == ModelType::Custom ? MainTag() : "Default";
+    Loader().meshPath = Join(Join(paths.CometSurfacePathPrefix(), Solar().TypeIdentifier()), model);
+    Loader().texturesPath = Loader().meshPath;
+    Loader().meshType = Loader().texturesType = paths.UseStreamingAssets() ? kShipped : kLocal;
+}
+
+}  // namespace Tovu::Sky

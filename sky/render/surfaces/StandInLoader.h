@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace Tovu::Sky {
+
+enum class ResourceSourceType { StreamingAssetsAssetBundle = 2, LocalAssetBundle = 6 };
+
+// Stands in for the loader by levels of detail, until that exists: takes whole maps from "Textures/", in the
+// background. The map of the slot "Night" of the material "Planets/Earth" is "Textures/Planets/Night/Earth".
+class StandInLoader : public Engine::Component {
+public:
+    std::function<int()> NeededLOD;
+    std::function<void(int)> MaterialLoaded;
+    std::vector<std::string> shaders;  // by level
+    std::string meshPath;
+    std::string texturesPath;
+    ResourceSourceType meshType = ResourceSourceType::StreamingAssetsAssetBundle;
+    ResourceSourceType texturesType = ResourceSourceType::StreamingAssetsAssetBundle;
+
+    // To be called until it is ready.
+    void LoadResources();
+    void UnloadResources();
+    bool IsReady() const { return material_ && maps_.empty(); }
+
+private:
+    struct Map;
+
+    std::shared_ptr<Engine::Material> material_;
+    std::vector<std::shared_ptr<Map>> maps_;  // that are on their way
+};
+
+}  // namespace Tovu::Sky

@@ -1,0 +1,204 @@
+#include <array>
+
+#include "engine/render/test/RenderFixture.h"
+#include "mathlib/MathEx.h"
+#include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/search/TimeManager.h"
+#include "sky/model/test/StillViewer.h"
+#include "sky/render/bodies/BodyTemplates.h"
+#include "sky/render/bodies/SolarBody.h"
+#include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/bodies/TransparentSorter.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Engine::Global;
+using Engine::Vector3;
+using MathLib::Vector3D;
+
+// Places count from the Sun.
+struct HeliocentricNavigator : INavigator {
+    Vector3D Position(double) const override { return {}; }
+    Vector3D Center(double) const override { return {}; }
+    Vector3D Forward(double) const override { return {}; }
+    Vector3D Up(double) const override { return {}; }
+    MathLib::QuaternionD LookRotation(double) const override { return {}; }
+    MathLib::QuaternionD PlanetLocalRotation(double) const override { return {}; }
+};
+
+// Sees a body as large as it is told.
+struct NearViewer : StillViewer {
+    float pixels = 100;
+    double SurfaceRadius(const SkyObject&, double) const override { return 1; }
+    float PixelSize(const SkyObject&, double) const override { return pixels; }
+    bool IsVisible(const SkyObject&, double) const override { return true; }
+    float Height() const override { return 100; }
+};
+
+std::shared_ptr<PlanetSolarObject> Planet(int id, const char* name, int parent = 0) {
+    return SolarConstructor::CreatePlanetObject(id, [&](int wanted) {
+        Data::Planet record;
+        record.Id = wanted;
+        record.Radius = 6371;
+        record.Selectable = true;
+        record.HasModel = false;
+        record.Name = wanted == id ? name : "";
+        if (wanted != 0) record.ParentId = wanted == id ? parent : 0;
+        return std::optional(record);
+    });
+}
+
+class BodyTest : public Engine::RenderTest {
+protected:
+    void SetUp() override {
+        RenderTest::SetUp();
+        RegisterBodyTemplates();
+        viewer.tan = 0.5;
+        viewer.near = 0.1;
+        viewer.farMNear = 1e6;
+        SkyCoreBase::GetViewer = [this] { return &viewer; };
+        SkyCoreBase::GetNavigator = [this] { return &navigator; };
+        SkyCoreBase::GetProjectionHighQuality = [] { return true; };
+    }
+    void TearDown() override {
+        SkyCoreBase::GetViewer = {};
+        SkyCoreBase::GetNavigator = {};
+        SkyCoreBase::GetProjectionHighQuality = {};
+        RenderTest::TearDown();
+    }
+    static void RunFrames(int count) {
+        Global<Engine::Clock>().SetFixedStep(0.1);
+        for (int i = 0; i < count; ++i) {
+            Global<Engine::Clock>().NextFrame();
+            Global<Engine::Scene>().BeginFrame();
+            Global<Engine::Scene>().Update();
+        }
+    }
+    template <class Ready>
+    static void RunUntil(const Ready& ready) {
+        for (int i = 0; i < 3'000'000 && !ready(); ++i) {
+            std::this_thread::yield();
+            RunFrames(1);
+        }
+        ASSERT_TRUE(ready());
+    }
+    BaseBody& AddBody(const PlanetSolarObject& object, std::vector<std::string> surfaces) {
+        Engine::SceneObject& child = Root().AddChild("body");
+        child.SetLocalPosition(viewer.AstroToScene(object.GetPosition(time.Jd(), navigator), true, false));
+        auto& body = child.Add<SolarBody>();
+        body.surfaceNames = std::move(surfaces);
+        body.Init(object, time, object.name);
+        body.SetVisible(true);
+        return body;
+    }
+
+    NearViewer viewer;
+    HeliocentricNavigator navigator;
+    TimeManager time;
+};
+
+// Meeus, Astronomical Algorithms, chapters 43, 45, 48 and 53: the latitude from which the Earth sees a body, and the
+// angle between Earth and Sun in the body's sky.
+TEST_F(BodyTest, GlobesShowTheFaceAndThePhaseThatAlmanacsGive) {
+    const struct {
+        int id;
+        const char* name;
+        int parent;
+        double tdb, latitude, phaseAngle;
+    } bodies[] = {
+        {31, "Moon", 3, 2448724.5, 4.2, 69.08},
+        {6, "Saturn", 0, 2448972.50068, 16.44, 5.1},
+        {5, "Jupiter", 0, 2448972.50068, -2.48, 9.9},
+    };
+    time.SetJdSpeed(0);
+    for (const auto& b : bodies) {
+        time.SetJd(b.tdb - 59 / 86400.0);
+        const auto earth = Planet(3, "Earth");
+        const auto object = Planet(b.id, b.name, b.parent);
+        viewer.place = earth->GetPosition(time.Jd(), navigator);
+        BaseBody& body = AddBody(*object, {"Solid"});
+        RunUntil([&] { return body.GetSurface("Solid")->IsReady(); });
+        RunFrames(1);
+        const auto& material = *body.GetSurface("Solid")->Object().Get<Engine::MeshRenderer>()->SharedMaterial();
+        Vector3D eye = Vector3D(material.GetVector("_LocalEye").XYZ());
+        eye.y *= material.GetFloat("_Polar");  // the mesh of a flattened globe is a sphere
+        eye = eye.Normalized();
+        const Vector3D sun = Vector3D(material.GetVector("_LightDir").XYZ());
+        EXPECT_NEAR(std::asin(eye.y) * MathLib::MathEx::Rad2Deg, b.latitude, 0.5) << b.name;
+        EXPECT_NEAR(Vector3D::Angle(eye, sun) * MathLib::MathEx::Rad2Deg, b.phaseAngle, 0.5) << b.name;
+    }
+}
+
+TEST_F(BodyTest, APointGrowsIntoAGlobeAndGivesItsMapsBack) {
+    time.SetJdSpeed(0);
+    const auto mars = Planet(4, "Mars");
+    viewer.place = mars->GetPosition(time.Jd(), navigator) - Vector3D{0, 0, 10};
+    viewer.pixels = 2;
+    auto& object = Root().AddChild("").Add<SolarSceneObject>();
+    object.Create(mars, time, "Mars", {"Mars"});
+    RunFrames(10);
+    ASSERT_TRUE(object.PointObject() && object.BodyObject());
+    EXPECT_TRUE(object.PointObject()->Object().IsActive());
+    EXPECT_FALSE(object.BodyObject()->Object().IsActive());
+    EXPECT_FALSE(object.BodyObject()->IsReady());
+
+    viewer.pixels = 50;
+    RunUntil([&] { return object.BodyObject()->Object().IsActive(); });
+    EXPECT_TRUE(object.PointObject()->Object().IsActive()) << "both fade";
+    RunFrames(8);
+    EXPECT_FALSE(object.PointObject()->Object().IsActive());
+    EXPECT_EQ(object.BodyObject()->Opacity(), 1);
+    const auto& renderer = *object.BodyObject()->GetSurface("NewSolid")->Object().Get<Engine::MeshRenderer>();
+    const std::weak_ptr<Engine::Texture> map = renderer.SharedMaterial()->MainTexture();
+    EXPECT_FALSE(map.expired());
+
+    viewer.pixels = 2;
+    RunFrames(12);
+    EXPECT_TRUE(object.PointObject()->Object().IsActive());
+    EXPECT_FALSE(object.BodyObject()->Object().IsActive());
+    EXPECT_TRUE(map.expired());
+}
+
+TEST_F(BodyTest, TheUsualModeForgetsWhatItHides) {
+    time.SetJdSpeed(0);
+    const auto saturn = Planet(6, "Saturn");
+    BaseBody& body = AddBody(*saturn, {"Saturn", "Ring"});
+    RunUntil([&] { return body.IsReady(); });
+    EXPECT_FLOAT_EQ(body.GetSurface("Saturn")->Object().LocalScale().y, 0.902f);
+    EXPECT_EQ(body.GetSurface("Ring")->Object().LocalScale().y, 1);
+    EXPECT_TRUE(body.IsMainSurface("Interior"));
+
+    body.EnableSurface("Solid", true);
+    RunUntil([&] {
+        body.LoadResources();
+        return body.IsReady();
+    });
+    body.SetSurfaceMode("no such mode");
+    RunFrames(2);
+    ASSERT_TRUE(body.GetSurface("Solid"));
+    EXPECT_FALSE(body.SurfaceEnabled("Solid"));
+    body.EnableSurface("Solid", true);
+    body.SetSurfaceMode("");
+    RunFrames(2);
+    EXPECT_FALSE(body.GetSurface("Solid"));
+    EXPECT_TRUE(body.SurfaceEnabled("Ring"));
+}
+
+TEST_F(BodyTest, TransparentObjectsLearnTheirOrderFromAfar) {
+    auto& sorter = Root().AddChild("sorter").Add<TransparentSorter>();
+    std::array<int, 3> orders{-1, -1, -1};
+    const float distances[] = {10, 5, 20};
+    for (std::size_t i = 0; i < 3; ++i) {
+        Engine::SceneObject& object = Root().AddChild("object");
+        object.SetLocalPosition({0, 0, distances[i]});
+        sorter.AddObject(object.Add<Engine::MeshRenderer>(),
+                         [&orders, i](const TransparentOrderInfo& info) { orders[i] = info.order; });
+    }
+    sorter.Sort();
+    EXPECT_EQ(orders, (std::array<int, 3>{1, 2, 0}));
+}
+
+}  // namespace
+}  // namespace Tovu::Sky
