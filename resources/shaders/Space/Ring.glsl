@@ -55,7 +55,9 @@ void main() {
     float lit = toEye.y * _LightDir.y > 0.0 ? 1.0 : 1.6 * through * (1.0 - through) + 0.015;
     float height = smoothstep(0.0, 0.02, abs(_LightDir.y));
 
-    float shade = smoothstep(0.9965, 1.0035, Miss(place, _LightDir.xyz));
+    float shadow = Miss(place, _LightDir.xyz);
+    float blur = max(0.0035, fwidth(min(shadow, 2.0)));
+    float shade = smoothstep(1.0 - blur, 1.0 + blur, shadow);
     float miss = Miss(place, toEye);
     float before = clamp((miss - 1.0) / max(fwidth(min(miss, 2.0)), 1e-6) + 0.5, 0.0, 1.0);
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Global.h"
-#include "engine/render/Assets.h"
+#include "engine/assets/Assets.h"
 #include "engine/scene/Scene.h"
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/lines/LineMesh.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Global.h"
-#include "engine/render/Assets.h"
+#include "engine/assets/Assets.h"
 #include "engine/render/Camera.h"
 #include "sky/model/bodies/SolarObject.h"
 #include "sky/model/frames/IViewer.h"

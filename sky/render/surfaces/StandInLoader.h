@@ -3,16 +3,19 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
+#include "engine/assets/Loading.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
 
 namespace Tovu::Sky {
 
 enum class ResourceSourceType { StreamingAssetsAssetBundle = 2, LocalAssetBundle = 6 };
 
-// Stands in for the loader by levels of detail, until that exists: takes whole maps from "Textures/", in the
-// background. The map of the slot "Night" of the material "Planets/Earth" is "Textures/Planets/Night/Earth".
+// Stands in for the loader by levels of detail, until that exists: takes whole maps from "Textures/". The map of the
+// slot "Night" of the material "Planets/Earth" is "Textures/Planets/Night/Earth".
 class StandInLoader : public Engine::Component {
 public:
     std::function<int()> NeededLOD;
@@ -29,10 +32,8 @@ public:
     bool IsReady() const { return material_ && maps_.empty(); }
 
 private:
-    struct Map;
-
     std::shared_ptr<Engine::Material> material_;
-    std::vector<std::shared_ptr<Map>> maps_;  // that are on their way
+    std::vector<std::pair<std::string, Engine::Loading<Engine::Texture>>> maps_;  // that are on their way
 };
 
 }  // namespace Tovu::Sky
