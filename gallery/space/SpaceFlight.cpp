@@ -32,12 +32,15 @@ Vector3D Between(const Vector3D& from, const Vector3D& to, double part) {
 
 }  // namespace
 
+double SpaceFlight::Reach(const SolarObject& body) {
+    return body.type() == SkyObjectType::Planet && body.id == kSaturn ? kSaturnsRing : 1;
+}
+
 SpaceFlight::Stay SpaceFlight::Beside(const SolarObject& body) const {
     const auto& screen = Engine::Global<Engine::Screen>();
-    const double reach = body.type() == SkyObjectType::Planet && body.id == kSaturn ? kSaturnsRing : 1;
     const double shorter = std::min(1.0, static_cast<double>(screen.Width()) / screen.Height());
     Stay stay{&body};
-    stay.radii = reach * std::hypot(1, 1 / (kWidth * shorter * viewer_.Tan()));
+    stay.radii = Reach(body) * std::hypot(1, 1 / (kWidth * shorter * viewer_.Tan()));
     return stay;
 }
 
@@ -66,6 +69,12 @@ void SpaceFlight::Turn(double azimuth, double altitude) {
 
 void SpaceFlight::SetDistance(double radii) {
     stay_.radii = std::clamp(radii, kNearest, 1e7);
+}
+
+void SpaceFlight::SetLens(double degrees) {
+    const double before = viewer_.Tan();
+    viewer_.fieldOfView = static_cast<float>(std::clamp(degrees, 0.001, 120.0));
+    SetDistance(stay_.radii * before / viewer_.Tan());
 }
 
 Vector3D SpaceFlight::Offset(const Stay& stay, double jd) const {
@@ -105,7 +114,7 @@ void SpaceFlight::Update(double jd, float seconds) {
         const double part = (done - edge) / (1 - 2 * edge);
         viewer_.place = OnTheWay(jd, part);
         const Vector3D back = Center(start_, jd) - viewer_.place;
-        viewer_.turn = QuaternionD::LookRotation(Between(back, center - viewer_.place, Step(part, 0.05, 0.45)));
+        viewer_.turn = QuaternionD::LookRotation(Between(back, center - viewer_.place, Step(part, 0.02, 0.2)));
     }
     viewer_.tracked = stay_.body;
 }

@@ -26,9 +26,14 @@ public:
     void Turn(double azimuth, double altitude);
     // In radii of the body.
     void SetDistance(double radii);
+    // Another field of view, from so far that the body stays as large as it is.
+    void SetLens(double degrees);
     void Approach(double factor) { SetDistance(stay_.radii * factor); }
 
     void Update(double jd, float seconds);
+
+    // How far a body reaches with its rings, in radii.
+    static double Reach(const SolarObject& body);
 
 private:
     using Vector3D = MathLib::Vector3D;

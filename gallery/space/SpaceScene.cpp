@@ -135,6 +135,8 @@ struct Space : Engine::Component {
             flight.SetSide(first, second);
         } else if (word == "distance" && words >> first) {
             flight.SetDistance(first);
+        } else if (word == "lens" && words >> first) {
+            flight.SetLens(first);
         } else if (word == "speed" && words >> first) {
             time.SetJdSpeed(first);
         } else if (word == "orbits") {
@@ -194,9 +196,17 @@ struct NameTag : Control {
         const Control& text = isChosen ? *chosen : *other;
         designSize = {text.Size(true).x + 12, 32};
         const Vector2 middle{static_cast<float>(place.x) / scale, static_cast<float>(place.y) / scale};
-        const Vector2 beside = isChosen ? Vector2{0, -radius - 28} : Vector2{radius + 5 + text.Size(true).x / 2, 0};
+        const Vector2 beside =
+            isChosen ? Vector2{0, -radius * Height(jd) - 28} : Vector2{radius + 5 + text.Size(true).x / 2, 0};
         borderMin = (middle + beside) * 2;
         alpha = place.z > 0 && IsApart(jd, place) ? 1 : 0;
+    }
+
+    // How far down it reaches, with its rings, in radii.
+    float Height(double jd) const {
+        const Vector3D pole = body->LocalRotation(jd) * Vector3D::up;
+        const double tilt = Vector3D::Dot(pole, space->viewer.Up());
+        return static_cast<float>(std::max(SpaceFlight::Reach(*body) * std::sqrt(1 - tilt * tilt), 1.0));
     }
 
     // Moons have no name where they stand close to their planet.

@@ -13,6 +13,7 @@ namespace Tovu::Sky {
 //   look Moon from Earth   is there at once, and sees what is seen from the Earth
 //   side 40 10             goes around the body: degrees from the noon side, and towards the north
 //   distance 5             in radii of the body
+//   lens 30                the field of view in degrees, from bottom to top
 //   speed 0.1              days a second; 0 stops the clock
 //   orbits                 shows or hides the paths of the planets
 //   names                  shows or hides the names

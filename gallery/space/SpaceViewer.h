@@ -21,7 +21,7 @@ class SpaceViewer : public IViewer {
 public:
     Vector3D place;  // from the Sun
     QuaternionD turn;
-    float fieldOfView = 30;  // from bottom to top
+    float fieldOfView = 12;  // from bottom to top: a long lens
     const SkyObject* tracked = nullptr;
 
     SunNavigator navigator;

@@ -2,6 +2,7 @@
 #include <exception>
 #include <filesystem>
 
+#include "tools/pictures/EclipseColors.h"
 #include "tools/pictures/Frames.h"
 #include "tools/pictures/Galaxy.h"
 #include "tools/pictures/Icons.h"
@@ -29,6 +30,8 @@ int main(int argumentCount, char** arguments) {
         Pictures::WriteShareGround(folder);
         std::filesystem::create_directories(resources + "/Textures/Sky");
         Pictures::WriteGalaxy(resources + "/Textures/Sky");
+        std::filesystem::create_directories(resources + "/Textures/Planets/Sprites");
+        Pictures::WriteEclipseColors(resources + "/Textures/Planets/Sprites");
         return 0;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "%s\n", e.what());

@@ -13,7 +13,7 @@ void main() {
 const float kExposure = 2.9;
 const float kHeight = 0.0036;                      // over which the air thins out, three times the real one
 const vec3 kDepth = vec3(0.05, 0.12, 0.29);        // of the air overhead
-const vec3 kCityLight = vec3(1.0, 0.77, 0.48);
+const vec3 kCityLight = vec3(1.0, 0.70, 0.40);
 
 // How much more air a slanting ray meets than an upright one.
 float AirMass(float cosine) {
@@ -22,11 +22,13 @@ float AirMass(float cosine) {
 }
 
 vec3 Sunlight(float height) {
-    return exp(-kDepth * AirMass(height) * 0.6);
+    return exp(-kDepth * AirMass(height));
 }
 
 float Clouds(vec3 place) {
-    return Map(_CloudsGlossLightTex, OnMap(place) + vec2(_CloudsTexPlace.z, 0.0)).r;
+    float pole = 1.0 - smoothstep(0.985, 0.997, abs(place.y));  // where the map is drawn out to rays
+    float clouds = Map(_CloudsGlossLightTex, OnMap(place) + vec2(_CloudsTexPlace.z, 0.0)).r;
+    return pole * pow(max(clouds - 0.05, 0.0) / 0.95, 0.75);
 }
 
 // A rough mirror: how many of its waves show the Sun.
@@ -41,8 +43,8 @@ void main() {
     float facing = max(dot(s.normal, s.toEye), 0.0);
 
     vec3 other = Map(_CloudsGlossLightTex, OnMap(s.place)).rgb;
-    vec3 ground = 0.8 * ToLinear(Map(_MainTex, OnMap(s.place)).rgb);
-    ground = mix(ground, vec3(0.008, 0.024, 0.058), 0.7 * other.g);  // water is darker than its map
+    vec3 ground = 0.62 * ToLinear(Map(_MainTex, OnMap(s.place)).rgb);
+    ground = mix(ground, vec3(0.012, 0.030, 0.066), 0.7 * other.g);  // water is darker than its map
     float clouds = Clouds(s.place);
 
     // Clouds stand high: their side towards the Sun is bright, and the ground behind them dark.
@@ -65,7 +67,8 @@ void main() {
 
     vec3 white = vec3(0.86) * (direct * clamp(1.0 + 1.6 * relief / max(height + 0.15, 0.15), 0.35, 1.5) + sky);
     light = mix(light, white, clouds);
-    light += kCityLight * other.b * other.b * other.b * 1.5 * (1.0 - 0.75 * clouds) * smoothstep(-0.02, -0.12, height);
+    float night = 1.0 - smoothstep(-0.12, -0.02, height);
+    light += kCityLight * 1.4 * pow(other.b, 3.6) * (1.0 - 0.75 * clouds) * night;
 
     // The air before the ground, or beside the globe.
     float above = max(s.miss - 1.0, 0.0);
@@ -73,7 +76,7 @@ void main() {
     vec3 through = exp(-kDepth * mass);
     float around = dot(normalize(s.place), sun);
     float scattering = 0.75 * (1.0 + pow(dot(s.toEye, sun), 2.0));
-    vec3 air = (1.0 - through) * 0.12 * scattering * Soft(around, 0.07) * exp(-kDepth * AirMass(around) * 0.25);
+    vec3 air = (1.0 - through) * 0.16 * scattering * Soft(around, 0.07) * exp(-kDepth * AirMass(around) * 0.25);
 
     float cover = mix(1.0 - through.g, 1.0, s.cover);
     Result = Show(kExposure * (light * through * s.cover + air), cover);

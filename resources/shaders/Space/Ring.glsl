@@ -50,7 +50,7 @@ void main() {
     // Ice is bright where it lies dense. Seen from its dark side it shows what light comes through.
     vec3 ice = mix(vec3(0.434, 0.352, 0.254), vec3(0.839, 0.658, 0.434), smoothstep(0.25, 0.9, ring.a));
     float brightness = dot(ring.rgb, vec3(0.3, 0.6, 0.1));
-    ice *= 0.3 + 0.45 * brightness;
+    ice *= 0.16 + 0.42 * brightness;
     float through = RingLight(ring.a, abs(_LightDir.y));
     float lit = toEye.y * _LightDir.y > 0.0 ? 1.0 : 1.6 * through * (1.0 - through) + 0.015;
     float height = smoothstep(0.0, 0.02, abs(_LightDir.y));

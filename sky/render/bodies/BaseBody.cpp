@@ -54,7 +54,10 @@ void BaseBody::UpdateTransformation() {
     if (!SkyCoreBase::ProjectionHighQuality()) return;
     const Engine::Matrix4x4 matrix = provider_->Matrix(Object());
     for (const auto& [name, surface] : surfaces_) {
-        if (surface && surface->Object().IsActive()) surface->UpdateTransformation(matrix);
+        if (!surface || !surface->Object().IsActive()) continue;
+        const Engine::SceneObject& own = surface->Object();
+        surface->UpdateTransformation(
+            matrix * Engine::Matrix4x4::TRS(own.LocalPosition(), own.LocalRotation(), own.LocalScale()));
     }
 }
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Global.h"
 #include "engine/assets/Assets.h"
+#include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/lines/LineMesh.h"
@@ -44,12 +44,17 @@ void BuildSaturn(SceneObject& object) {
     auto& surface = *object.Get<SolidRingSurface>();
     surface.minRingRadius = kRingsBegin;
     surface.maxRingRadius = kRingsEnd;
-    surface.shadowTexture = Engine::Global<Engine::Assets>().FindTexture("Textures/PlanetRings/Main/Saturn");
+    Engine::Global<Engine::Assets>()
+        .Load<Engine::Texture>("Textures/PlanetRings/Main/Saturn")
+        .Then(&surface, [&surface](const auto& rings) { surface.shadowTexture = rings; });
 }
 
 // Paths lie behind all bodies.
 void BuildTrajectory(SceneObject& object) {
-    object.Add<LineMesh>().material->SetQueue(2900);
+    auto& line = object.Add<LineMesh>();
+    line.material->SetQueue(2900);
+    line.lineWidth = 1;
+    line.dotWidth = 2;
 }
 
 void BuildPoint(SceneObject& object) {

@@ -29,7 +29,7 @@ struct CastShadow {
 };
 
 // Writes the shadows, as many as the shader has room for, under the names "_Shadow1...", "_Shadow2...": the colours of
-// `lut` go from their middle to their edge. None switches them off.
+// `lut` go from their middle to their edge. No shadows switch them off.
 void WriteShadows(std::span<const CastShadow> shadows, const MathLib::Vector3D& bodyPlace,
                   const std::shared_ptr<Engine::Texture>& lut, Engine::Material& material);
 inline constexpr std::size_t kMostShadows = 3;

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/base/Global.h"
 #include "engine/assets/Assets.h"
+#include "engine/base/Global.h"
 #include "engine/render/Camera.h"
 #include "sky/model/bodies/SolarObject.h"
 #include "sky/model/frames/IViewer.h"
@@ -51,7 +51,6 @@ EarthShadow::EarthShadow(double sunRadius, double earthRadius, double moonRadius
 void MoonSurface::Init(BaseBody& body, const std::string& tag) {
     SolidSurface::Init(body, tag);
     earthShadow_ = Global<Engine::Assets>().FindTexture("Textures/Planets/Sprites/Earth-shadow");
-    gradient_ = Global<Engine::Assets>().FindTexture("Textures/Gradient");
     beforeDraw_ = Renderer().BeforeDraw.Subscribe([this](Engine::Camera& camera) { BeforeDraw(camera); });
 }
 
@@ -72,7 +71,6 @@ void MoonSurface::UpdateMaterial() {
     Engine::Material& material = *Material();
     const float level = viewer.LODCoef(Solar(), Jd(), 2, 6);
     material.SetTexture("_ShadowTex", earthShadow_);
-    material.SetTexture("_LightTex", gradient_);
     material.SetFloat("_PhaseAlpha", 0.03f);
     material.SetFloat("_SoftShadow", 2 - level);
     material.SetFloat("_ShiftShadow", 0.5f);

@@ -22,7 +22,6 @@ private:
     void BeforeDraw(const Engine::Camera& camera);
 
     std::shared_ptr<Engine::Texture> earthShadow_;
-    std::shared_ptr<Engine::Texture> gradient_;
     Engine::Subscription beforeDraw_;
 };
 

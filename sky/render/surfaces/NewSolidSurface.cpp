@@ -9,7 +9,6 @@
 #include "sky/model/frames/IViewer.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/render/bodies/BaseBody.h"
-#include "sky/render/surfaces/CastShadow.h"
 
 namespace Tovu::Sky {
 
@@ -32,7 +31,7 @@ void NewSolidSurface::LoadingComplete(int level) {
 void NewSolidSurface::UpdateMaterial() {
     SolidSurface::UpdateMaterial();
     UpdateColors(mainColor.WithAlpha(mainColor.a * opacity));
-    WriteShadowsOf(Casters());
+    WriteShadowsOf(Casters(), shadowLut_);
 }
 
 std::vector<const SolarObject*> NewSolidSurface::Casters() const {
@@ -43,23 +42,6 @@ std::vector<const SolarObject*> NewMoonSurface::Casters() const {
     const SolarObject* planet = Solar().Parent(Jd());
     if (!planet || Solar().FakeSizeProgress() != 0) return {};
     return {planet};
-}
-
-void NewSolidSurface::WriteShadowsOf(const std::vector<const SolarObject*>& casters) {
-    const double jd = Jd();
-    const INavigator& navigator = *SkyCoreBase::Navigator();
-    const Vector3D eye = SkyCoreBase::Viewer()->Position();
-    const auto globe = [&](const SolarObject& object) {
-        return CastShadow::Globe{object.GetPosition(jd, navigator) - eye, object.Radius()};
-    };
-    const CastShadow::Globe sun{Body().Provider().LightPosition() - eye, kSunRadius};
-    const CastShadow::Globe body = globe(Solar());
-    std::vector<CastShadow> shadows;
-    for (const SolarObject* caster : casters) {
-        const CastShadow shadow(globe(*caster), sun, body);
-        if (shadow.Reaches(body) && shadows.size() < kMostShadows) shadows.push_back(shadow);
-    }
-    WriteShadows(shadows, body.place, shadowLut_, *Material());
 }
 
 void NewSolidSurface::TellHowItIsSeen(const Engine::Camera& camera) {

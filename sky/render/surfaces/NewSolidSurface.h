@@ -12,10 +12,10 @@ namespace Tovu::Sky {
 class NewSolidSurface : public SolidSurface {
 public:
     // Set in the template.
-    float power = 3;                                                           // how narrow the glowing edge is
-    float density = 10;                                                        // and how bright
-    Gradient lightingColor{{{0, {}}}};                                         // from sunset to noon
-    Gradient shadowColor{{{0, {0, 0, 0, 1}}, {0.5f, {0, 0, 0, 1}}, {1, {}}}};  // from the middle of a shadow outward
+    float power = 3;                              // how narrow the glowing edge is
+    float density = 10;                           // and how bright
+    Gradient lightingColor{{{0, {}}}};            // from sunset to noon
+    Gradient shadowColor = Gradient::Darkness();  // from the middle of a shadow outward
 
     // The moons that may cast shadows on their planet; the host of the 3D sky knows them.
     static inline std::function<std::vector<const SolarObject*>(const SolarObject& planet)> GetMoons;
@@ -29,7 +29,6 @@ protected:
     virtual std::vector<const SolarObject*> Casters() const;
 
 private:
-    void WriteShadowsOf(const std::vector<const SolarObject*>& casters);
     void TellHowItIsSeen(const Engine::Camera& camera);
 
     std::shared_ptr<Engine::Texture> lightingLut_;

@@ -6,6 +6,7 @@
 #include "sky/model/frames/IViewer.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/render/bodies/BaseBody.h"
+#include "sky/render/surfaces/CastShadow.h"
 #include "sky/render/surfaces/Looks.h"
 #include "sky/render/surfaces/PathManager.h"
 
@@ -38,6 +39,30 @@ void SolidSurface::ConfigureLoader() {
 void SolidSurface::LoadingComplete(int level) {
     LookOf(MainTag()).Apply(*Material());
     BaseLoadingSurface::LoadingComplete(level);
+}
+
+void SolidSurface::WriteShadowsOf(const std::vector<const SolarObject*>& casters,
+                                  const std::shared_ptr<Engine::Texture>& colors) {
+    const double jd = Jd();
+    const INavigator& navigator = *SkyCoreBase::Navigator();
+    const Vector3D eye = SkyCoreBase::Viewer()->Position();
+    const auto globe = [&](const SolarObject& object) {
+        return CastShadow::Globe{object.GetPosition(jd, navigator) - eye, object.Radius()};
+    };
+    const CastShadow::Globe sun{Body().Provider().LightPosition() - eye, kSunRadius};
+    const CastShadow::Globe body = globe(Solar());
+    std::vector<CastShadow> shadows;
+    for (const SolarObject* caster : casters) {
+        const CastShadow shadow(globe(*caster), sun, body);
+        if (shadow.Reaches(body) && shadows.size() < kMostShadows) shadows.push_back(shadow);
+    }
+    WriteShadows(shadows, body.place, colors, *Material());
+}
+
+void PlanetMoonSurface::UpdateMaterial() {
+    SolidSurface::UpdateMaterial();
+    const SolarObject* planet = Solar().Parent(Jd());
+    if (planet) WriteShadowsOf({planet}, darkness_);
 }
 
 void PlanetMoonSurface::ConfigureLoader() {

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <vector>
+
 #include "sky/render/surfaces/BaseLoadingSurface.h"
+#include "sky/render/surfaces/Gradient.h"
 
 namespace Tovu::Sky {
 
@@ -9,12 +12,20 @@ class SolidSurface : public BaseLoadingSurface {
 protected:
     void ConfigureLoader() override;
     void LoadingComplete(int level) override;
+    // The shadows that other bodies cast on this one: their colours go from the middle to the edge.
+    void WriteShadowsOf(const std::vector<const SolarObject*>& casters, const std::shared_ptr<Engine::Texture>& colors);
 };
 
-// A moon of another planet than the Earth.
+// A moon of another planet than the Earth. It gets dark in its planet's shadow.
 class PlanetMoonSurface : public SolidSurface {
+public:
+    void UpdateMaterial() override;
+
 protected:
     void ConfigureLoader() override;
+
+private:
+    const std::shared_ptr<Engine::Texture> darkness_ = Gradient::Darkness().ToTexture(true);
 };
 
 // An asteroid or a dwarf planet. It has a space of its own, no deeper than itself: models of rocks need all depth that

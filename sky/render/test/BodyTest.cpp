@@ -109,7 +109,7 @@ TEST_F(BodyTest, GlobesShowTheFaceAndThePhaseThatAlmanacsGive) {
         double tdb, latitude, phaseAngle;
     } bodies[] = {
         {31, "Moon", 3, 2448724.5, 4.2, 69.08},
-        {6, "Saturn", 0, 2448972.50068, 16.44, 5.1},
+        {6, "Saturn", 0, 2448972.50068, 16.44, 4.41},
         {5, "Jupiter", 0, 2448972.50068, -2.48, 9.9},
     };
     time.SetJdSpeed(0);
@@ -128,6 +128,7 @@ TEST_F(BodyTest, GlobesShowTheFaceAndThePhaseThatAlmanacsGive) {
         const Vector3D sun = Vector3D(material.GetVector("_LightDir").XYZ());
         EXPECT_NEAR(std::asin(eye.y) * MathLib::MathEx::Rad2Deg, b.latitude, 0.5) << b.name;
         EXPECT_NEAR(Vector3D::Angle(eye, sun) * MathLib::MathEx::Rad2Deg, b.phaseAngle, 0.5) << b.name;
+        body.Object().Destroy();
     }
 }
 

@@ -1,0 +1,41 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "gallery/space/SpaceScene.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Engine::Global;
+
+void NextFrame() {
+    Global<Engine::Clock>().NextFrame();
+    Global<Engine::Input>().NextFrame(Global<Engine::Clock>().FrameTime());
+    Global<Engine::Scene>().BeginFrame();
+    Global<Engine::Scene>().Update();
+    Global<Engine::Scene>().EndFrame();
+}
+
+// The work of a frame beside one planet, without drawing: 34 bodies move, each with its name.
+void SpaceFrame(benchmark::State& state, const char* commands) {
+    Engine::ResetGlobals();
+    Global<Engine::Screen>().Set(1080, 2340, 480, {});
+    Global<Engine::Clock>().SetFixedStep(1 / 60.0);
+    Global<Engine::Scene>().Root().Instantiate(BuildSpaceScene, "space");
+    Global<Engine::Input>().Type(commands);
+    Global<Engine::Input>().PressKey(Engine::Key::Return);
+    NextFrame();
+    Global<Engine::Input>().ReleaseKey(Engine::Key::Return);
+    for (int i = 0; i < 100; ++i) NextFrame();
+    for (auto _ : state) NextFrame();
+    Engine::ResetGlobals();
+}
+BENCHMARK_CAPTURE(SpaceFrame, BesideTheEarth, "look Earth")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(SpaceFrame, BesideSaturn, "look Saturn")->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace Tovu::Sky
