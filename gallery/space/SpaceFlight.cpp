@@ -13,7 +13,7 @@ namespace {
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
 
-constexpr double kSeconds = 6;         // of a flight
+constexpr double kSeconds = 7;         // of a flight
 constexpr double kWidth = 0.88;        // of the screen, for a body that one visits
 constexpr double kSaturnsRing = 2.35;  // its reach in radii
 constexpr int kSaturn = 6;
@@ -25,9 +25,12 @@ double Step(double t, double from, double to) {
     return x * x * x * (x * (6 * x - 15) + 10);
 }
 
+// Of length 1, a part of the way from one direction to another.
 Vector3D Between(const Vector3D& from, const Vector3D& to, double part) {
-    const QuaternionD turn = QuaternionD::FromToRotation(from.Normalized(), to.Normalized());
-    return QuaternionD::Slerp({}, turn, part) * from.Normalized();
+    const Vector3D axis = Vector3D::Cross(from.Normalized(), to.Normalized());
+    const bool isClear = axis.SqrMagnitude() > 1e-12;
+    const double angle = Vector3D::Angle(from, to) * part;
+    return QuaternionD::AngleAxis(angle, isClear ? axis : from.Orthogonal()) * from.Normalized();
 }
 
 }  // namespace
@@ -86,37 +89,41 @@ Vector3D SpaceFlight::Offset(const Stay& stay, double jd) const {
            QuaternionD::XRotation(-stay.altitude * MathLib::MathEx::Deg2Rad) * Vector3D::forward * distance;
 }
 
-// Away from the one body, ever faster, and in the same way towards the other. It goes around both.
-Vector3D SpaceFlight::OnTheWay(double jd, double done) const {
+// First around the body until the other one shows above it; then away, ever faster, and in the same way to the other.
+void SpaceFlight::Fly(double jd, double done) {
+    constexpr double kAround = 0.25;
     const Vector3D from = Center(start_, jd);
     const Vector3D to = Center(stay_, jd);
+    const Vector3D ahead = (to - from).Normalized();
+    const Vector3D offset = Offset(start_, jd);
+    const double beside = 0.4 * viewer_.fieldOfView / Vector3D::Angle(-ahead, Vector3D::up) * MathLib::MathEx::Deg2Rad;
+    const Vector3D behind = Between(-ahead, Vector3D::up, beside) * offset.Magnitude();
+    if (done < kAround) {
+        const Vector3D now = Between(offset, behind, Step(done, 0, kAround)) * offset.Magnitude();
+        viewer_.place = from + now;
+        viewer_.turn = QuaternionD::LookRotation(-now.Normalized());
+        return;
+    }
+    const double part = (done - kAround) / (1 - kAround);
     const double half = Vector3D::Distance(from, to) / 2;
-    const auto leave = [&](const Stay& stay, const Vector3D& ahead, double t) {
-        const Vector3D offset = Offset(stay, jd);
-        const double nearest = offset.Magnitude();
-        return Between(offset, ahead, Step(t, 0, 0.8)) * (nearest * std::pow(half / nearest, t));
+    const auto away = [&](const Vector3D& start, const Vector3D& end, double t) {
+        const double nearest = start.Magnitude();
+        return Between(start, end, Step(t, 0, 0.8)) * (nearest * std::pow(half / nearest, t));
     };
-    if (done < 0.5) return from + leave(start_, to - from, 2 * done);
-    return to + leave(stay_, from - to, 2 - 2 * done);
+    viewer_.place =
+        part < 0.5 ? from + away(behind, ahead, 2 * part) : to + away(Offset(stay_, jd), -ahead, 2 - 2 * part);
+    const Vector3D view = Between(from - viewer_.place, to - viewer_.place, Step(part, 0, 0.15));
+    viewer_.turn = QuaternionD::LookRotation(view);
 }
 
 void SpaceFlight::Update(double jd, float seconds) {
     if (!stay_.body) return;
-    left_ = std::max(left_ - seconds / kSeconds, 0.0);
-    const Vector3D center = Center(stay_, jd);
-    if (left_ == 0) {
-        const Vector3D offset = Offset(stay_, jd);
-        viewer_.place = center + offset;
-        viewer_.turn = QuaternionD::LookRotation(-offset.Normalized());
-    } else {
-        const double done = Step(1 - left_, -0.3, 1.3);
-        const double edge = Step(0, -0.3, 1.3);
-        const double part = (done - edge) / (1 - 2 * edge);
-        viewer_.place = OnTheWay(jd, part);
-        const Vector3D back = Center(start_, jd) - viewer_.place;
-        viewer_.turn = QuaternionD::LookRotation(Between(back, center - viewer_.place, Step(part, 0.02, 0.2)));
-    }
     viewer_.tracked = stay_.body;
+    left_ = std::max(left_ - seconds / kSeconds, 0.0);
+    if (left_ > 0) return Fly(jd, 1 - left_);
+    const Vector3D offset = Offset(stay_, jd);
+    viewer_.place = Center(stay_, jd) + offset;
+    viewer_.turn = QuaternionD::LookRotation(-offset.Normalized());
 }
 
 }  // namespace Tovu::Sky

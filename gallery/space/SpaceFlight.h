@@ -50,7 +50,7 @@ private:
     Vector3D Center(const Stay& stay, double jd) const { return stay.body->GetPosition(jd, viewer_.navigator); }
     // From the body to the viewer.
     Vector3D Offset(const Stay& stay, double jd) const;
-    Vector3D OnTheWay(double jd, double done) const;
+    void Fly(double jd, double done);
 
     SpaceViewer& viewer_;
     Stay stay_;
