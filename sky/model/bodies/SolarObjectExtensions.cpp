@@ -12,7 +12,7 @@ float MinAllowablePixelSize(const SolarObject& body) {
 float DefaultMinAllowablePixelSize(const SolarObject& body) {
     constexpr int bigScale = 1;
     float points = 4;
-    if (body.type() == SkyObjectType::Mission) points = 8;
+    if (body.type() == SkyObjectType::Mission || body.type() == SkyObjectType::Satellite) points = 8;
     if (dynamic_cast<const PlanetSolarObject*>(&body) && body.IsSelectable) points = 10;
     return points * NotRoundedPixelScale(bigScale);
 }

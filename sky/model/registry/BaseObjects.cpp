@@ -22,15 +22,6 @@ namespace Tovu::Sky {
 using Initializer::ServiceInitializer;
 using ObjectPtr = std::shared_ptr<SkyObject>;
 
-BaseObjects::BaseObjects() {
-    Engine::Log::Info("BaseObjects.ActiveLanguage: " + Localization::ActiveLanguage());
-    auto* records = ServiceInitializer::Instance<SkyObjectsDataProvider>();
-    auto* updates = ServiceInitializer::Instance<Tovu::Service::UpdateManager>();
-    if (!records || !updates) throw std::logic_error("BaseObjects needs the records and the update manager");
-    records_ = records->shared_from_this();
-    hour_ = updates->Subscribe(Tovu::Service::UpdateManager::HourPassed, [this] { OnHourPassed(); });
-}
-
 namespace {
 
 constexpr int HoursPerDay = 24;
@@ -47,6 +38,15 @@ std::vector<ObjectPtr> CreateAll(SkyObjectsDataProvider& records, const HomeSyst
 }
 
 }  // namespace
+
+BaseObjects::BaseObjects() {
+    Engine::Log::Info("BaseObjects.ActiveLanguage: " + Localization::ActiveLanguage());
+    auto* records = ServiceInitializer::Instance<SkyObjectsDataProvider>();
+    auto* updates = ServiceInitializer::Instance<Tovu::Service::UpdateManager>();
+    if (!records || !updates) throw std::logic_error("BaseObjects needs the records and the update manager");
+    records_ = records->shared_from_this();
+    hour_ = updates->Subscribe(Tovu::Service::UpdateManager::HourPassed, [this] { OnHourPassed(); });
+}
 
 // On any thread: nothing that it makes is known to others yet.
 BaseObjects::Kinds BaseObjects::Build(SkyObjectsDataProvider& records) {

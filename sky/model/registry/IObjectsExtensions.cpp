@@ -50,11 +50,13 @@ void GetServerSkyObjects(IObjects& objects, const std::vector<SkyObjectKey>& key
     server->GetSkyObjects(keys, [registry = objects.weak_from_this(), completion](const auto& answer) {
         const auto objects = registry.lock();
         if (!objects || !answer) return completion(std::nullopt);
+        std::vector<Data::AnyObject> records;
         std::vector<ObjectPtr> found;
         for (const std::optional<Data::AnyObject>& record : *answer) {
-            if (record) Keep({*record});
+            if (record) records.push_back(*record);
             found.push_back(record ? Take(*objects, *record) : nullptr);
         }
+        Keep(records);
         completion(std::move(found));
     });
 }

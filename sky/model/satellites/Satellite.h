@@ -30,8 +30,8 @@ public:
     // Earth radii, of the drawn satellite.
     static constexpr double SurfaceRadius = 1e-4;
 
-    // Without a name it goes by its number. Throws what its lines are worth: std::invalid_argument or a
-    // PropagationException.
+    // Without a name it goes by its number. Throws std::invalid_argument or a PropagationException for lines that make
+    // no orbit.
     Satellite(Satellites::RawData data, std::string name, std::shared_ptr<const SolarObject> earth, double validPeriod);
 
     // Newer elements; magnitude, model and size stay.
