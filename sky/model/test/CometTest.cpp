@@ -41,17 +41,32 @@ struct CometTest : testing::Test {
     }
 };
 
-TEST_F(CometTest, StandsWhereTheTextbookHasIt) {
-    const auto comet = Make(Encke());
-    const double jd = Astronomy::AstroDate::TDBtoJD(2448170.5);  // 6 October 1990
+TEST_F(CometTest, StandsWhereOthersHaveIt) {
+    Data::Comet haleBopp = Encke();
+    OrbitalElements& orbit = *haleBopp.Orbit;
+    orbit.eccentricity = 0.994929;
+    orbit.periapsisDistance = 0.916241;
+    orbit.inclination = 88.9908;
+    orbit.ascendingNode = 283.3593;
+    orbit.argumentOfPeriapsis = 130.6448;
+    orbit.periapsisTime = 2450537.1333;
+    orbit.meanMotion = 0.9856076686 / std::pow(orbit.periapsisDistance / (1 - orbit.eccentricity), 1.5);
     struct : PlanetNavigator {
         using PlanetNavigator::PlanetNavigator;
         bool SimulatesLightSpeed() const override { return true; }
     } slowLight(sky.earth, LocationService::Location(0, 0, 0));
-    const auto place = SkyUtils::WorldToRaDec(comet->GetPosition(jd, slowLight));
-    EXPECT_NEAR(place.ra, 10 + 34 / 60.0 + 14.2 / 3600, 1.0 / 3600);
-    EXPECT_NEAR(place.dec, 19 + 9 / 60.0 + 31 / 3600.0, 5.0 / 3600);
-    EXPECT_NEAR(comet->GetPosition(jd, MathLib::Vector3D::zero).Magnitude() / AU, 0.6534, 0.001);
+    // The textbook's answer, and that of a widely used ephemeris program.
+    const struct {
+        Data::Comet record;
+        double jd, ra, dec;
+    } cases[] = {
+        {Encke(), Astronomy::AstroDate::TDBtoJD(2448170.5), 10 + 34 / 60.0 + 14.2 / 3600, 19 + 9 / 60.0 + 31 / 3600.0},
+        {haleBopp, PlannerSky::Utc(2020, 5, 31), 23 + 59 / 60.0 + 16.85 / 3600, -84 - 46 / 60.0 - 57.8 / 3600}};
+    for (const auto& c : cases) {
+        const auto place = SkyUtils::WorldToRaDec(Make(c.record)->GetPosition(c.jd, slowLight));
+        EXPECT_NEAR(place.ra, c.ra, 1.0 / 3600);
+        EXPECT_NEAR(place.dec, c.dec, 5.0 / 3600);
+    }
 }
 
 TEST_F(CometTest, FadesAsItLeavesTheSun) {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "astronomy/mechanics/time/AstroConstants.h"
+#include "sky/model/frames/SkyUtils.h"
 #include "sky/model/test/PlannerSky.h"
 
 // Against what others have published or computed.
@@ -100,6 +101,23 @@ TEST_F(Ephemeris, BodiesStandWhereOthersComputeThem) {
         const Vector3D other{-std::cos(ra) * std::cos(dec), std::sin(dec), -std::sin(ra) * std::cos(dec)};
         EXPECT_LT(Vector3D::Angle(equator * seen, other) / Arcsecond, 35) << body->name;
     }
+}
+
+TEST_F(Ephemeris, CeresFollowsItsPublishedElements) {
+    Data::Dwarf ceres;
+    ceres.Orbit = {.epoch = 2459000.5,
+                   .eccentricity = 0.0775571,
+                   .inclination = 10.58862,
+                   .ascendingNode = 80.28698,
+                   .argumentOfPeriapsis = 73.73161,
+                   .meanAnomaly = 162.68631,
+                   .semiMajorAxis = 2.7676569,
+                   .period = 360 / 0.21406009};
+    const double jd = PlannerSky::Utc(2020, 6, 17);
+    const auto place =
+        SkyUtils::WorldToRaDec(SolarConstructor::CreateDwarf(ceres, sky.sun)->GetPosition(jd, navigator));
+    EXPECT_NEAR(place.ra, 23.1437, 0.0001);
+    EXPECT_NEAR(place.dec, -17.323, 0.001);
 }
 
 }  // namespace
