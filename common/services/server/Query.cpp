@@ -41,7 +41,8 @@ bool NeedCache(const std::string& cacheControl) {
 }
 
 bool IsUnknownToServer(const Result& result) {
-    if (result.status != Status::Complete) return false;
+    if (result.status != Status::Complete || result.data.find("PersistedQueryNotFound") == std::string::npos)
+        return false;
     const Json json = ParseJson(result.data);
     const auto errors = json.find("errors");
     if (errors == json.end() || !errors->is_array()) return false;

@@ -1,8 +1,13 @@
 #include "common/services/server/QueryPool.h"
 
+#include <atomic>
+
 #include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/metrics/Analytics.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/services/server/Query.h"
+#include "engine/base/Global.h"
+#include "engine/base/ThreadPool.h"
 
 namespace Tovu::Service::Core::GraphQL {
 namespace {
@@ -22,12 +27,10 @@ std::string Describe(const Json& error) {
     return (code ? code->dump() : "null") + ":" + (message ? message->dump() : "null");
 }
 
-void Complete(const QueryRequest& request, Query::Status status, const std::string& data) {
-    if (status != Query::Status::Complete) return request.Parse(Status::ConnectionError, nullptr);
+void Complete(const QueryRequest& request, const Json& node) {
     const auto report = [&](const std::string& error) {
         Metrics::Analytics::LogEvent("RequestParseError", request.queryName, error);
     };
-    const Json node = ParseJson(data);
     if (node.is_discarded()) {
         request.Parse(Status::ParseDataError, nullptr);
         return report("null");
@@ -40,6 +43,21 @@ void Complete(const QueryRequest& request, Query::Status status, const std::stri
     for (const Json& error : *errors) report(Describe(error));
 }
 
+// A long answer takes more than a frame to parse.
+Engine::Routine ParseAndComplete(QueryRequest request, std::string data) {
+    struct Answer {
+        Json node;
+        std::atomic<bool> isParsed = false;
+    };
+    const auto answer = std::make_shared<Answer>();
+    Engine::Global<Engine::ThreadPool>().Run([answer, data = std::move(data)] {
+        answer->node = ParseJson(data);
+        answer->isParsed = true;
+    });
+    co_await Engine::Until([&] { return answer->isParsed.load(); });
+    Complete(request, answer->node);
+}
+
 }  // namespace
 
 void QueryPool::Post(QueryRequest request, Json variables, const IBaseServiceStates& states, bool skipCachedRequest) {
@@ -49,7 +67,8 @@ void QueryPool::Post(QueryRequest request, Json variables, const IBaseServiceSta
     Query::AddHeader(post.headers, "X-Tovu-App-Ver", states.AppVersion().ToString());
     for (const auto& [name, value] : post.request.header) Query::AddHeader(post.headers, name, value);
     Query::Send(post, [request = post.request](Query::Status status, const std::string& data) {
-        Complete(request, status, data);
+        if (status != Query::Status::Complete) return request.Parse(Status::ConnectionError, nullptr);
+        Dispatcher::Add(ParseAndComplete(request, data));
     });
 }
 

@@ -22,10 +22,12 @@ void ServerQuestion::Ask(const Service::Core::IBaseServiceStates& states, Comple
     const auto collect = [collection, place = place, count = fields.size()](const std::string& field, Status status,
                                                                             const Json& node) {
         const Json* answer = nullptr;
-        if (status == Status::Complete) {
+        if (status == Status::Complete && count == 1) {
+            answer = &node;
+        } else if (status == Status::Complete) {
             collection->answers[field] = node;
             if (collection->answers.size() < count) return;
-            answer = count == 1 ? &node : &collection->answers;
+            answer = &collection->answers;
         } else {
             constexpr const char* names[] = {"Complete", "ConnectionError", "ParseDataError", "DataError"};
             Engine::Log::Error(fmt::format("{}: completion: {} error: {} status: {}", place, field,
