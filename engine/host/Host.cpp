@@ -182,9 +182,9 @@ void Host::RunFrame() {
     Scene& scene = Global<Scene>();
     scene.BeginFrame();
     scene.Update();
-    Global<Graphics>().DrawFrame();
+    const bool isNew = Global<Graphics>().DrawFrame();
     scene.EndFrame();
-    window_->Present();
+    if (isNew) window_->Present();
 }
 
 void Host::SaveScreenshot(const std::string& path) {

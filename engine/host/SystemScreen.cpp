@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <thread>
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -97,8 +98,11 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
         input.NextFrame(kFrameTime);
         for (const Touch& touch : input.Touches()) chosen = std::max(chosen, chosenBy(touch));
         if (chosen >= 0 || input.WasReleased(Key::Escape) || window_.WantsToClose()) break;
-        Global<Graphics>().DrawFrame();
-        window_.Present();
+        if (Global<Graphics>().DrawFrame()) {
+            window_.Present();
+        } else {
+            std::this_thread::sleep_for(std::chrono::duration<float>(kFrameTime));
+        }
     }
     input.NextFrame(kFrameTime);  // the application sees nothing of the tap
     panel.Destroy();

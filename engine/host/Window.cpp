@@ -12,6 +12,7 @@
 #include "engine/base/Global.h"
 #include "engine/device/Clipboard.h"
 #include "engine/input/Input.h"
+#include "engine/render/Graphics.h"
 
 namespace Engine {
 namespace {
@@ -212,6 +213,7 @@ void Window::ReadEvents(Input& input) {
                 wantsToClose_ = true;
                 break;
             case SDL_WINDOWEVENT:
+                Global<Graphics>().ForgetFrame();  // many of them mean that the desktop lost the picture
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) isMinimised_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = false;
                 break;

@@ -17,6 +17,8 @@ public:
         Color32 color;
         Vector2 uv;
         Vector2 uv2;
+
+        friend bool operator==(const Vertex&, const Vertex&) = default;
     };
 
     void Clear();
@@ -27,6 +29,10 @@ public:
 
     void Upload();
     void Draw(std::uint32_t first, std::uint32_t count) const;
+
+    friend bool operator==(const Batch& a, const Batch& b) {
+        return a.vertices_ == b.vertices_ && a.triangles_ == b.triangles_;
+    }
 
 private:
     std::vector<Vertex> vertices_;

@@ -10,9 +10,10 @@
 namespace Engine::Detail {
 namespace {
 
-// Lives as long as the objects of the context may be used.
 struct Context {
+    // Lives as long as the objects of the context may be used.
     std::shared_ptr<const int> life = std::make_shared<const int>(0);
+    std::shared_ptr<RenderTexture> target;  // whose picture may still lie beside the texture itself
 };
 
 GpuObject NewTexture() {
@@ -107,7 +108,7 @@ void GpuTexture::Bind(Texture& texture, int unit) {
     const bool isNew = !gpu.texture_;
     if (isNew) {
         gpu.texture_ = NewTexture();
-        gpu.wrap_ = gpu.filter_ = -1;
+        texture.changed_.NothingIsKnown();
     }
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
     glBindTexture(GL_TEXTURE_2D, gpu.texture_.Name());
@@ -117,21 +118,26 @@ void GpuTexture::Bind(Texture& texture, int unit) {
             glTexImage2D(GL_TEXTURE_2D, 0, format.internal, texture.Width(), texture.Height(), 0, format.format,
                          format.type, nullptr);
         }
-    } else {
+    } else if (texture.changed_ & Texture::kPixels) {
         Upload(texture, isNew);
     }
-    if (gpu.wrap_ != static_cast<int>(texture.Wrap())) {
-        gpu.wrap_ = static_cast<int>(texture.Wrap());
+    if (texture.changed_ & Texture::kSampling) {
         const GLint wrap = texture.Wrap() == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    }
-    if (gpu.filter_ != static_cast<int>(texture.Filter())) {
-        gpu.filter_ = static_cast<int>(texture.Filter());
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, MinFilter(texture.Filter(), texture.MipLevels() > 1));
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER,
                         texture.Filter() == TextureFilter::Point ? GL_NEAREST : GL_LINEAR);
     }
+    texture.changed_.AllIsKnown();
+}
+
+std::uint64_t GpuTexture::StateOf(const Texture& texture) {
+    return texture.changed_.Number();
+}
+
+void GpuTexture::MarkChanged(RenderTexture& texture) {
+    static_cast<Texture&>(texture).changed_ |= Texture::kPixels;
 }
 
 void GpuTexture::Upload(Texture& texture, bool isNew) {
@@ -189,6 +195,21 @@ bool GpuTexture::BindAsTarget(RenderTexture& texture) {
     return true;
 }
 
+bool GpuTexture::DrawTo(const std::shared_ptr<RenderTexture>& target) {
+    std::shared_ptr<RenderTexture>& previous = Global<Context>().target;
+    if (previous && previous != target) Finish(*previous);
+    previous = target;
+    if (target) return BindAsTarget(*target);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    return true;
+}
+
+void GpuTexture::ReadFrom(const std::shared_ptr<RenderTexture>& target) {
+    DrawTo(target);
+    if (target) Finish(*target);
+}
+
+// Brings what was drawn into the texture itself.
 void GpuTexture::Finish(RenderTexture& texture) {
     const GpuTexture& gpu = *static_cast<Texture&>(texture).gpu_;
     if (gpu.smoothFramebuffer_) {
@@ -203,6 +224,10 @@ void GpuTexture::Finish(RenderTexture& texture) {
 
 // --- Meshes
 
+std::uint64_t GpuMesh::StateOf(const Mesh& mesh) {
+    return mesh.changed_.Number();
+}
+
 void GpuMesh::Draw(Mesh& mesh) {
     if (!mesh.gpu_) mesh.gpu_ = std::make_unique<GpuMesh>();
     GpuMesh& gpu = *mesh.gpu_;
@@ -212,7 +237,7 @@ void GpuMesh::Draw(Mesh& mesh) {
         gpu.layout_ = {name, [](GLuint n) { glDeleteVertexArrays(1, &n); }};
         for (GpuObject& part : gpu.parts_) part = NewBuffer();
         gpu.triangles_ = NewBuffer();
-        mesh.changed_ = ~0u;
+        mesh.changed_.NothingIsKnown();
     }
     glBindVertexArray(gpu.layout_.Name());
 
@@ -246,7 +271,7 @@ void GpuMesh::Draw(Mesh& mesh) {
                          triangles.data(), GL_DYNAMIC_DRAW);
         }
     }
-    mesh.changed_ = 0;
+    mesh.changed_.AllIsKnown();
     if (gpu.isSound_) {
         glVertexAttrib4f(kColor, 1, 1, 1, 1);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(mesh.triangles_.size()), GL_UNSIGNED_INT, nullptr);

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include <array>
+#include <cstdint>
 #include <memory>
 
 #include "engine/Engine.h"
@@ -36,13 +37,20 @@ class GpuTexture {
 public:
     // For drawing with it; uploads what changed.
     static void Bind(Texture& texture, int unit);
-    // For drawing to it. False when the graphics side does not know the format.
-    static bool BindAsTarget(RenderTexture& texture);
-    // Brings what was drawn into the texture itself, and reads from there.
-    static void Finish(RenderTexture& texture);
+    // What is drawn goes there from now on; null is the screen. False when the graphics side does not know the format.
+    static bool DrawTo(const std::shared_ptr<RenderTexture>& target);
+    // Whatever is read comes from there, with all that was drawn.
+    static void ReadFrom(const std::shared_ptr<RenderTexture>& target);
+
+    // Another number after each change of what the texture shows.
+    static std::uint64_t StateOf(const Texture& texture);
+    // For drawing that nobody else can know of.
+    static void MarkChanged(RenderTexture& texture);
 
 private:
     static void Upload(Texture& texture, bool isNew);
+    static bool BindAsTarget(RenderTexture& texture);
+    static void Finish(RenderTexture& texture);
 
     GpuObject texture_;
     GpuObject framebuffer_;
@@ -50,8 +58,6 @@ private:
     GpuObject smoothFramebuffer_;
     GpuObject smoothColor_;
     GpuObject smoothDepth_;
-    int wrap_ = -1;
-    int filter_ = -1;
 };
 
 // Where each part of a vertex goes; the same in all shaders.
@@ -61,6 +67,7 @@ class GpuMesh {
 public:
     // Uploads what changed and draws all triangles.
     static void Draw(Mesh& mesh);
+    static std::uint64_t StateOf(const Mesh& mesh);
 
 private:
     GpuObject layout_;

@@ -14,7 +14,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Program.h"
+#include "engine/render/Recording.h"
 #include "engine/scene/Scene.h"
 
 namespace Engine {
@@ -44,6 +44,7 @@ struct Item {
     }
 };
 
+// Neighbours that look alike.
 struct Command {
     const Material* material;
     MeshRenderer* alone;  // null for a part of the batch
@@ -52,12 +53,11 @@ struct Command {
     int clip;
 };
 
-// What drawing one camera needs. It is kept, so that a steady frame allocates nothing.
+// What looking at the scene for one camera needs. It is kept, so that a steady frame allocates nothing.
 struct CameraPass {
     Detail::DrawList list;
     std::vector<Item> items;
     std::vector<Command> commands;
-    Detail::Batch batch;
 };
 
 bool HoldsFloats(TargetFormat format) {
@@ -70,37 +70,39 @@ struct Graphics::State {
     std::shared_ptr<RenderTexture> target;
     Rect viewport;
     Matrix4x4 pixelMatrix;
-    std::vector<CompiledPass> programs;
-    Properties frame;  // what the graphics side itself tells each shader
+    std::vector<std::unique_ptr<CompiledPass>> programs;
+    Properties own;  // what the graphics side itself tells each shader
+    Detail::Recording::Area cut;
     std::vector<std::unique_ptr<CameraPass>> passes;
     std::size_t nesting = 0;  // a camera may be drawn by what another one raises
-    Detail::Batch immediate;
     std::vector<Ref<Camera>> cameras;
+
+    // Cameras only note what they draw. A frame that equals the one before needs no drawing.
+    Detail::Recording shown;
+    Detail::Recording frame;
+    Detail::Recording atOnce;
+    bool isInFrame = false;
+    bool isFrameWhole = false;     // nothing was drawn while it was noted
+    bool isScreenUnknown = true;   // it shows something else than the last frame
+    bool isPictureInReach = true;  // ... which can be read, and drawn upon
 
     Vector2 TargetSize() const {
         if (target) return {static_cast<float>(target->Width()), static_cast<float>(target->Height())};
         return Global<Screen>().Size();
     }
-    static void Cut(const Rect& area) {
-        const auto edge = [](float place) { return Truncate<int>(RoundHalfUp(place)); };
-        const int left = edge(area.x);
-        const int bottom = edge(area.y);
-        glScissor(left, bottom, std::max(edge(area.Right()) - left, 0), std::max(edge(area.Top()) - bottom, 0));
-    }
-    void Clear(const Color* color) {
-        glDepthMask(GL_TRUE);
-        Cut(viewport);
-        if (color) glClearColor(color->r, color->g, color->b, color->a);
-        glClear(GL_DEPTH_BUFFER_BIT | (color ? GL_COLOR_BUFFER_BIT : 0));
-    }
+    Detail::Recording& Current() { return isInFrame ? frame : atOnce; }
+    void Begin(Detail::Recording::Stage stage);
 
     const Detail::Program& Compiled(const Material& material, int pass);
-    // False when there is nothing sound to draw with.
-    bool Use(const Material& material, int pass);
     void SetClip(const Detail::Clip* clip);
+    void Add(const Material& material, int pass, Detail::Recording::Shape shape);
+
     void Sort(CameraPass& pass, const Camera& camera);
-    static void Record(CameraPass& pass);
-    void Draw(CameraPass& pass, const Camera& camera);
+    void Combine(CameraPass& pass);
+    void Record(CameraPass& pass, const Camera& camera);
+
+    void BringBackPicture();
+    void DrawRecorded();
 };
 
 Graphics::Graphics() : state_(std::make_unique<State>()) {}
@@ -110,88 +112,122 @@ Graphics::~Graphics() = default;
 
 const Detail::Program& Graphics::State::Compiled(const Material& material, int pass) {
     const auto& shader = material.GetShader();
-    for (const CompiledPass& known : programs) {
-        if (known.shader == shader && known.pass == pass && known.keywords == material.Keywords()) return known.program;
+    for (const auto& known : programs) {
+        if (known->shader == shader && known->pass == pass && known->keywords == material.Keywords()) {
+            return known->program;
+        }
     }
-    programs.push_back({shader, pass, material.Keywords(), Detail::Program(*shader, pass, material.Keywords())});
-    return programs.back().program;
-}
-
-bool Graphics::State::Use(const Material& material, int pass) {
-    const Shader& shader = *material.GetShader();
-    const Detail::Program& program = Compiled(material, pass);
-    if (!program) return false;
-    const Properties* sources[] = {&frame, &material.Values(), &Global<GlobalProperties>(), &shader.Defaults()};
-    program.Use(sources);
-
-    if (shader.BlendMode() == Blend::None) {
-        glDisable(GL_BLEND);
-    } else {
-        glEnable(GL_BLEND);
-        const GLenum source = shader.BlendMode() == Blend::Premultiplied ? GL_ONE : GL_SRC_ALPHA;
-        const GLenum target = shader.BlendMode() == Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
-        glBlendFuncSeparate(source, target, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    }
-    if (shader.CullMode() == Cull::None) {
-        glDisable(GL_CULL_FACE);
-    } else {
-        glEnable(GL_CULL_FACE);
-        glFrontFace(GL_CW);
-        glCullFace(shader.CullMode() == Cull::Back ? GL_BACK : GL_FRONT);
-    }
-    glDepthMask(shader.WritesDepth() ? GL_TRUE : GL_FALSE);
-    return true;
+    programs.push_back(std::make_unique<CompiledPass>(shader, pass, material.Keywords(),
+                                                      Detail::Program(*shader, pass, material.Keywords())));
+    return programs.back()->program;
 }
 
 void Graphics::State::SetClip(const Detail::Clip* clip) {
-    Cut(clip ? clip->visible.Intersection(viewport) : viewport);
+    cut = Detail::Recording::Area::Of(clip ? clip->visible.Intersection(viewport) : viewport);
     const Rect edges = clip ? clip->fadeEdges : Rect{};
     const FadeWidths fade = clip ? clip->fade : FadeWidths{};
-    frame.SetVector("_ClipEdges", {edges.x, edges.y, edges.Right(), edges.Top()});
-    frame.SetVector("_ClipFade", {fade.left, fade.bottom, fade.right, fade.top});
+    own.SetVector("_ClipEdges", {edges.x, edges.y, edges.Right(), edges.Top()});
+    own.SetVector("_ClipFade", {fade.left, fade.bottom, fade.right, fade.top});
 }
 
-// --- Cameras
+void Graphics::State::Add(const Material& material, int pass, Detail::Recording::Shape shape) {
+    const Shader& shader = *material.GetShader();
+    const Detail::Program& program = Compiled(material, pass);
+    if (!program) return;
+    const Properties* sources[] = {&own, &material.Values(), &Global<GlobalProperties>(), &shader.Defaults()};
+    Current().Add(program, shader, sources, cut, std::move(shape));
+}
 
-void Graphics::DrawFrame() {
+// --- Frames
+
+bool Graphics::DrawFrame() {
+    State& state = *state_;
     SetTarget(nullptr);
     // What a camera raises may destroy others, so the frame walks a list of its own.
-    std::vector<Ref<Camera>>& cameras = state_->cameras;
+    std::vector<Ref<Camera>>& cameras = state.cameras;
     cameras.clear();
     for (Camera* camera : Global<ActiveCameras>().all) {
         const auto depth = [](const Ref<Camera>& other) { return other->Depth(); };
         cameras.insert(std::ranges::upper_bound(cameras, camera->Depth(), {}, depth), camera);
     }
+    state.frame.Clear();
+    state.isInFrame = state.isFrameWhole = true;
     for (const Ref<Camera>& camera : cameras) {
         if (camera) Draw(*camera);
     }
+    state.isInFrame = false;
+
+    const bool isNew = state.isScreenUnknown || !state.isFrameWhole || !(state.frame == state.shown);
+    if (isNew) {
+        state.frame.Draw();
+        std::swap(state.frame, state.shown);
+        state.isScreenUnknown = !state.isFrameWhole;
+    }
+    state.isPictureInReach = isNew;
+    return isNew;
 }
+
+void Graphics::ForgetFrame() {
+    state_->isScreenUnknown = true;
+}
+
+// Draws what was noted until now. Then the rest of a frame can't be compared any more.
+void Graphics::State::DrawRecorded() {
+    Detail::Recording& recorded = Current();
+    if (isInFrame) isFrameWhole = false;
+    recorded.Draw();
+    recorded.Clear();
+}
+
+void Graphics::State::Begin(Detail::Recording::Stage stage) {
+    if (!isInFrame) {
+        BringBackPicture();
+        if (target) {
+            Detail::GpuTexture::MarkChanged(*target);
+        } else {
+            isScreenUnknown = true;
+        }
+    }
+    stage.target = target;
+    stage.viewport = Detail::Recording::Area::Of(viewport);
+    Current().Begin(std::move(stage));
+}
+
+// The screen loses its picture when it is shown.
+void Graphics::State::BringBackPicture() {
+    if (target || isInFrame || isPictureInReach) return;
+    shown.Draw();
+    isPictureInReach = true;
+}
+
+// --- Cameras
 
 void Graphics::Draw(Camera& camera) {
     State& state = *state_;
     const std::shared_ptr<RenderTexture> previous = state.target;
-    SetTarget(camera.Target());
-    SetViewport(camera.PixelViewport());
+    const auto aim = [&] {
+        SetTarget(camera.Target());
+        SetViewport(camera.PixelViewport());
+    };
+    aim();
     camera.BeforeRender(camera);
 
     if (state.viewport.width > 0 && state.viewport.height > 0) {
-        if (camera.Clear() != ClearMode::Nothing) {
-            const Color background = camera.Background();
-            state.Clear(camera.Clear() == ClearMode::Color ? &background : nullptr);
-        }
         if (state.passes.size() == state.nesting) state.passes.push_back(std::make_unique<CameraPass>());
         CameraPass& pass = *state.passes[state.nesting++];
         pass.list.Collect(Global<Scene>().Root());
-        // Before anything is recorded, because this may change materials and meshes.
+        // Before anything is noted, because this may change materials and meshes.
         for (const auto& entry : pass.list.Entries()) {
             if ((camera.Layers() & LayerMask(entry.layer)) && !entry.renderer->BeforeDraw.Empty()) {
                 entry.renderer->BeforeDraw(camera);
             }
         }
+        aim();
         state.Sort(pass, camera);
-        State::Record(pass);
-        state.Draw(pass, camera);
+        state.Combine(pass);
+        state.Record(pass, camera);
         --state.nesting;
+        if (!state.isInFrame) state.DrawRecorded();
     }
 
     camera.AfterRender(camera);
@@ -228,10 +264,9 @@ void Graphics::State::Sort(CameraPass& pass, const Camera& camera) {
     if (!std::is_sorted(pass.items.begin(), pass.items.end())) std::sort(pass.items.begin(), pass.items.end());
 }
 
-// Turns neighbours that look alike into one command.
-void Graphics::State::Record(CameraPass& pass) {
+void Graphics::State::Combine(CameraPass& pass) {
     pass.commands.clear();
-    pass.batch.Clear();
+    Detail::Batch& batch = Current().Vertices();
     for (const Item& item : pass.items) {
         MeshRenderer& renderer = *item.entry->renderer;
         const Mesh& mesh = renderer.GetMesh();
@@ -240,9 +275,9 @@ void Graphics::State::Record(CameraPass& pass) {
             pass.commands.push_back({item.material, &renderer, 0, 0, clip});
             continue;
         }
-        const std::uint32_t first = pass.batch.Size();
-        if (!pass.batch.Add(mesh, renderer.Object().LocalToWorld())) continue;
-        const std::uint32_t count = pass.batch.Size() - first;
+        const std::uint32_t first = batch.Size();
+        if (!batch.Add(mesh, renderer.Object().LocalToWorld())) continue;
+        const std::uint32_t count = batch.Size() - first;
         Command* last = pass.commands.empty() ? nullptr : &pass.commands.back();
         if (last && !last->alone && last->clip == clip && last->material->LooksLike(*item.material)) {
             last->count += count;
@@ -252,31 +287,22 @@ void Graphics::State::Record(CameraPass& pass) {
     }
 }
 
-void Graphics::State::Draw(CameraPass& pass, const Camera& camera) {
-    if (pass.commands.empty()) return;
-    pass.batch.Upload();
-    frame.SetMatrix("_ViewProjection", camera.ProjectionMatrix() * camera.ViewMatrix());
+void Graphics::State::Record(CameraPass& pass, const Camera& camera) {
+    const bool clearsColor = camera.Clear() == ClearMode::Color;
+    Begin({.background = clearsColor ? std::optional(camera.Background()) : std::nullopt,
+           .clearsDepth = camera.Clear() != ClearMode::Nothing,
+           .testsDepth = !camera.IsOrthographic()});
+    own.SetMatrix("_ViewProjection", camera.ProjectionMatrix() * camera.ViewMatrix());
     const Vector3 eye = camera.Object().Position();
-    frame.SetVector("_Eye", {eye.x, eye.y, eye.z, 1});
-    if (camera.IsOrthographic()) {
-        glDisable(GL_DEPTH_TEST);
-    } else {
-        glEnable(GL_DEPTH_TEST);
-        glDepthFunc(GL_LEQUAL);
-    }
+    own.SetVector("_Eye", {eye.x, eye.y, eye.z, 1});
     for (const Command& command : pass.commands) {
         SetClip(command.clip < 0 ? nullptr : &pass.list.GetClip(command.clip));
-        frame.SetMatrix("_ObjectToWorld", command.alone ? command.alone->Object().LocalToWorld() : Matrix4x4{});
+        own.SetMatrix("_ObjectToWorld", command.alone ? command.alone->Object().LocalToWorld() : Matrix4x4{});
         for (int i = 0; i < command.material->GetShader()->PassCount(); ++i) {
-            if (!Use(*command.material, i)) continue;
-            if (command.alone) {
-                Detail::GpuMesh::Draw(command.alone->GetMesh());
-            } else {
-                pass.batch.Draw(command.first, command.count);
-            }
+            Add(*command.material, i,
+                {command.alone ? command.alone->SharedMesh() : nullptr, command.first, command.count});
         }
     }
-    glDisable(GL_DEPTH_TEST);
 }
 
 // --- Targets
@@ -286,14 +312,7 @@ const std::shared_ptr<RenderTexture>& Graphics::Target() const {
 }
 
 void Graphics::SetTarget(std::shared_ptr<RenderTexture> target) {
-    if (state_->target) Detail::GpuTexture::Finish(*state_->target);
-    if (!target) {
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    } else if (!Detail::GpuTexture::BindAsTarget(*target)) {
-        Log::Error("Graphics.SetTarget: this device cannot draw to the texture's format");
-    }
     state_->target = std::move(target);
-    glEnable(GL_SCISSOR_TEST);
     const Vector2 size = state_->TargetSize();
     SetViewport({0, 0, size.x, size.y});
     SetPixelMatrix(0, size.x, 0, size.y);
@@ -304,7 +323,7 @@ bool Graphics::Supports(TargetFormat format) {
     const Rect viewport = state_->viewport;
     const Matrix4x4 pixelMatrix = state_->pixelMatrix;
     const auto probe = std::make_shared<RenderTexture>(2, 2, RenderTexture::DepthBuffer::None, format);
-    const bool isDrawn = Detail::GpuTexture::BindAsTarget(*probe);
+    const bool isDrawn = Detail::GpuTexture::DrawTo(probe);
     if (isDrawn) {
         SetTarget(probe);
         Clear({1, 0, 0, 1});
@@ -317,7 +336,8 @@ bool Graphics::Supports(TargetFormat format) {
 }
 
 void Graphics::Clear(const Color& color) {
-    state_->Clear(&color);
+    state_->Begin({.background = color, .clearsDepth = true});
+    state_->DrawRecorded();
 }
 
 Image Graphics::ReadPixels(int channels) {
@@ -325,7 +345,9 @@ Image Graphics::ReadPixels(int channels) {
     Image all{static_cast<int>(size.x), static_cast<int>(size.y), 4, {}};
     const std::size_t count = static_cast<std::size_t>(all.width) * static_cast<std::size_t>(all.height);
     all.pixels.resize(count * 4);
-    if (state_->target) Detail::GpuTexture::Finish(*state_->target);
+    if (state_->isInFrame) state_->DrawRecorded();
+    state_->BringBackPicture();
+    Detail::GpuTexture::ReadFrom(state_->target);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     if (state_->target && HoldsFloats(state_->target->Target())) {
         std::vector<float> values(all.pixels.size());
@@ -336,7 +358,6 @@ Image Graphics::ReadPixels(int channels) {
     } else {
         glReadPixels(0, 0, all.width, all.height, GL_RGBA, GL_UNSIGNED_BYTE, all.pixels.data());
     }
-    if (state_->target) Detail::GpuTexture::BindAsTarget(*state_->target);
     if (channels == 4) return all;
     for (std::size_t i = 0; i < count; ++i) {
         for (std::size_t c = 0; c < 3; ++c) all.pixels[i * 3 + c] = all.pixels[i * 4 + c];
@@ -365,9 +386,7 @@ void Graphics::Blit(const std::shared_ptr<Texture>& source, std::shared_ptr<Rend
 
 void Graphics::SetViewport(const Rect& pixels) {
     state_->viewport = pixels;
-    glViewport(Truncate<int>(pixels.x), Truncate<int>(pixels.y), Truncate<int>(pixels.width),
-               Truncate<int>(pixels.height));
-    state_->frame.SetVector("_TargetArea", {pixels.x, pixels.y, pixels.width, pixels.height});
+    state_->own.SetVector("_TargetArea", {pixels.x, pixels.y, pixels.width, pixels.height});
 }
 
 void Graphics::SetPixelMatrix(float left, float right, float bottom, float top) {
@@ -382,18 +401,19 @@ void Graphics::SetPixelMatrix(float left, float right, float bottom, float top) 
 void Graphics::DrawQuad(const Quad& quad, const Material& material, int pass) {
     State& state = *state_;
     if (!material.GetShader()) return;
-    state.immediate.Clear();
+    state.Begin({});
+    Detail::Batch& batch = state.Current().Vertices();
+    const std::uint32_t first = batch.Size();
     const auto corner = [&](bool right, bool top) {
         const auto at = [&](const Rect& r) { return Vector2{right ? r.Right() : r.x, top ? r.Top() : r.y}; };
         return Detail::Batch::Vertex{at(quad.place), quad.color, at(quad.uv), at(quad.uv2)};
     };
-    state.immediate.AddQuad({corner(false, false), corner(false, true), corner(true, false), corner(true, true)});
-    state.immediate.Upload();
-    state.frame.SetMatrix("_ViewProjection", state.pixelMatrix);
-    state.frame.SetMatrix("_ObjectToWorld", {});
+    batch.AddQuad({corner(false, false), corner(false, true), corner(true, false), corner(true, true)});
+    state.own.SetMatrix("_ViewProjection", state.pixelMatrix);
+    state.own.SetMatrix("_ObjectToWorld", {});
     state.SetClip(nullptr);
-    glDisable(GL_DEPTH_TEST);
-    if (state.Use(material, pass)) state.immediate.Draw(0, state.immediate.Size());
+    state.Add(material, pass, {nullptr, first, batch.Size() - first});
+    state.DrawRecorded();
 }
 
 }  // namespace Engine

@@ -17,8 +17,11 @@ public:
     Graphics();
     ~Graphics();
 
-    // All cameras of the scene, by their depth.
-    void DrawFrame();
+    // All cameras of the scene, by their depth. False when that gives the picture that the screen has already: then
+    // nothing is drawn, and there is nothing to show.
+    bool DrawFrame();
+    // The screen lost its picture: the next frame is drawn in any case.
+    void ForgetFrame();
     // One camera to its target.
     void Draw(Camera& camera);
 

@@ -31,7 +31,7 @@ void Mesh::Clear() {
     uv_.clear();
     uv2_.clear();
     triangles_.clear();
-    changed_ = ~0u;
+    changed_ |= ~0u;
     boundsAreValid_ = false;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/math/Color32.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Bounds.h"
+#include "engine/render/Changes.h"
 
 namespace Engine {
 
@@ -72,7 +73,7 @@ private:
     std::vector<Vector2> uv_;
     std::vector<Vector2> uv2_;
     std::vector<std::uint32_t> triangles_;
-    unsigned changed_ = 0;  // parts that the graphics side does not know yet
+    Detail::Changes changed_;
     mutable Bounds bounds_;
     mutable bool boundsAreValid_ = true;
     std::unique_ptr<Detail::GpuMesh> gpu_;

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Resources.h"
+#include "engine/math/Rounding.h"
 #include "engine/render/Texture.h"
 
 namespace Engine::Detail {
@@ -26,44 +28,82 @@ GpuObject Compile(GLenum stage, const std::string& text, std::string& errors) {
     return shader;
 }
 
-void SetInput(GLint location, GLenum type, const Properties::Value* value) {
-    static const Properties::Value kZero = 0.0f;
-    if (!value) value = &kZero;
-    Vector4 v;
-    if (const auto* number = std::get_if<float>(value)) v = {*number, *number, *number, *number};
-    if (const auto* number = std::get_if<int>(value)) v.x = static_cast<float>(*number);
-    if (const auto* vector = std::get_if<Vector4>(value)) v = *vector;
+std::size_t WordCount(GLenum type) {
     switch (type) {
         case GL_FLOAT:
-            glUniform1f(location, v.x);
-            break;
-        case GL_FLOAT_VEC2:
-            glUniform2f(location, v.x, v.y);
-            break;
-        case GL_FLOAT_VEC3:
-            glUniform3f(location, v.x, v.y, v.z);
-            break;
-        case GL_FLOAT_VEC4:
-            glUniform4f(location, v.x, v.y, v.z, v.w);
-            break;
         case GL_INT:
-        case GL_BOOL: {
-            const auto* number = std::get_if<int>(value);
-            glUniform1i(location, number ? *number : static_cast<int>(v.x));
-            break;
-        }
-        case GL_FLOAT_MAT4: {
-            const auto* matrix = std::get_if<Matrix4x4>(value);
-            const Matrix4x4 identity;
-            glUniformMatrix4fv(location, 1, GL_TRUE, &(matrix ? matrix : &identity)->m[0][0]);
-            break;
-        }
+        case GL_BOOL:
+            return 1;
+        case GL_FLOAT_VEC2:
+            return 2;
+        case GL_FLOAT_VEC3:
+            return 3;
+        case GL_FLOAT_VEC4:
+            return 4;
+        case GL_FLOAT_MAT4:
+            return 16;
         default:
-            break;
+            return 0;
+    }
+}
+
+void NoteNumbers(GLenum type, const Properties::Value* value, Values& values) {
+    const auto add = [&](const void* numbers) { values.Add(numbers, WordCount(type)); };
+    static const Properties::Value kZero = 0.0f;
+    if (!value) value = &kZero;
+    if (type == GL_FLOAT_MAT4) {
+        static const Matrix4x4 kIdentity;
+        const auto* matrix = std::get_if<Matrix4x4>(value);
+        return add(matrix ? matrix : &kIdentity);
+    }
+    Vector4 v;
+    const auto* whole = std::get_if<int>(value);
+    if (const auto* number = std::get_if<float>(value)) v = {*number, *number, *number, *number};
+    if (whole) v.x = static_cast<float>(*whole);
+    if (const auto* vector = std::get_if<Vector4>(value)) v = *vector;
+    if (type != GL_INT && type != GL_BOOL) return add(&v);
+    const std::int32_t number = whole ? *whole : Truncate<std::int32_t>(v.x);
+    add(&number);
+}
+
+void SetNumbers(GLint location, GLenum type, const std::uint32_t* words) {
+    std::array<float, 16> v;
+    std::memcpy(v.data(), words, WordCount(type) * sizeof(std::uint32_t));
+    switch (type) {
+        case GL_FLOAT:
+            return glUniform1fv(location, 1, v.data());
+        case GL_FLOAT_VEC2:
+            return glUniform2fv(location, 1, v.data());
+        case GL_FLOAT_VEC3:
+            return glUniform3fv(location, 1, v.data());
+        case GL_FLOAT_VEC4:
+            return glUniform4fv(location, 1, v.data());
+        case GL_FLOAT_MAT4:
+            return glUniformMatrix4fv(location, 1, GL_TRUE, v.data());
+        case GL_INT:
+        case GL_BOOL:
+            return glUniform1i(location, static_cast<GLint>(words[0]));
+        default:
+            return;
     }
 }
 
 }  // namespace
+
+void Values::Clear() {
+    words_.clear();
+    pictures_.clear();
+}
+
+void Values::Add(const void* numbers, std::size_t count) {
+    const std::size_t begin = words_.size();
+    words_.resize(begin + count);
+    std::memcpy(words_.data() + begin, numbers, count * sizeof(std::uint32_t));
+}
+
+void Values::Add(const std::shared_ptr<Texture>& texture) {
+    pictures_.push_back({texture, GpuTexture::StateOf(*texture)});
+}
 
 Program::Program(const Shader& shader, int pass, std::span<const std::string> keywords) {
     std::string head = "#version 300 es\n#define PASS " + std::to_string(pass) + "\n";
@@ -105,18 +145,28 @@ Program::Program(const Shader& shader, int pass, std::span<const std::string> ke
     program_ = std::move(program);
 }
 
-void Program::Use(std::span<const Properties* const> sources) const {
-    glUseProgram(program_.Name());
+void Program::Note(std::span<const Properties* const> sources, Values& values) const {
     for (const Input& input : inputs_) {
         const Properties::Value* value = nullptr;
         for (std::size_t i = 0; !value && i < sources.size(); ++i) value = sources[i]->Find(input.name);
         if (input.unit < 0) {
-            SetInput(input.location, input.type, value);
+            NoteNumbers(input.type, value, values);
             continue;
         }
-        const auto* texture = value ? std::get_if<std::shared_ptr<Texture>>(value) : nullptr;
-        GpuTexture::Bind(texture && *texture ? **texture : *WhiteTexture(), input.unit);
-        glUniform1i(input.location, input.unit);
+        const auto* given = value ? std::get_if<std::shared_ptr<Texture>>(value) : nullptr;
+        values.Add(given && *given ? *given : WhiteTexture());
+    }
+}
+
+void Program::Use(Values::Reader& values) const {
+    glUseProgram(program_.Name());
+    for (const Input& input : inputs_) {
+        if (input.unit < 0) {
+            SetNumbers(input.location, input.type, values.Numbers(WordCount(input.type)));
+        } else {
+            GpuTexture::Bind(values.Picture(), input.unit);
+            glUniform1i(input.location, input.unit);
+        }
     }
 }
 

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
 #include <span>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/render/Gpu.h"
@@ -9,6 +12,38 @@
 #include "engine/render/Shader.h"
 
 namespace Engine::Detail {
+
+// What programs draw with, one input after the other.
+class Values {
+public:
+    struct Picture {
+        std::shared_ptr<Texture> texture;
+        std::uint64_t state;
+
+        friend bool operator==(const Picture&, const Picture&) = default;
+    };
+
+    void Clear();
+    void Add(const void* numbers, std::size_t count);
+    void Add(const std::shared_ptr<Texture>& texture);
+    friend bool operator==(const Values&, const Values&) = default;
+
+    // Goes through them in the same order.
+    class Reader {
+    public:
+        explicit Reader(const Values& values) : words_(values.words_.data()), pictures_(values.pictures_.data()) {}
+        const std::uint32_t* Numbers(std::size_t count) { return std::exchange(words_, words_ + count); }
+        Texture& Picture() { return *pictures_++->texture; }
+
+    private:
+        const std::uint32_t* words_;
+        const Values::Picture* pictures_;
+    };
+
+private:
+    std::vector<std::uint32_t> words_;  // the bits of all numbers
+    std::vector<Picture> pictures_;
+};
 
 // A shader compiled for one pass and one set of keywords.
 class Program {
@@ -18,8 +53,10 @@ public:
     // False for a text with errors; those are logged once, when it is compiled.
     explicit operator bool() const { return static_cast<bool>(program_); }
 
-    // Makes it the one to draw with. Each input takes its value from the first of the sources that has it.
-    void Use(std::span<const Properties* const> sources) const;
+    // Adds a value for each input, from the first of the sources that has it.
+    void Note(std::span<const Properties* const> sources, Values& values) const;
+    // Makes it the one to draw with, with the next of these values.
+    void Use(Values::Reader& values) const;
 
 private:
     struct Input {

@@ -37,6 +37,16 @@ Texture::Texture(Image image) : Texture(image.width, image.height, FormatOf(imag
 
 Texture::~Texture() = default;
 
+void Texture::SetWrap(TextureWrap wrap) {
+    if (wrap != wrap_) changed_ |= kSampling;
+    wrap_ = wrap;
+}
+
+void Texture::SetFilter(TextureFilter filter) {
+    if (filter != filter_) changed_ |= kSampling;
+    filter_ = filter;
+}
+
 int Texture::Channels() const {
     return format_ == PixelFormat::R8 ? 1 : format_ == PixelFormat::Rgb24 ? 3 : 4;
 }
@@ -52,6 +62,7 @@ void Texture::MarkChanged(Level& level, int x, int y, int width, int height) {
     level.changedBottom = isFirst ? y : std::min(level.changedBottom, y);
     level.changedRight = std::max(level.changedRight, x + width);
     level.changedTop = std::max(level.changedTop, y + height);
+    changed_ |= kPixels;
 }
 
 void Texture::SetPixels(std::span<const std::uint8_t> pixels, int level) {

@@ -9,6 +9,7 @@
 #include "engine/Engine.h"
 #include "engine/math/Color.h"
 #include "engine/math/Vector.h"
+#include "engine/render/Changes.h"
 #include "engine/render/Image.h"
 
 namespace Engine {
@@ -38,9 +39,9 @@ public:
     int MipLevels() const { return static_cast<int>(levels_.size()); }
 
     TextureWrap Wrap() const { return wrap_; }
-    void SetWrap(TextureWrap wrap) { wrap_ = wrap; }
+    void SetWrap(TextureWrap wrap);
     TextureFilter Filter() const { return filter_; }
-    void SetFilter(TextureFilter filter) { filter_ = filter; }
+    void SetFilter(TextureFilter filter);
 
     // Empty for a texture that lives on the graphics side only.
     std::span<const std::uint8_t> Pixels(int level = 0) const;
@@ -62,6 +63,7 @@ protected:
 private:
     friend class Detail::GpuTexture;
 
+    enum Part : unsigned { kPixels = 1, kSampling = 2 };
     struct Level {
         int width = 0;
         int height = 0;
@@ -72,7 +74,7 @@ private:
         int changedRight = 0;
         int changedTop = 0;
     };
-    static void MarkChanged(Level& level, int x, int y, int width, int height);
+    void MarkChanged(Level& level, int x, int y, int width, int height);
 
     std::string name_;
     int width_ = 0;
@@ -81,6 +83,7 @@ private:
     TextureWrap wrap_ = TextureWrap::Clamp;
     TextureFilter filter_ = TextureFilter::Bilinear;
     std::vector<Level> levels_;
+    Detail::Changes changed_;
     std::unique_ptr<Detail::GpuTexture> gpu_;
 };
 

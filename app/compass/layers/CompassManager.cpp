@@ -270,8 +270,15 @@ void CompassManager::OnUpdate() {
 
 void CompassManager::OnEnabled() {
     TimeProvider& time = *ServiceProvider::TimeProvider();
-    const auto follow = [this] { controller->SetParams(Provider().CurrentParam()); };
-    subscriptions_.push_back(time.TimeChanged.Subscribe([follow](double) { follow(); }));
+    const auto follow = [this] {
+        const SkyParams now = Provider().CurrentParam();
+        shownJd_ = now.Jd;
+        controller->SetParams(now);
+    };
+    subscriptions_.push_back(time.TimeChanged.Subscribe([this, follow](double jd) {
+        // In a second the sky turns by less than a pixel. Without a change the picture need not be drawn again.
+        if (std::abs(jd - shownJd_) >= SkyParams::Second) follow();
+    }));
     subscriptions_.push_back(time.ShownDayChanged.Subscribe([this, follow] {
         UpdateAll();
         follow();
