@@ -11,16 +11,6 @@ namespace {
 
 using Tovu::SQLite::SQLiteConnection;
 
-// Fills a new file: its bytes depend on nothing but the rows.
-template <class Fill>
-void Write(const std::string& path, std::string_view schema, Fill fill) {
-    Engine::Files::Delete(path);
-    SQLiteConnection database(path);
-    for (const std::string_view statement : Tools::Split(schema, ';')) database.Execute(statement);
-    fill(database);
-    database.Execute("VACUUM");
-}
-
 // Text is declared as TEXT and numbers as what they are, so that SQLite keeps them apart; a whole number takes fewer
 // bytes than one with a fraction all the same. Rows come in the order of an INTEGER PRIMARY KEY.
 constexpr std::string_view skyObjectsSchema = R"(
@@ -84,8 +74,17 @@ void InsertBodies(SQLiteConnection& database, const std::vector<Body>& bodies) {
 
 }  // namespace
 
+void WriteDatabase(const std::string& path, std::string_view schema,
+                   const std::function<void(SQLiteConnection&)>& fill) {
+    Engine::Files::Delete(path);
+    SQLiteConnection database(path);
+    for (const std::string_view statement : Tools::Split(schema, ';')) database.Execute(statement);
+    fill(database);
+    database.Execute("VACUUM");
+}
+
 void WriteSkyObjects(const std::string& path, const Tables& catalogue) {
-    Write(path, skyObjectsSchema, [&](SQLiteConnection& database) {
+    WriteDatabase(path, skyObjectsSchema, [&](SQLiteConnection& database) {
         database.InsertAll(catalogue.sky.stars);
         database.InsertAll(catalogue.sky.constellations);
         std::vector<Rows::StarInConstellation> stars;
@@ -110,11 +109,11 @@ void WriteSkyObjects(const std::string& path, const Tables& catalogue) {
 }
 
 void WriteMedia(const std::string& path) {
-    Write(path, mediaSchema, [](SQLiteConnection&) {});
+    WriteDatabase(path, mediaSchema, [](SQLiteConnection&) {});
 }
 
 void WriteCalendar(const std::string& path, const std::vector<SkyCalculator::CalendarEvent>& events) {
-    Write(path, calendarSchema, [](SQLiteConnection&) {});
+    WriteDatabase(path, calendarSchema, [](SQLiteConnection&) {});
     CalendarEventsDB::Changes changes;
     for (const SkyCalculator::CalendarEvent& event : events) changes[event.Id] = event;
     CalendarEventsDB(path).ApplyEventsChangesFeed(changes, "");

@@ -21,6 +21,12 @@ std::string Published::Row::Text(std::string_view column) const {
     return std::string(Field(column));
 }
 
+double Published::Row::Number(std::string_view column) const {
+    const std::optional<double> number = OptionalNumber(column);
+    return number ? *number
+                  : throw std::runtime_error("no " + std::string(column) + " of " + std::string(fields_.at(0)));
+}
+
 std::optional<double> Published::Row::OptionalNumber(std::string_view column) const {
     const std::string_view text = Field(column);
     return text.empty() ? std::nullopt : std::optional(Tools::ToNumber(text));

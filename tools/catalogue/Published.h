@@ -21,7 +21,7 @@ public:
 
         // Empty where nothing is known.
         std::string Text(std::string_view column) const;
-        double Number(std::string_view column) const { return OptionalNumber(column).value(); }
+        double Number(std::string_view column) const;
         int Integer(std::string_view column) const { return static_cast<int>(Number(column)); }
         std::optional<double> OptionalNumber(std::string_view column) const;
 

@@ -27,6 +27,7 @@ int main(int argc, char** argv) {
         catalogue.satellites = ReadSatellites(published, names);
         catalogue.showers = ReadShowers(published, boundaries, catalogue.sky, names);
         WriteSkyObjects(Join(catalogs, "sky_objects.sqlite"), catalogue);
+        WriteObjects(Join(catalogs, "objects.sqlite"), catalogue, published, Join(catalogs, "locations.sqlite"));
         WriteMedia(Join(catalogs, "media.sqlite"));
         WriteCalendar(Join(catalogs, "calendar_events.sqlite"), {});
         names.Write(Join(argv[1], "resources/Localization"));

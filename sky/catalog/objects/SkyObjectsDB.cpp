@@ -137,19 +137,9 @@ std::vector<Data::Star> SkyObjectsDB::GetNamedStars() {
 
 std::vector<Data::Star> SkyObjectsDB::GetStars(const std::vector<std::string>& columns, std::string_view searchText,
                                                int limit, int skip) {
-    if (columns.empty()) return {};
-    std::string pattern;
-    for (const char c : searchText) {
-        if (c == '%' || c == '_' || c == '\\') pattern += '\\';
-        pattern += c;
-    }
-    std::string condition;
-    for (const std::string& column : columns) {
-        condition += (condition.empty() ? "" : " OR ") + SQLiteConnection::Quoted(column) + " LIKE ?1 ESCAPE '\\'";
-    }
     const SQLiteConnection& connection = database_.Get();
-    auto stars = connection.Query<Data::Star>("SELECT * FROM star WHERE " + condition + " LIMIT ?2 OFFSET ?3",
-                                              {pattern + '%', limit, skip});
+    const auto found = connection.Table<Data::Star>().WhereAnyBeginsWith(columns, searchText).Skip(skip).Take(limit);
+    std::vector<Data::Star> stars = found.ToVector();
     Complete(connection, stars);
     return stars;
 }

@@ -50,7 +50,10 @@ public:
 
     // The database that ships with the application.
     LocationsDB() : LocationsDB(std::string()) {}
-    explicit LocationsDB(std::string dbPath) : database_("SQLiteLocationsDB", "locations", std::move(dbPath)) {}
+    explicit LocationsDB(std::string dbPath)
+        : LocationsDB(ShippedDatabase("SQLiteLocationsDB", "locations", std::move(dbPath))) {}
+    // Another one with the same tables.
+    explicit LocationsDB(ShippedDatabase database) : database_(std::move(database)) {}
 
     // All places with their names in the language, in its alphabetical order.
     std::vector<Location> GetLocations(std::string_view language = "en");

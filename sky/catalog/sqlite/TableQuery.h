@@ -29,6 +29,23 @@ public:
         query.args_.push_back(std::move(value));
         return query;
     }
+    // One of the columns begins with the text, whatever characters that holds. Small Latin letters equal capitals.
+    TableQuery WhereAnyBeginsWith(const std::vector<std::string>& columns, std::string_view text) const {
+        std::string pattern;
+        for (const char c : text) {
+            if (c == '%' || c == '_' || c == '\\') pattern += '\\';
+            pattern += c;
+        }
+        const Value beginning = pattern + '%';
+        TableQuery query = *this;
+        std::string alternatives = "FALSE";
+        for (const std::string& column : columns) {
+            alternatives += " OR " + SQLiteConnection::Quoted(column) + " LIKE ? ESCAPE '\\'";
+            query.args_.push_back(beginning);
+        }
+        query.conditions_ += (conditions_.empty() ? " WHERE (" : " AND (") + alternatives + ")";
+        return query;
+    }
     // Later keys order what the earlier ones leave equal.
     TableQuery OrderBy(std::string_view column) const { return Ordered(SQLiteConnection::Quoted(column)); }
     TableQuery OrderByDescending(std::string_view column) const {

@@ -1,0 +1,125 @@
+#include "sky/catalog/objects/ObjectsDB.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/base/Log.h"
+#include "sky/catalog/sqlite/TableQuery.h"
+
+namespace Tovu::Sky {
+
+using namespace Objects;
+using SQLite::SQLiteConnection;
+
+template <class Row>
+std::vector<Row> ObjectsDB::GetAll() {
+    const SQLite::TableQuery<Row> rows = database_.Get().Table<Row>();
+    return (std::is_same_v<Row, Meteor> ? rows.OrderBy("startDay") : rows).ToVector();
+}
+
+template <class Row>
+std::optional<Row> ObjectsDB::Get(int id) {
+    std::optional<Row> row;
+    Engine::Log::Guard("ObjectsDB.Get", [&] {
+        if (const SQLiteConnection* connection = database_.Find()) row = connection->Find<Row>(id);
+    });
+    return row;
+}
+
+template <class Row>
+void ObjectsDB::Update(const Row& row) {
+    database_.Get().InsertOrReplace(row);
+}
+
+std::vector<Star> ObjectsDB::GetNamedStars() {
+    return database_.Get().Query<Star>("SELECT * FROM NamedStar");
+}
+
+std::vector<Star> ObjectsDB::GetStars(const std::vector<std::string>& columns, std::string_view star, int limit,
+                                      int skip) {
+    return database_.Get().Table<Star>().WhereAnyBeginsWith(columns, star).Skip(skip).Take(limit).ToVector();
+}
+
+ObjectsDB::Figure ObjectsDB::GetStarsPairs(int constellation) {
+    Figure figure;
+    Engine::Log::Guard("ObjectsDB.GetStarsPairs", [&] {
+        const SQLiteConnection& connection = database_.Get();
+        std::map<int, std::shared_ptr<const Star>> byId;
+        for (Star& star : connection.Query<Star>(
+                 "SELECT * FROM Star WHERE id IN (SELECT star1 FROM StarsPair WHERE constellationID = ?1 "
+                 "UNION SELECT star2 FROM StarsPair WHERE constellationID = ?1)",
+                 {constellation})) {
+            figure.vertices.push_back(byId[star.Id] = std::make_shared<const Star>(std::move(star)));
+        }
+        for (const StarsPair& pair : connection.Table<StarsPair>().Where("constellationID", constellation).ToVector()) {
+            figure.arcs.emplace_back(byId[pair.Star1], byId[pair.Star2]);
+        }
+    });
+    return figure;
+}
+
+std::vector<InteriorObject> ObjectsDB::GetInteriorObjects(int body) {
+    return database_.Get().Table<InteriorObject>().Where("parentID", body).OrderBy("layer").ToVector();
+}
+
+template <class Mission>
+std::vector<Mission> ObjectsDB::GetMissions(int body) {
+    return database_.Get().Table<Mission>().Where("parent", body).ToVector();
+}
+
+std::vector<std::string> ObjectsDB::GetMissionsTags(int body) {
+    std::vector<std::string> tags;
+    const auto add = [&](const auto& missions) {
+        for (const MissionObject& mission : missions) tags.push_back(std::to_string(mission.Id));
+    };
+    add(GetMissions<LandingMissionObject>(body));
+    add(GetMissions<PassingMissionObject>(body));
+    add(GetMissions<OrbitMissionObject>(body));
+    return tags;
+}
+
+ObjectsDB::Merged ObjectsDB::UpdateEllipticalsFromServer(const std::vector<EllipticalObject>& ellipticals) {
+    Merged merged;
+    SQLiteConnection& connection = database_.Get();
+    connection.RunInTransaction([&] {
+        std::map<int, EllipticalObject> stored;
+        for (EllipticalObject& body : connection.Table<EllipticalObject>().ToVector()) {
+            stored.emplace(body.Id, std::move(body));
+        }
+        for (const EllipticalObject& body : ellipticals) {
+            connection.InsertOrReplace(body);
+            (stored.erase(body.Id) > 0 ? merged.Updated : merged.Inserted).push_back(body);
+        }
+        for (const auto& [id, body] : stored) {
+            if (!body.FromServer) continue;
+            connection.Delete<EllipticalObject>(id);
+            merged.Removed.push_back(body);
+        }
+    });
+    return merged;
+}
+
+#define INSTANTIATE(Row)                                \
+    template std::vector<Row> ObjectsDB::GetAll();      \
+    template std::optional<Row> ObjectsDB::Get(int id); \
+    template void ObjectsDB::Update(const Row& row);
+INSTANTIATE(Star)
+INSTANTIATE(Constellation)
+INSTANTIATE(DeepSpaceObject)
+INSTANTIATE(Meteor)
+INSTANTIATE(PlanetObject)
+INSTANTIATE(EllipticalObject)
+INSTANTIATE(SatelliteObject)
+INSTANTIATE(OrbitMissionObject)
+INSTANTIATE(LandingMissionObject)
+INSTANTIATE(PassingMissionObject)
+INSTANTIATE(DSONebulaInfo)
+INSTANTIATE(DSOGlobularInfo)
+INSTANTIATE(DSOGalaxyInfo)
+#undef INSTANTIATE
+
+template std::vector<OrbitMissionObject> ObjectsDB::GetMissions(int body);
+template std::vector<LandingMissionObject> ObjectsDB::GetMissions(int body);
+template std::vector<PassingMissionObject> ObjectsDB::GetMissions(int body);
+
+}  // namespace Tovu::Sky
