@@ -3,11 +3,12 @@
 #include <memory>
 #include <vector>
 
-#include "sky/model/bodies/PlanetSolarObject.h"
+#include "sky/model/bodies/SolarObject.h"
 
 namespace Tovu::Sky {
 
-// The Sun, the planets and their moons, each before what circles it.
-std::vector<std::shared_ptr<PlanetSolarObject>> MakeSpaceBodies();
+// All bodies of the catalogue that move in the solar system: the Sun, planets and moons, dwarf planets, asteroids and
+// comets.
+std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies();
 
 }  // namespace Tovu::Sky

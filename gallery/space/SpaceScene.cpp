@@ -37,7 +37,7 @@ using MathLib::Vector3D;
 struct Space : Engine::Component {
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kTime;
 
-    std::vector<std::shared_ptr<PlanetSolarObject>> bodies = MakeSpaceBodies();
+    std::vector<std::shared_ptr<SolarObject>> bodies = MakeSpaceBodies();
     TimeManager time;
     SpaceViewer viewer;
     SpaceFlight flight{viewer};
@@ -45,8 +45,12 @@ struct Space : Engine::Component {
     Control* names = nullptr;
     std::string line;
 
-    const SolarObject* Find(std::string_view name) const {
-        const auto found = std::ranges::find(bodies, name, [](const auto& body) { return body->name; });
+    // A part of a name will do: "Halley".
+    const SolarObject* Find(const std::string& name) const {
+        const auto byName = std::ranges::find(bodies, name, &SolarObject::name);
+        if (byName != bodies.end()) return byName->get();
+        const auto has = [&](const auto& body) { return !name.empty() && body->name.find(name) != name.npos; };
+        const auto found = std::ranges::find_if(bodies, has);
         return found == bodies.end() ? nullptr : found->get();
     }
 
@@ -84,7 +88,7 @@ struct Space : Engine::Component {
         if (!paths.GetTrajectoryObjects(viewer).empty()) return paths.HideTrajectories();
         const Engine::Color line = Darkroom::LightFor({0.75f, 0.8f, 0.92f, 0.34f});
         for (const auto& body : bodies) {
-            if (body->IsMoon() || body->IsSun()) continue;
+            if (body->type() != SkyObjectType::Planet || body->IsMoon() || body->IsSun()) continue;
             paths.ShowTrajectory(body->TrajectoryObject(), viewer, time.Jd(), body->name, 0.5, {line, line});
         }
     }
@@ -128,9 +132,10 @@ struct Space : Engine::Component {
         double second = 0;
         words >> word;
         if (word == "look") {
-            std::string body, from, other;
-            words >> body >> from >> other;
-            if (const SolarObject* target = Find(body)) flight.Look(*target, Find(other));
+            const std::size_t from = text.find(" from ");
+            const std::string name = text.substr(5, from == text.npos ? from : from - 5);
+            const SolarObject* target = Find(name);
+            if (target) flight.Look(*target, from == text.npos ? nullptr : Find(text.substr(from + 6)));
         } else if (word == "side" && words >> first >> second) {
             flight.SetSide(first, second);
         } else if (word == "distance" && words >> first) {
@@ -143,7 +148,7 @@ struct Space : Engine::Component {
             ShowOrbits();
         } else if (word == "names") {
             names->SetActive(!names->Object().IsActive());
-        } else if (const SolarObject* target = Find(word)) {
+        } else if (const SolarObject* target = Find(text)) {
             flight.FlyTo(*target);
         }
     }
@@ -185,12 +190,12 @@ struct NameTag : Control {
     void OnClick(Vector2) override { space->flight.FlyTo(*body); }
 
     void OnUpdate() override {
+        const bool isChosen = space->flight.Target() == body;
         const double jd = space->time.Jd();
         const SpaceViewer& viewer = space->viewer;
         const Vector3D place = viewer.WorldToScreenCenteredPoint(body->GetPosition(jd, viewer.navigator));
         const float scale = PixelScale();
         const float radius = viewer.PixelSize(*body, jd) / 2 / scale;
-        const bool isChosen = space->flight.Target() == body;
         chosen->Object().SetActive(isChosen);
         other->Object().SetActive(!isChosen);
         const Control& text = isChosen ? *chosen : *other;
@@ -220,9 +225,26 @@ struct NameTag : Control {
     bool HitTest(Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
 };
 
+// Asteroids and comets are too many to name them all: only the one that is visited has its name.
+bool IsSmall(const SolarObject& body) {
+    return body.type() == SkyObjectType::Asteroid || body.type() == SkyObjectType::Comet;
+}
+
+struct SmallNameTag : NameTag {
+    void OnUpdate() override {
+        const SolarObject* target = space->flight.Target();
+        alpha = 0;
+        if (!IsSmall(*target)) return;
+        if (body != target) static_cast<Interface::SpriteText*>(chosen)->SetText(target->name);
+        body = target;
+        NameTag::OnUpdate();
+    }
+};
+
+template <class Tag>
 void AddName(Space& space, const SolarObject& body) {
     SceneObject& object = space.names->Object().AddChild(body.name);
-    auto& tag = object.Add<NameTag>();
+    auto& tag = object.Add<Tag>();
     tag.space = &space;
     tag.body = &body;
     const auto text = [&](const Interface::TextOptions& options) {
@@ -252,7 +274,10 @@ void BuildSpaceScene(SceneObject& root) {
     auto& names = window.Object().AddChild("Names").Add<Control>();
     names.anchor = window.anchor;
     space.names = &names;
-    for (const auto& body : space.bodies) AddName(space, *body);
+    for (const auto& body : space.bodies) {
+        if (!IsSmall(*body)) AddName<NameTag>(space, *body);
+    }
+    AddName<SmallNameTag>(space, *space.bodies.front());
     Interface::UIUtils::ChangeStyleRecursively(window.Object());
 }
 

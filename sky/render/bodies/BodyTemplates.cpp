@@ -35,9 +35,10 @@ Engine::Template Loading(std::string shader, std::string folder = "Planets") {
     };
 }
 
-// What the map of Saturn's rings shows, in Earth radii.
-constexpr float kRingsBegin = 74400 / 6371.0f;
-constexpr float kRingsEnd = 140400 / 6371.0f;
+// What the map of Saturn's rings shows, in Earth radii. The shader of the rings has it in radii of Saturn.
+constexpr float kSaturn = 58232 / 6371.0f;
+constexpr float kRingsBegin = 1.2345f * kSaturn;
+constexpr float kRingsEnd = 2.3296f * kSaturn;
 
 void BuildSaturn(SceneObject& object) {
     Loading<SolidRingSurface>("Space/Saturn")(object);
