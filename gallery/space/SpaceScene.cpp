@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "common/foundation/device/Device.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/templates/Texts.h"
@@ -265,6 +266,7 @@ void BuildSpaceScene(SceneObject& root) {
     camera.SetDepth(-1);
     camera.SetLayers(Engine::LayerMask(sky.Layer()));
     eye.Add<Darkroom>();
+    sky.Add<DeviceFPSQuality>();
     auto& space = sky.Add<Space>();
     space.camera = &camera;
 

@@ -7,7 +7,7 @@
 #include "engine/files/Resources.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
-#include "sky/render/surfaces/Globe.h"
+#include "sky/render/surfaces/Shapes.h"
 
 namespace Tovu::Sky {
 
@@ -37,8 +37,10 @@ void StandInLoader::LoadResources() {
     maps_.clear();
 
     auto& renderer = Object().GetOrAdd<Engine::MeshRenderer>();
-    static const auto globe = MakeGlobe(24);
-    renderer.SetMesh(meshPath.ends_with("Rings") ? MakeRing(1.1f, 2.4f) : globe);
+    const bool isRock = texturesPath.starts_with("Asteroids") || texturesPath.starts_with("Comets");
+    renderer.SetMesh(meshPath.ends_with("Rings") ? MakeRing(1.1f, 2.4f)
+                     : isRock                    ? MakeRock(96, 7)
+                                                 : MakeGlobe(texturesPath.starts_with("Dwarfs") ? 96 : 24));
     renderer.SetMaterial(material_);
     if (MaterialLoaded) MaterialLoaded(NeededLOD ? NeededLOD() : 0);
 }
