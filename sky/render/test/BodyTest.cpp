@@ -7,6 +7,7 @@
 #include "sky/model/search/TimeManager.h"
 #include "sky/model/test/StillViewer.h"
 #include "sky/render/bodies/BodyTemplates.h"
+#include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/TransparentSorter.h"
@@ -31,6 +32,12 @@ struct HeliocentricNavigator : INavigator {
 // Sees a body as large as it is told.
 struct NearViewer : StillViewer {
     float pixels = 100;
+    Vector3 AstroToScene(const Vector3D& position, bool, bool ignoreViewerPosition) const override {
+        return Vector3(ignoreViewerPosition ? position : position - place);
+    }
+    Engine::Quaternion AstroToScene(const MathLib::QuaternionD& rotation, bool) const override {
+        return Engine::Quaternion(rotation);
+    }
     double SurfaceRadius(const SkyObject&, double) const override { return 1; }
     float PixelSize(const SkyObject&, double) const override { return pixels; }
     bool IsVisible(const SkyObject&, double) const override { return true; }
@@ -130,6 +137,38 @@ TEST_F(BodyTest, GlobesShowTheFaceAndThePhaseThatAlmanacsGive) {
         EXPECT_NEAR(Vector3D::Angle(eye, sun) * MathLib::MathEx::Rad2Deg, b.phaseAngle, 0.5) << b.name;
         body.Object().Destroy();
     }
+}
+
+TEST_F(BodyTest, TheMoonIsRedInTheEarthsShadow) {
+    time.SetJdSpeed(0);
+    camera->SetPerspective(53);
+    camera->Object().Add<Darkroom>();
+    const auto earth = Planet(3, "Earth");
+    const auto moon = Planet(31, "Moon", 3);
+    const auto photograph = [&](double jd) {
+        time.SetJd(jd);
+        const Vector3D place = moon->GetPosition(jd, navigator);
+        const Vector3D toEarth = (earth->GetPosition(jd, navigator) - place).Normalized();
+        viewer.place = place + toEarth * 4;
+        viewer.turn = MathLib::QuaternionD::LookRotation(-toEarth);
+        camera->Object().SetLocalRotation(Engine::Quaternion(viewer.turn));
+        BaseBody& body = AddBody(*moon, {"Moon"});
+        body.SetOpacity(1);
+        RunUntil([&] { return body.IsReady(); });
+        RunFrames(1);
+        const std::uint8_t* pixel = Draw().At(kWidth / 2, kHeight / 2);
+        const std::array<int, 3> color{pixel[0], pixel[1], pixel[2]};
+        body.Object().Destroy();
+        return color;
+    };
+    const auto [red, green, blue] = photograph(2458327.3486);  // 27 July 2018, the middle of a total eclipse
+    EXPECT_GT(red, 40);
+    EXPECT_GT(red, 3 * blue);
+    EXPECT_GT(red, green);
+    const auto [nextRed, nextGreen, nextBlue] = photograph(2458328.3486);
+    EXPECT_GT(nextBlue, 80);
+    EXPECT_NEAR(nextRed, nextBlue, 25);
+    EXPECT_NEAR(nextRed, nextGreen, 15);
 }
 
 TEST_F(BodyTest, APointGrowsIntoAGlobeAndGivesItsMapsBack) {
