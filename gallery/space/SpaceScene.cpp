@@ -84,12 +84,19 @@ struct Space : Engine::Component {
         return moons;
     }
 
+    // The planets go around the Sun; of the others only those that belong to the body that is visited have a path.
+    bool HasPath(const SolarObject& body) const {
+        const SolarObject* target = flight.Target();
+        if (body.IsSun() || &body == target) return !body.IsSun();
+        return body.IsMoon() ? body.Parent(time.Jd()) == target : body.type() == SkyObjectType::Planet;
+    }
+
     void ShowOrbits() {
         auto& paths = Global<TrajectoryManager>();
         if (!paths.GetTrajectoryObjects(viewer).empty()) return paths.HideTrajectories();
         const Engine::Color line = Darkroom::LightFor({0.75f, 0.8f, 0.92f, 0.34f});
         for (const auto& body : bodies) {
-            if (body->type() != SkyObjectType::Planet || body->IsMoon() || body->IsSun()) continue;
+            if (!HasPath(*body)) continue;
             paths.ShowTrajectory(body->TrajectoryObject(), viewer, time.Jd(), body->name, 0.5, {line, line});
         }
     }

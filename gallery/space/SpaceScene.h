@@ -15,7 +15,7 @@ namespace Tovu::Sky {
 //   distance 5             in radii of the body
 //   lens 30                the field of view in degrees, from bottom to top
 //   speed 0.1              days a second; 0 stops the clock
-//   orbits                 shows or hides the paths of the planets
+//   orbits                 shows or hides the paths of the planets and of what belongs to the body
 //   names                  shows or hides the names
 void BuildSpaceScene(Engine::SceneObject& root);
 
