@@ -39,7 +39,7 @@ Engine::Template MakeVisualCalibration(CompassController& sphere, CompassTabCont
     return [&sphere, &tabs](SceneObject& object) {
         constexpr float kHeight = 56;
         constexpr float kButton = 104;
-        constexpr float kAngle = 56;
+        constexpr float kAngle = 48;
         auto& controller = object.Add<VisualCalibrationController>();
         controller.anchor = {Anchor::BothSides, Anchor::MaxSide};
         controller.designSize.y = kHeight;

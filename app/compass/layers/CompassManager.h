@@ -52,15 +52,15 @@ public:
     void OnUpdate() override;
     void OnPause(bool paused) override;
 
-    void OnBegin(Engine::Vector2 pos) override { controller->Viewer().OnBegin(pos); }
+    void OnBegin(Engine::Vector2 pos) override { controller->OnBegin(pos); }
     void OnEnd() override { controller->OnEnd(); }
     void OnClick(Engine::Vector2 pos) override { controller->OnClick(pos); }
-    void OnMove(Engine::Vector2 pos, Engine::Vector2 delta) override { controller->Viewer().OnMove(pos, delta); }
+    void OnMove(Engine::Vector2 pos, Engine::Vector2 delta) override { controller->OnMove(pos, delta); }
     void OnMove2(const std::array<Engine::Vector2, 2>& pos, const std::array<Engine::Vector2, 2>& delta) override {
         controller->OnMove2(pos, delta);
     }
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 delta, float /*time*/) override {
-        controller->Viewer().OnSlide(pos, delta);
+        controller->OnSlide(pos, delta);
     }
     bool OnWheel(float wheel) override;
 

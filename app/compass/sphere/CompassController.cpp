@@ -167,10 +167,23 @@ void CompassController::UpdateDistance() {
         (insideMode_ ? 2 : margin_ / std::tan(viewer_.baseFov / 2 * MathEx::Deg2Rad) * longer / shorter);
 }
 
-void CompassController::SetMargin(double value) {
-    if (value == margin_) return;
-    margin_ = value;
+void CompassController::SetPlace(double margin, float lift) {
+    lift_ = lift;
+    if (margin == margin_) return;
+    margin_ = margin;
     UpdateDistance();
+}
+
+void CompassController::LiftPicture() const {
+    mainCamera->ResetProjection();
+    if (insideMode_ || lift_ == 0) return;
+    Engine::Matrix4x4 projection = mainCamera->ProjectionMatrix();
+    for (int i = 0; i < 4; ++i) projection.m[1][i] += 2 * lift_ * projection.m[3][i];
+    mainCamera->SetProjectionMatrix(projection);
+}
+
+Vector2 CompassController::Lowered(Vector2 pos) const {
+    return insideMode_ ? pos : pos - Vector2{0, lift_ * Global<Engine::Screen>().Size().y};
 }
 
 void CompassController::CameraToViewer() {
@@ -222,6 +235,7 @@ void CompassController::OnUpdate() {
     }
     viewer_.Update();
     mainCamera->SetPerspective(static_cast<float>(CameraFovByUniversal(viewer_.FieldOfView())));
+    LiftPicture();
 
     const Quaternion byDevice = SceneCore::GyroCompass().OutputRotation();
     auto byHand = Quaternion(viewer_.Rotation());
@@ -283,7 +297,7 @@ void CompassController::OnMove2(const std::array<Vector2, 2>& pos, const std::ar
             CalibrationStatusEvent(true);
         }
     }
-    viewer_.OnMove2(pos, deltaPos);
+    viewer_.OnMove2({Lowered(pos[0]), Lowered(pos[1])}, deltaPos);
 }
 
 void CompassController::OnEnd() {

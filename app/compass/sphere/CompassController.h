@@ -66,8 +66,9 @@ public:
     // Where the camera looks.
     Quenvar::AzimuthAltitude AzimuthAltitude() const;
     ObjectViewer& Viewer() { return viewer_; }
-    // How much longer the shorter side of the screen is than the sphere, seen from outside.
-    void SetMargin(double value);
+    // Where the sphere stands, seen from outside: the shorter side of the screen is longer by this factor, and the
+    // middle lies above that of the screen by this part of its height.
+    void SetPlace(double margin, float lift);
 
     static double CameraFovByUniversal(double universalFov, double heightToWidth);
     static double CameraFovByUniversal(double universalFov);
@@ -152,6 +153,9 @@ public:
 
     // --- Touch
 
+    void OnBegin(Engine::Vector2 pos) { viewer_.OnBegin(Lowered(pos)); }
+    void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) { viewer_.OnMove(Lowered(pos), deltaPos); }
+    void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos) { viewer_.OnSlide(Lowered(pos), deltaPos); }
     void OnClick(Engine::Vector2 pos);
     void OnMove2(const std::array<Engine::Vector2, 2>& pos, const std::array<Engine::Vector2, 2>& deltaPos);
     void OnEnd();
@@ -179,6 +183,9 @@ private:
     void SwitchViewer();
     void CameraToViewer();
     void UpdateDistance();
+    void LiftPicture() const;
+    // A touch as if the sphere stood in the middle of the screen.
+    Engine::Vector2 Lowered(Engine::Vector2 pos) const;
     void UpdateFades(float time);
     void UpdateCamera();
     // The names of the bodies would cover them.
@@ -188,6 +195,7 @@ private:
 
     bool insideMode_ = false;
     double margin_ = 1.25;
+    float lift_ = 0;
     bool gyroCompassOn_ = false;
     ObjectViewer viewer_;
     float scaleFactor_ = 1;

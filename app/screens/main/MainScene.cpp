@@ -70,13 +70,22 @@ struct Bars : Interface::SafeZoneControl {
     }
 
 private:
-    // On small screens it becomes smaller, to stay clear of the switches: below them or beside them.
+    // In the middle of the screen, if it fits there between the bars: below the switches, or beside them. Small screens
+    // move it up and make it smaller.
     void FitSphere() const {
         const Engine::Vector2 half = Parent()->Size(true) / 2;
-        const float below = half.y - borderMax.y - switches->borderMax.y - switches->designSize.y;
-        const float beside = half.x - borderMin.x - switches->borderMin.x - switches->designSize.x;
-        const float room = std::max({below, beside, 2 * kGap}) - kGap;
-        sphere->SetMargin(std::clamp(std::min(half.x, half.y) / room, kSphereMargin, 1.5f * kSphereMargin));
+        const float shorter = std::min(half.x, half.y);
+        // How far there is room from the middle of the screen.
+        const float down = half.y - borderMin.y - timeMachine->designSize.y - kGap;
+        const float toBar = half.y - borderMax.y - topBar->designSize.y - kGap;
+        const float toSwitches = half.y - borderMax.y - switches->borderMax.y - switches->designSize.y - kGap;
+        const float beside = half.x - borderMin.x - switches->borderMin.x - switches->designSize.x - kGap;
+        const float small = std::min((toBar + down) / 2, beside);
+        const float large = (toSwitches + down) / 2;
+        const float up = large >= small ? toSwitches : toBar;
+        const float radius = std::clamp(std::max(small, large), 2 * kGap, shorter / kSphereMargin);
+        const float lift = std::max(radius - down, std::min(0.0f, up - radius));
+        sphere->SetPlace(shorter / radius, lift / (2 * half.y));
     }
 
     // Below the ring, or above it where the time machine stands there; and beside the tabs of the legend.

@@ -163,7 +163,7 @@ TEST_F(MainInterfaceTest, GoesOnAfterTheQuestionForAMoment) {
     EXPECT_FALSE(screen->alertManager->IsAnyOpened());
 }
 
-TEST_F(MainInterfaceTest, TheSphereStaysClearOfTheSwitches) {
+TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {
     for (const auto& [width, height] : {std::pair{320, 568}, {568, 320}, {360, 780}}) {
         Global<Engine::Screen>().Set(width, height, 160, {});
         Start(Location::Type::User);
@@ -175,12 +175,16 @@ TEST_F(MainInterfaceTest, TheSphereStaysClearOfTheSwitches) {
         // Where a look past the sphere meets the plane through its middle.
         const float rim = distance / std::sqrt(distance * distance - 1);
         const Engine::Vector3 up = camera.Object().Rotation() * Engine::Vector3{0, rim, 0};
-        const float radius = camera.WorldToScreen(middle + up).y - camera.WorldToScreen(middle).y;
+        const float place = camera.WorldToScreen(middle).y;
+        const float radius = camera.WorldToScreen(middle + up).y - place;
+        const float lift = place - static_cast<float>(height) / 2;
 
         const auto& switches = *screen->compassTabController->Object().Get<Interface::Control>();
         const Engine::Vector2 corner = switches.Position() + Engine::Vector2{switches.Size().x, -switches.Size().y} / 2;
-        EXPECT_GT(std::max(-corner.x, corner.y), radius) << width << " x " << height;
-        EXPECT_GT(radius, 0.3f * static_cast<float>(std::min(width, height))) << "not lost in the screen";
+        const TimeMachine& timeMachine = *screen->timeMachine;
+        EXPECT_GT(std::max(-corner.x, corner.y - lift), radius) << width << " x " << height;
+        EXPECT_GT(lift - radius, timeMachine.Position().y + timeMachine.Size().y / 2) << width << " x " << height;
+        EXPECT_GT(radius, 0.22f * static_cast<float>(std::min(width, height))) << "not lost in the screen";
         screen->Object().Parent()->Destroy();
         Frame();
     }
