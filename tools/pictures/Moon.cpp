@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <numbers>
+#include <random>
+#include <utility>
 #include <vector>
 
 #include "engine/math/Vector.h"
@@ -48,28 +51,88 @@ Vector3 Direction(float latitude, float longitude) {
     return {std::cos(lat) * std::sin(lon), std::sin(lat), std::cos(lat) * std::cos(lon)};
 }
 
-// Smooth, between -1 and 1, with features of about 1.
+// Between -1 and 1, with features of about 1.
 float Noise(Vector3 p) {
-    return (std::sin(p.x * 2.1f + 1.3f * std::sin(p.y * 1.7f)) + std::sin(p.y * 2.3f + 1.1f * std::sin(p.z * 1.9f)) +
-            std::sin(p.z * 2.7f + 1.2f * std::sin(p.x * 1.5f))) /
-           3;
+    const auto corner = [](int x, int y, int z) {
+        std::uint32_t hash = static_cast<std::uint32_t>(x) * 73856093u ^ static_cast<std::uint32_t>(y) * 19349663u ^
+                             static_cast<std::uint32_t>(z) * 83492791u;
+        hash = (hash ^ (hash >> 13)) * 1274126177u;
+        return static_cast<float>((hash ^ (hash >> 16)) & 0xffff) / 32767.5f - 1;
+    };
+    const Vector3 cell{std::floor(p.x), std::floor(p.y), std::floor(p.z)};
+    const auto ease = [](float t) { return t * t * (3 - 2 * t); };
+    const float x = ease(p.x - cell.x), y = ease(p.y - cell.y), z = ease(p.z - cell.z);
+    float sum = 0;
+    for (int i = 0; i < 8; ++i) {
+        const int dx = i & 1, dy = i >> 1 & 1, dz = i >> 2;
+        sum += (dx ? x : 1 - x) * (dy ? y : 1 - y) * (dz ? z : 1 - z) *
+               corner(static_cast<int>(cell.x) + dx, static_cast<int>(cell.y) + dy, static_cast<int>(cell.z) + dz);
+    }
+    return sum;
+}
+
+// Rough at all sizes, like ground.
+float Ground(Vector3 p) {
+    float sum = 0;
+    for (float size = 1; size > 0.05f; size /= 2) sum += size * Noise(p / size);
+    return sum / 2;
+}
+
+float Degrees(Vector3 a, Vector3 b) {
+    return std::acos(std::clamp(Dot(a, b), -1.0f, 1.0f)) / kRadians;
 }
 
 // 1 in the middle, about a third at the radius, nothing far away.
 float Presence(const Spot& spot, Vector3 p) {
-    const float distance = std::acos(std::clamp(Dot(p, Direction(spot.latitude, spot.longitude)), -1.0f, 1.0f));
-    const float part = distance / kRadians / spot.radius;
+    const float part = Degrees(p, Direction(spot.latitude, spot.longitude)) / spot.radius;
     return std::exp(-part * part);
 }
 
+// Small ones everywhere, as many of half the size as the sky has thrown: four times.
+std::vector<std::pair<Vector3, float>> SmallCraters() {
+    std::mt19937 random(1969);
+    const auto any = [&] { return static_cast<float>(random() >> 8) / (1 << 24); };
+    std::vector<std::pair<Vector3, float>> craters;
+    for (int i = 0; i < 1500; ++i) {
+        const float latitude = std::asin(2 * any() - 1) / kRadians;
+        const float longitude = 180 * any() - 90;
+        craters.emplace_back(Direction(latitude, longitude), 0.5f / std::sqrt(0.015f + any()));
+    }
+    return craters;
+}
+
+// A dark floor in a bright wall.
+float SmallCraterLight(Vector3 p) {
+    static const auto craters = SmallCraters();
+    float light = 0;
+    for (const auto& [middle, radius] : craters) {
+        if (Dot(p, middle) < 0.98f) continue;
+        const float part = Degrees(p, middle) / radius;
+        const float wall = (part - 1) / 0.25f;
+        light += 0.045f * std::exp(-wall * wall) - 0.05f * std::exp(-std::pow(part / 0.7f, 4.0f));
+    }
+    return light;
+}
+
+// What flew out of the youngest craters lies around them in lines.
+float Rays(const Spot& crater, Vector3 p) {
+    const Vector3 middle = Direction(crater.latitude, crater.longitude);
+    const float distance = Degrees(p, middle) / crater.radius;
+    const Vector3 away = Normalized(p - middle * Dot(p, middle));
+    const float line = std::max(0.0f, Noise(away * 6) + 0.4f * Noise(away * 17));
+    return line * std::exp(-distance / 4) * std::min(1.0f, distance);
+}
+
 float Light(Vector3 p) {
-    float sea = 0.10f * Noise(p * 7) + 0.07f * Noise(p * 19);
-    for (const Spot& spot : kSeas) sea += Presence(spot, p);
-    const float depth = std::clamp((sea - 0.22f) / 0.4f, 0.0f, 1.0f);
-    float light = 0.92f + 0.04f * Noise(p * 11) + 0.03f * Noise(p * 29);
-    light -= (0.32f + 0.05f * Noise(p * 5)) * depth * depth * (3 - 2 * depth);
-    for (const Spot& spot : kCraters)
-        light += 0.22f * Presence(spot, p) + 0.06f * Presence({spot.latitude, spot.longitude, spot.radius * 3}, p);
+    // Their shores are as rough as the ground.
+    const Vector3 shore{Ground(p * 4), Ground(p * 4 + Vector3{9, 0, 0}), Ground(p * 4 + Vector3{0, 9, 0})};
+    float sea = 0.20f * Ground(p * 9);
+    for (const Spot& spot : kSeas) sea += Presence(spot, Normalized(p + shore * 0.14f));
+    const float depth = std::clamp((sea - 0.32f) / 0.20f, 0.0f, 1.0f);
+    const float isSea = depth * depth * (3 - 2 * depth);
+    float light = 0.84f + 0.16f * Ground(p * 9) + SmallCraterLight(p) * (1 - 0.6f * isSea);
+    light -= (0.27f + 0.10f * Ground(p * 3)) * isSea;
+    for (const Spot& spot : kCraters) light += 0.14f * Presence(spot, p) + 0.16f * Rays(spot, p);
     return std::clamp(light, 0.0f, 1.0f);
 }
 
