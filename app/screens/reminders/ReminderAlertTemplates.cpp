@@ -83,7 +83,7 @@ void BuildAlertEditField(SceneObject& object) {
 
 void BuildAlertDeleteNotification(SceneObject& object) {
     auto& alert = object.Add<AlertDeleteNotification>();
-    Interface::Alerts::FillAlert(alert, {});
+    Interface::Alerts::FillAlert(alert, {.removes = true});
 }
 
 }  // namespace Tovu::Quenvar::UI

@@ -33,6 +33,7 @@ struct Colors {
     const char* ink;
 };
 constexpr Colors kMain{"MainButton", "MainButtonPressed", "TextOnAccent"};
+constexpr Colors kRemoving{"RemoveButton", "RemoveButtonPressed", "TextOnAccent"};
 constexpr Colors kSecond{"ButtonPressed", "TabSelected", "Text"};
 
 Control& AddArea(SceneObject& parent, const char* name) {
@@ -71,17 +72,17 @@ std::pair<Button*, SpriteText*> AddButton(SceneObject& parent, const char* name,
     return {&button, caption};
 }
 
-void AddButtons(Alert& alert, bool hasCancel) {
+void AddButtons(Alert& alert, const AlertLook& look) {
     SceneObject& row = alert.boxControl->Object().AddChild("Buttons");
-    Control& area = hasCancel ? row.Add<PortionsControl>() : row.Add<Control>();
+    Control& area = look.hasCancel ? row.Add<PortionsControl>() : row.Add<Control>();
     area.anchor = {Anchor::BothSides, Anchor::MinSide};
     area.designSize.y = kTouchHeight;
     area.borderMin = {kOutside - kSide, kBelowButtons};
     area.borderMax.x = kOutside - kSide;
     const Vector2 margin{kSide, (kTouchHeight - kFaceHeight) / 2};
     const auto add = [&](const char* name, const Colors& colors) { return AddButton(row, name, colors, margin); };
-    if (hasCancel) std::tie(alert.buttonCancel, alert.buttonCancelCaption) = add(Alert::kCancel, kSecond);
-    std::tie(alert.buttonOk, alert.buttonOkCaption) = add(Alert::kOk, kMain);
+    if (look.hasCancel) std::tie(alert.buttonCancel, alert.buttonCancelCaption) = add(Alert::kCancel, kSecond);
+    std::tie(alert.buttonOk, alert.buttonOkCaption) = add(Alert::kOk, look.removes ? kRemoving : kMain);
     alert.buttonWidthProportion = 0.45f;
 }
 
@@ -136,7 +137,7 @@ void FadeContent(Alert& alert) {
 void FillAlert(Alert& alert, const AlertLook& look) {
     AddBox(alert, look);
     AddTexts(alert);
-    AddButtons(alert, look.hasCancel);
+    AddButtons(alert, look);
     FadeContent(alert);
 }
 

@@ -14,6 +14,7 @@ class Alert;
 //   alert.messageControl->Object().Instantiate(...);
 struct AlertLook {
     bool hasCancel = true;
+    bool removes = false;    // its main button warns
     Vector2 size{400, 640};  // the box grows no larger than this
 };
 void FillAlert(Alert& alert, const AlertLook& look);
