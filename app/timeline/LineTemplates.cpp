@@ -198,8 +198,8 @@ void BuildDayLine(SceneObject& object) {
     AddTicks(line, band, "Hours", 72, 1, 3, "TextFaint");
     AddTicks(line, band, "Marks", 24, 1, 6, "Text");
     AddLabels<DayPeriodGrid>(line, band, 24, 44);
-    AddPeriodMark<DayMark>(line, band);
     AddNeedle(line, band, 22);
+    AddPeriodMark<DayMark>(line, band);
 
     auto& centers = AddView<DayObjectCenters>(line, band, "Bodies");
     centers.moonCenter = &AddBody(centers.Object(), "Moon", "MoonColor", 13);
@@ -237,8 +237,8 @@ void BuildHourLine(SceneObject& object) {
     rows.nameRow = &names;
     rows.names = &titles;
     rows.lines = &events;
-    AddPeriodMark<HourMark>(line, band);
     AddNeedle(line, band, kLabelRow - 5);
+    AddPeriodMark<HourMark>(line, band);
     AddTitle<EventMark>(line, object);
 }
 
@@ -256,8 +256,8 @@ void BuildYearLine(SceneObject& object) {
         control.anchor = {Anchor::MinSide, Anchor::MinSide};
         control.designSize.x = 1.5f;
     };
-    AddPeriodMark<YearMark>(line, band);
     AddNeedle(line, band, 22);
+    AddPeriodMark<YearMark>(line, band);
     AddTitle<YearEventMark>(line, object);
 }
 

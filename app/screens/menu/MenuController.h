@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/core/providers/States.h"
+#include "app/screens/menu/RowTemplates.h"
 #include "common/interface/panels/Panel.h"
 #include "common/screens/menus/MenuDescription.h"
 
@@ -51,7 +52,7 @@ public:
                                                  const Interface::Menu::SeparatorArgs& args) const override;
     void PlayClick() override {}
     float DefaultItemHeight() const override { return 48; }
-    float DefaultSectionHeaderHeight() const override { return 80; }
+    float DefaultSectionHeaderHeight() const override { return kSectionHeader; }
     std::string GetMenuSectionHeaderPath() const override { return "Header"; }
 
     // --- What the application adds to a page, once it has its description

@@ -29,20 +29,18 @@ constexpr float kMargin = 16;
 void BuildHeader(SceneObject& object) {
     auto& header = object.Add<Control>();
     header.anchor[0] = Anchor::BothSides;
-    header.designSize.y = 80;
+    header.designSize.y = kSectionHeader;
     header.SetMouseControl(true);  // otherwise a tap would reach the row below
     object.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Background");
-    auto& title = *object
-                       .Instantiate(Interface::MakeText({.colorTag = "TextQuiet",
-                                                         .sizeTag = "SizeSection",
-                                                         .bold = true,
-                                                         .left = kMargin,
-                                                         .right = kMargin}),
-                                    "title")
-                       .Get<Interface::SpriteText>();
+    auto& title =
+        *object
+             .Instantiate(
+                 Interface::MakeText({.sizeTag = "SizeLabel", .bold = true, .left = kMargin, .right = kMargin}),
+                 "title")
+             .Get<Interface::SpriteText>();
     title.anchor[1] = Anchor::MinSide;
-    title.designSize.y = 32;
-    title.borderMin.y = 4;
+    title.designSize.y = 24;
+    title.borderMin.y = 8;
 }
 
 void BuildRichCopyright(SceneObject& object) {

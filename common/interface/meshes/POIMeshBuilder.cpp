@@ -40,11 +40,10 @@ TextLabel BuildPlainTextMesh(std::string_view text, const Engine::Font& font, in
 }
 
 void MakeCylindricalMesh(float angleDeg, float radius, Engine::Mesh& textMesh) {
-    const float middle = textMesh.GetBounds().center.y;
     const float start = angleDeg * std::numbers::pi_v<float> / 180;
     std::vector<Vector3> positions = textMesh.Positions();
     for (Vector3& p : positions) {
-        const float angle = start + (p.y - middle) / radius;
+        const float angle = start + p.y / radius;
         p = {p.x, radius * std::sin(angle), -radius * std::cos(angle)};
     }
     textMesh.SetPositions(positions);

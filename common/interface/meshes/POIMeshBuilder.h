@@ -19,7 +19,8 @@ struct TextLabel {
 // Flat and centred on the origin, one unit a pixel of the font, with a quad for each glyph.
 TextLabel BuildPlainTextMesh(std::string_view text, const Engine::Font& font, int fontSize);
 
-// Bends a flat mesh onto a cylinder around the x axis; its middle comes to stand at this angle, 0 is the front.
+// Bends a flat mesh onto a cylinder around the x axis; what is at height 0 comes to stand at this angle, 0 is the
+// front.
 void MakeCylindricalMesh(float angleDeg, float radius, Engine::Mesh& textMesh);
 
 // All labels as few meshes: one for each texture, because glyphs may lie on several. Labels without a mesh are left

@@ -80,9 +80,8 @@ TEST(TextLabelTest, HasAQuadForEachCharacterAndBends) {
     positions[1] = {7, flat.center.y + kRadius * 0.1f, 0};
     positions[2] = {7, flat.center.y - kRadius * 0.1f, 0};
     mesh.SetPositions(positions);
-    const float middle = mesh.GetBounds().center.y;
     POIMeshBuilder::MakeCylindricalMesh(0, kRadius, mesh);
-    EXPECT_NEAR(mesh.Positions()[0].y, kRadius * std::sin((flat.center.y - middle) / kRadius), 1e-3f);
+    EXPECT_NEAR(mesh.Positions()[0].y, kRadius * std::sin(flat.center.y / kRadius), 1e-3f);
     for (const Vector3& p : mesh.Positions()) EXPECT_NEAR(std::hypot(p.y, p.z), kRadius, 1e-3f);
     EXPECT_LT(mesh.GetBounds().center.z, -90);
     Engine::ResetGlobals();
