@@ -75,8 +75,8 @@ CalendarDataDownloader* CalendarDataDownloader::Instance() {
 void CalendarDataDownloader::DownloadAndSaveEventsChangesFeed(DownloadAndSaveCallback completion) {
     if (!changes_->Join(std::move(completion))) return;
     ChangesFeed<EventsChanges> feed;
-    feed.download = [this](const std::string& cursor, auto done) {
-        DownloadEventsChangesFeed(cursor, std::move(done));
+    feed.download = [self = shared_from_this()](const std::string& cursor, auto done) {
+        self->DownloadEventsChangesFeed(cursor, std::move(done));
     };
     feed.readCursor = [&database = database_] { return database.GetEventsFeedCursor(); };
     feed.apply = [&database = database_](const EventsChanges& changes, const std::string& cursor) {

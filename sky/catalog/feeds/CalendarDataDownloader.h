@@ -21,7 +21,7 @@ class CalendarEventsDB;
 //   if (auto* downloader = CalendarDataDownloader::Instance()) {
 //       downloader->DownloadAndSaveEventsChangesFeed([](bool saved, bool notModified) { ... });
 //   }
-class CalendarDataDownloader {
+class CalendarDataDownloader : public std::enable_shared_from_this<CalendarDataDownloader> {
 public:
     using CalendarEvent = SkyCalculator::CalendarEvent;
     using EventsChanges = std::map<std::string, std::optional<CalendarEvent>>;

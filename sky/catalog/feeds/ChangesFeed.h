@@ -31,11 +31,11 @@ struct ChangesFeed {
 template <class Downloader, class Database>
 Downloader* DownloaderFor() {
     struct Holder {
-        std::unique_ptr<Downloader> downloader;
+        std::shared_ptr<Downloader> downloader;
     };
     auto& downloader = Engine::Global<Holder>().downloader;
     const auto* states = Initializer::ServiceInitializer::Instance<Service::Core::IBaseServiceStates>();
-    if (!downloader && states) downloader = std::make_unique<Downloader>(*states, Engine::Global<Database>());
+    if (!downloader && states) downloader = std::make_shared<Downloader>(*states, Engine::Global<Database>());
     return downloader.get();
 }
 

@@ -36,13 +36,13 @@ int CountOf(const std::optional<T>& list) {
 using Found = SkyObjectsDataDownloader::Found;
 using FoundCompletion = SkyObjectsDataDownloader::FoundCompletion;
 
-Engine::Routine GetInPortions(SkyObjectsDataDownloader& downloader, std::vector<SkyObjectKey> keys,
+Engine::Routine GetInPortions(std::shared_ptr<SkyObjectsDataDownloader> downloader, std::vector<SkyObjectKey> keys,
                               FoundCompletion done) {
     Found all(keys.size());
     for (std::size_t from = 0; from < keys.size(); from += keysInQuestion) {
         const std::size_t count = std::min(keysInQuestion, keys.size() - from);
         const auto answer = std::make_shared<std::optional<std::optional<Found>>>();
-        downloader.GetSkyObjects({keys.begin() + from, keys.begin() + from + count},
+        downloader->GetSkyObjects({keys.begin() + from, keys.begin() + from + count},
                                  [answer](std::optional<Found> found) { answer->emplace(std::move(found)); });
         co_await Engine::Until([&] { return answer->has_value(); });
         std::optional<Found>& found = **answer;
@@ -77,8 +77,8 @@ SkyObjectsDataDownloader::SkyObjectsDataDownloader(const IBaseServiceStates& sta
     : states_(states), database_(database) {}
 
 void SkyObjectsDataDownloader::DownloadAndSaveAll(DownloadAndSaveCallback completion) {
-    DownloadAndSaveSkyObjectsChangesFeed([this, completion](bool feedSaved, bool feedNotModified) {
-        DownloadAndSaveOrbits([=](bool saved, bool notModified) {
+    DownloadAndSaveSkyObjectsChangesFeed([self = shared_from_this(), completion](bool feedSaved, bool feedNotModified) {
+        self->DownloadAndSaveOrbits([=](bool saved, bool notModified) {
             if (completion) completion(feedSaved && saved, feedNotModified && notModified);
         });
     });
@@ -87,8 +87,8 @@ void SkyObjectsDataDownloader::DownloadAndSaveAll(DownloadAndSaveCallback comple
 void SkyObjectsDataDownloader::DownloadAndSaveSkyObjectsChangesFeed(DownloadAndSaveCallback completion) {
     if (!changes_->Join(std::move(completion))) return;
     ChangesFeed<SkyObjectsChanges> feed;
-    feed.download = [this](const std::string& cursor, auto done) {
-        DownloadSkyObjectsChangesFeed(cursor, std::move(done));
+    feed.download = [self = shared_from_this()](const std::string& cursor, auto done) {
+        self->DownloadSkyObjectsChangesFeed(cursor, std::move(done));
     };
     feed.readCursor = [&database = database_] { return database.GetSkyObjectsFeedCursor(); };
     feed.apply = [&database = database_](const SkyObjectsChanges& changes, const std::string& cursor) {
@@ -178,7 +178,7 @@ void SkyObjectsDataDownloader::GetSkyObject(SkyObjectKey key,
 
 void SkyObjectsDataDownloader::GetSkyObjects(const std::vector<SkyObjectKey>& keys, FoundCompletion done) {
     if (keys.empty()) return done(Found());
-    if (keys.size() > keysInQuestion) return Dispatcher::Add(GetInPortions(*this, keys, std::move(done)));
+    if (keys.size() > keysInQuestion) return Dispatcher::Add(GetInPortions(shared_from_this(), keys, std::move(done)));
     Json connections = Json::array();
     for (const auto& [type, id] : keys) connections.push_back({{"typename", NameOf(type)}, {"id", id}});
     const ServerQuestion question{"SkyObjectsDataDownloader.GetSkyObjects",

@@ -24,7 +24,7 @@ struct ServerQuestion;
 //
 // Answers come on the main thread in a later frame, or at once where there is nothing to ask. Failures are logged, and
 // nothing is tried twice: whoever wants news asks again.
-class SkyObjectsDataDownloader {
+class SkyObjectsDataDownloader : public std::enable_shared_from_this<SkyObjectsDataDownloader> {
 public:
     using Page = ChangesPage<SkyObjectsChanges>;
     using Found = std::vector<std::optional<Data::AnyObject>>;

@@ -28,14 +28,15 @@ class CalendarFeedTest : public ServerTest {
 protected:
     std::string Update() {
         return Answer<std::string>([&](auto done) {
-            downloader_.DownloadAndSaveEventsChangesFeed([done](bool saved, bool notModified) {
+            downloader_->DownloadAndSaveEventsChangesFeed([done](bool saved, bool notModified) {
                 done(std::string(saved ? "yes" : "no") + (notModified ? " yes" : " no"));
             });
         });
     }
 
     CalendarEventsDB database_;
-    CalendarDataDownloader downloader_{states_, database_};
+    std::shared_ptr<CalendarDataDownloader> downloader_ =
+        std::make_shared<CalendarDataDownloader>(states_, database_);
 };
 
 TEST_F(CalendarFeedTest, ReadsTheChangesPageByPage) {

@@ -46,7 +46,7 @@ protected:
         Reset();
         Dispatcher::Instance();
         database_ = std::make_unique<SkyObjectsDB>(path_);
-        downloader_ = std::make_unique<SkyObjectsDataDownloader>(states_, *database_);
+        downloader_ = std::make_shared<SkyObjectsDataDownloader>(states_, *database_);
     }
     // "saved notModified"
     std::string Update() {
@@ -70,7 +70,7 @@ protected:
     const std::string path_ = data_ / "sky_objects.sqlite";
     std::string empty_;
     std::unique_ptr<SkyObjectsDB> database_;
-    std::unique_ptr<SkyObjectsDataDownloader> downloader_;
+    std::shared_ptr<SkyObjectsDataDownloader> downloader_;
 };
 
 TEST_F(FeedsTest, ReadsTheChangesPageByPage) {
