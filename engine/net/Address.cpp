@@ -48,7 +48,7 @@ std::string EscapeUnsafe(std::string_view address) {
         const bool isEscape =
             c == '%' && i + 2 < address.size() && IsHexDigit(address[i + 1]) && IsHexDigit(address[i + 2]);
         if (isEscape || IsAlphanumeric(c) ||
-            std::string_view("-._~!$&'()*+,;=:@/?#[]").find(c) != std::string_view::npos) {
+            std::string_view("-._~!$&'()*+,;=:@/?#").find(c) != std::string_view::npos) {
             escaped += c;
         } else {
             AppendEscaped(escaped, c);

@@ -12,7 +12,7 @@ TEST(Address, ValuesAreEscapedWhole) {
 
 TEST(Address, OnlyUnsafeCharactersOfAnAddressAreEscaped) {
     const std::pair<const char*, const char*> cases[] = {
-        {"https://a.org/x y?q=ü&r=[1]#f", "https://a.org/x%20y?q=%C3%BC&r=[1]#f"},
+        {"https://a.org/x y?q=ü&r=[1]#f", "https://a.org/x%20y?q=%C3%BC&r=%5B1%5D#f"},
         {"https://a.org/a%20b%2", "https://a.org/a%20b%252"},
         {"https://bücher.org", "https://bücher.org"},
         {"https://a.org/\r\nHost: b", "https://a.org/%0D%0AHost:%20b"},

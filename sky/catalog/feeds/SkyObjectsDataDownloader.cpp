@@ -43,7 +43,7 @@ Engine::Routine GetInPortions(std::shared_ptr<SkyObjectsDataDownloader> download
         const std::size_t count = std::min(keysInQuestion, keys.size() - from);
         const auto answer = std::make_shared<std::optional<std::optional<Found>>>();
         downloader->GetSkyObjects({keys.begin() + from, keys.begin() + from + count},
-                                 [answer](std::optional<Found> found) { answer->emplace(std::move(found)); });
+                                  [answer](std::optional<Found> found) { answer->emplace(std::move(found)); });
         co_await Engine::Until([&] { return answer->has_value(); });
         std::optional<Found>& found = **answer;
         if (!found) break;

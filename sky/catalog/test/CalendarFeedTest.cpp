@@ -35,8 +35,7 @@ protected:
     }
 
     CalendarEventsDB database_;
-    std::shared_ptr<CalendarDataDownloader> downloader_ =
-        std::make_shared<CalendarDataDownloader>(states_, database_);
+    std::shared_ptr<CalendarDataDownloader> downloader_ = std::make_shared<CalendarDataDownloader>(states_, database_);
 };
 
 TEST_F(CalendarFeedTest, ReadsTheChangesPageByPage) {
