@@ -22,6 +22,7 @@
 #include "gallery/engine/BenchScene.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/screens/SearchViewScene.h"
+#include "gallery/sky/CatalogueScene.h"
 #include "gallery/sky/LinesScene.h"
 #include "gallery/space/SpaceScene.h"
 
@@ -54,6 +55,7 @@ constexpr Entry kScenes[] = {
     {"reminders", Quenvar::BuildRemindersScene},
     {"reminders/test", Quenvar::BuildNotificationsTestScene},
     {"gallery/lines", Sky::BuildLinesScene},
+    {"gallery/catalogue", Quenvar::BuildCatalogueScene},
     {"gallery/space", Sky::BuildSpaceScene},
     {"gallery/search", Interface::BuildSearchViewScene},
 };
