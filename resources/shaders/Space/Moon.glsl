@@ -31,6 +31,6 @@ void main() {
     vec3 normal = Slope(s);
     vec3 light = Sunlit(normal, s) * Eclipse(s.place);
     light += vec3(0.78, 0.95, 1.25) * _Earthlight.w * sqrt(max(dot(normal, _Earthlight.xyz), 0.0));
-    Result = Show(_Exposure * ground * light * s.cover, s.cover);
+    Result = Show(_Exposure.rgb * ground * light * s.cover, s.cover);
 }
 #endif

@@ -83,6 +83,6 @@ void main() {
     // The air adds its own light, most where one looks through much of it.
     float edge = pow(1.0 - max(dot(s.normal, s.toEye), 0.0), _Power) * _RimColor.a * _Density * 0.1;
     shown = mix(shown, _RimColor.rgb * Soft(height, 0.1) * light, edge);
-    Result = Show(_Exposure * shown * s.cover, s.cover);
+    Result = Show(_Exposure.rgb * shown * s.cover, s.cover);
 }
 #endif

@@ -7,7 +7,7 @@
 #pragma batches off
 #pragma default _Color 1 1 1 1
 #pragma default _GlobePolar 1
-#pragma default _Exposure 1.4
+#pragma default _Exposure 1.4 1.4 1.4 0
 #pragma default _Edges 1.2345 2.3296 0 0
 
 uniform mat4 mvp1;
@@ -17,7 +17,7 @@ uniform vec4 _Color;
 uniform sampler2D _MainTex;  // colour and what it hides, from the inner edge to the outer one
 uniform vec4 _Edges;
 uniform float _GlobePolar;
-uniform float _Exposure;
+uniform vec4 _Exposure;
 
 VARYING vec3 place;
 
@@ -62,6 +62,6 @@ void main() {
     float before = clamp((miss - 1.0) / max(fwidth(min(miss, 2.0)), 1e-6) + 0.5, 0.0, 1.0);
 
     float cover = hides * inside * before;
-    Result = vec4(_Exposure * ice * lit * height * shade * cover * _Color.rgb, cover) * _Color.a;
+    Result = vec4(_Exposure.rgb * ice * lit * height * shade * cover * _Color.rgb, cover) * _Color.a;
 }
 #endif

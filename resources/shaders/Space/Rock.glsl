@@ -4,14 +4,14 @@
 #pragma cull back
 #pragma batches off
 #pragma default _Color 1 1 1 1
-#pragma default _Exposure 1.3
+#pragma default _Exposure 1.3 1.3 1.3 0
 
 uniform mat4 mvp1;
 uniform vec4 _LocalEye;
 uniform vec4 _LightDir;
 uniform vec4 _Color;
 uniform sampler2D _MainTex;
-uniform float _Exposure;
+uniform vec4 _Exposure;
 
 VARYING vec3 place;
 VARYING vec3 outward;
@@ -32,7 +32,7 @@ void main() {
     float sun = max(dot(normal, _LightDir.xyz), 0.0);
     vec3 ground = pow(texture(_MainTex, uv).rgb, vec3(2.2));
     float cover = clamp(eye / max(fwidth(eye), 1e-5), 0.0, 1.0);  // a smooth edge
-    vec3 light = _Exposure * ground * 2.0 * sun / (sun + max(eye, 0.02));
+    vec3 light = _Exposure.rgb * ground * 2.0 * sun / (sun + max(eye, 0.02));
     Result = vec4(light * _Color.rgb * cover, cover) * _Color.a;
 }
 #endif

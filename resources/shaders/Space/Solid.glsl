@@ -1,12 +1,12 @@
 // How solid ground and thick clouds take the Sun's light.
 #include "Space/Globe"
-#pragma default _Exposure 1.3
+#pragma default _Exposure 1.3 1.3 1.3 0
 #pragma default _Softness 0.004
 #pragma default _Law 1 1 0 0
 
 uniform sampler2D _MainTex;
 uniform sampler2D _BumpTex;  // heights, brighter is higher
-uniform float _Exposure;
+uniform vec4 _Exposure;
 uniform float _Softness;
 uniform vec4 _Law;  // dust or not, the powers of both cosines
 uniform float _Relief;

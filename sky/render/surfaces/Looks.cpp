@@ -22,8 +22,20 @@ constexpr Look kLooks[] = {
      .isDust = false,
      .eyePower = 0.1f,
      .air = {1, 0.95f, 0.85f, 0.12f}},
-    {.tag = "Jupiter", .exposure = 1.2f, .softness = 0.045f, .isDust = false, .sunPower = 0.95f, .eyePower = 0.3f},
-    {.tag = "Saturn", .exposure = 1.4f, .softness = 0.03f, .isDust = false, .sunPower = 0.95f, .eyePower = 0.14f},
+    {.tag = "Jupiter",
+     .exposure = 1.2f,
+     .tint = {1.06f, 0.97f, 0.88f},
+     .softness = 0.045f,
+     .isDust = false,
+     .sunPower = 0.95f,
+     .eyePower = 0.3f},
+    {.tag = "Saturn",
+     .exposure = 1.7f,
+     .tint = {1.05f, 0.99f, 0.99f},
+     .softness = 0.03f,
+     .isDust = false,
+     .sunPower = 0.95f,
+     .eyePower = 0.14f},
     {.tag = "Uranus", .exposure = 1.3f, .softness = 0.04f, .isDust = false, .sunPower = 0.95f, .eyePower = 0.25f},
     {.tag = "Neptune", .exposure = 1.5f, .softness = 0.04f, .isDust = false, .sunPower = 0.95f, .eyePower = 0.25f},
     {.tag = "Io", .exposure = 0.85f},
@@ -41,7 +53,8 @@ constexpr Look kRock;
 }  // namespace
 
 void Look::Apply(Engine::Material& material) const {
-    material.SetFloat("_Exposure", exposure);
+    const Engine::Color light{exposure * tint.r, exposure * tint.g, exposure * tint.b};
+    material.SetColor("_Exposure", light);
     material.SetFloat("_Softness", softness);
     material.SetVector("_Law", {isDust ? 1.0f : 0.0f, sunPower, eyePower, 0});
     material.SetFloat("_Relief", relief);

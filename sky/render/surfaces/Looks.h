@@ -10,7 +10,8 @@ namespace Tovu::Sky {
 // How the ground or the clouds of a globe take the Sun's light.
 struct Look {
     const char* tag = "";
-    float exposure = 1.3f;    // what a white surface under the Sun is in the picture
+    float exposure = 1.3f;  // what a white surface under the Sun is in the picture
+    Engine::Color tint;
     float softness = 0.004f;  // of the line between day and night
     // Light goes with the cosines towards the Sun and towards the eye, each to such a power. Dust without air is
     // another thing: it has no darker edge when the Sun stands behind the eye.
