@@ -9,7 +9,14 @@ uniform float _UmbraK;
 uniform float _PenumbraK;
 uniform float _Penumbra;
 uniform float _FakeSize;
-uniform vec4 _Earthlight;  // towards the Earth, and how strong it is
+uniform vec4 _Earthlight;        // towards the Earth, and how strong it is
+uniform float _PhaseAlpha;       // light of the night that nobody sends
+uniform float _SoftShadow;       // of a small disc the line between day and night is softer, from 1 to 2
+uniform float _ShiftShadow;      // where on that line half of the light is left; 0.5 is its middle
+uniform float _Brightness;
+uniform float _BumpIntensity;    // slopes show on a large disc only
+uniform float _Landing;          // and not where they are larger than the screen: 0 on the ground
+uniform float _AAFactor;         // how sharp the edge is
 
 #ifdef VERTEX
 void main() {
@@ -28,9 +35,12 @@ vec3 Eclipse(vec3 place) {
 void main() {
     Sight s = Look();
     vec3 ground = ToLinear(Map(_MainTex, OnMap(s.place)).rgb);
-    vec3 normal = Slope(s);
-    vec3 light = Sunlit(normal, s) * Eclipse(s.place);
+    float cover = clamp((s.cover - 0.5) * _AAFactor / 4.5 + 0.5, 0.0, 1.0);
+    vec3 normal = normalize(mix(s.normal, Slope(s), mix(0.4, 1.0, _BumpIntensity) * _Landing));
+    float line = 0.004 * _SoftShadow;
+    float day = Sunlit(normal, s, line, line * (0.5 - _ShiftShadow)) + 0.02 * _PhaseAlpha;
+    vec3 light = _Brightness * day * Eclipse(s.place);
     light += vec3(0.78, 0.95, 1.25) * _Earthlight.w * sqrt(max(dot(normal, _Earthlight.xyz), 0.0));
-    Result = Show(_Exposure.rgb * ground * light * s.cover, s.cover);
+    Result = Show(_Exposure.rgb * ground * light * cover, cover);
 }
 #endif

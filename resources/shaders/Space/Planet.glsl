@@ -78,7 +78,7 @@ void main() {
 #ifdef RINGED
     light *= ThroughRing(s);
 #endif
-    vec3 shown = ground * Sunlit(Slope(s), s) * light;
+    vec3 shown = ground * Sunlit(Slope(s), s, _Softness, 0.0) * light;
 
     // The air adds its own light, most where one looks through much of it.
     float edge = pow(1.0 - max(dot(s.normal, s.toEye), 0.0), _Power) * _RimColor.a * _Density * 0.1;

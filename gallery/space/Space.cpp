@@ -1,0 +1,147 @@
+#include "gallery/space/Space.h"
+
+#include <algorithm>
+#include <map>
+#include <sstream>
+#include <string_view>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "gallery/space/SpaceBodies.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/render/bodies/BodyTemplates.h"
+#include "sky/render/bodies/Darkroom.h"
+#include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/lines/TrajectoryManager.h"
+#include "sky/render/surfaces/NewSolidSurface.h"
+
+namespace Tovu::Sky {
+
+using Engine::Global;
+
+Space::Space() : bodies(MakeSpaceBodies()) {}
+
+Space::~Space() {
+    Global<TrajectoryManager>().HideTrajectories(false);
+    SkyCoreBase::GetViewer = {};
+    SkyCoreBase::GetNavigator = {};
+    SkyCoreBase::GetProjectionHighQuality = {};
+    NewSolidSurface::GetMoons = {};
+}
+
+void Space::OnCreate() {
+    SkyCoreBase::GetViewer = [this] { return &viewer; };
+    SkyCoreBase::GetNavigator = [this] { return &viewer.navigator; };
+    SkyCoreBase::GetProjectionHighQuality = [] { return true; };
+    NewSolidSurface::GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
+    RegisterBodyTemplates();
+    flight.Look(*Find("Earth"));
+    MoveOn(0);
+    for (const auto& body : bodies) {
+        Object().AddChild(body->name).Add<SolarSceneObject>().Create(body, time, body->name, {body->name});
+    }
+}
+
+const SolarObject* Space::Find(const std::string& name) const {
+    const auto byName = std::ranges::find(bodies, name, &SolarObject::name);
+    if (byName != bodies.end()) return byName->get();
+    const auto has = [&](const auto& body) { return !name.empty() && body->name.find(name) != name.npos; };
+    const auto found = std::ranges::find_if(bodies, has);
+    return found == bodies.end() ? nullptr : found->get();
+}
+
+std::vector<const SolarObject*> Space::MoonsOf(const SolarObject& planet) const {
+    std::vector<const SolarObject*> moons;
+    for (const auto& body : bodies) {
+        if (body->IsMoon() && body->Parent(time.Jd()) == &planet) moons.push_back(body.get());
+    }
+    return moons;
+}
+
+// --- Each frame
+
+void Space::OnUpdate() {
+    Read();
+    MoveOn(Global<Engine::Clock>().FrameTime());
+}
+
+void Space::MoveOn(float seconds) {
+    const double jd = time.Update(seconds);
+    flight.Update(jd, seconds);
+    for (const auto& body : bodies) body->UpdatePositions(jd, viewer.navigator, &viewer);
+    Aim();
+    Global<TrajectoryManager>().Update(flight.IsFlying(), jd);
+}
+
+// Everything is drawn in the order of its distance, and nothing is too near or too far.
+void Space::Aim() const {
+    camera->Object().SetLocalRotation(Engine::Quaternion(viewer.turn));
+    camera->ResetProjection();
+    camera->SetPerspective(viewer.fieldOfView);
+    Engine::Matrix4x4 flat = camera->ProjectionMatrix();
+    for (float& element : flat.m[2]) element = 0;
+    camera->SetProjectionMatrix(flat);
+}
+
+// --- What is typed
+
+void Space::Read() {
+    const auto& input = Global<Engine::Input>();
+    line_ += input.Typed();
+    if (input.PressCount(Engine::Key::Return) == 0) return;
+    Do(line_);
+    line_.clear();
+}
+
+void Space::Do(const std::string& text) {
+    using Command = void (*)(Space&, double, double);
+    static const std::map<std::string, Command> kCommands = {
+        {"side", [](Space& space, double azimuth, double altitude) { space.flight.SetSide(azimuth, altitude); }},
+        {"distance", [](Space& space, double radii, double) { space.flight.SetDistance(radii); }},
+        {"lens", [](Space& space, double degrees, double) { space.flight.SetLens(degrees); }},
+        {"speed", [](Space& space, double days, double) { space.time.SetJdSpeed(days); }},
+        {"orbits", [](Space& space, double, double) { space.ShowOrbits(); }},
+        {"names", [](Space& space, double, double) { space.names->SetActive(!space.names->Object().IsActive()); }},
+    };
+    std::istringstream words(text);
+    words.imbue(std::locale::classic());
+    std::string word;
+    words >> word;
+    if (const auto command = kCommands.find(word); command != kCommands.end()) {
+        double first = 0;
+        double second = 0;
+        words >> first >> second;
+        return command->second(*this, first, second);
+    }
+    constexpr std::string_view kLook = "look ";
+    constexpr std::string_view kFrom = " from ";
+    if (!text.starts_with(kLook)) {
+        if (const SolarObject* target = Find(text)) flight.FlyTo(*target);
+        return;
+    }
+    const std::size_t from = std::min(text.find(kFrom), text.size());
+    const SolarObject* target = Find(text.substr(kLook.size(), from - kLook.size()));
+    const SolarObject* other = from < text.size() ? Find(text.substr(from + kFrom.size())) : nullptr;
+    if (target) flight.Look(*target, other);
+}
+
+// The planets go around the Sun; of the others only those that belong to the body that is visited have a path.
+bool Space::HasPath(const SolarObject& body) const {
+    const SolarObject* target = flight.Target();
+    if (body.IsSun() || &body == target) return !body.IsSun();
+    return body.IsMoon() ? body.Parent(time.Jd()) == target : body.type() == SkyObjectType::Planet;
+}
+
+void Space::ShowOrbits() {
+    auto& paths = Global<TrajectoryManager>();
+    if (!paths.GetTrajectoryObjects(viewer).empty()) return paths.HideTrajectories();
+    const Engine::Color line = Darkroom::LightFor({0.75f, 0.8f, 0.92f, 0.34f});
+    for (const auto& body : bodies) {
+        if (!HasPath(*body)) continue;
+        paths.ShowTrajectory(body->TrajectoryObject(), viewer, time.Jd(), body->name, 0.5, {line, line});
+    }
+}
+
+}  // namespace Tovu::Sky

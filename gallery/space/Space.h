@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "common/interface/control/Control.h"
+#include "gallery/space/SpaceFlight.h"
+#include "sky/model/search/TimeManager.h"
+
+namespace Tovu::Sky {
+
+// The host of the 3D sky in the developer scene: moves the clock, the bodies and the camera before anything asks where
+// they are, and does what is typed (see SpaceScene.h).
+class Space : public Engine::Component {
+public:
+    static constexpr int kUpdateOrder = Engine::UpdateOrder::kTime;
+
+    Space();
+    ~Space() override;
+
+    const std::vector<std::shared_ptr<SolarObject>> bodies;
+    TimeManager time;
+    SpaceViewer viewer;
+    SpaceFlight flight{viewer};
+    // Set by the scene.
+    Engine::Camera* camera = nullptr;
+    Interface::Control* names = nullptr;
+
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    // A part of a name will do: "Halley".
+    const SolarObject* Find(const std::string& name) const;
+    std::vector<const SolarObject*> MoonsOf(const SolarObject& planet) const;
+    void MoveOn(float seconds);
+    void Aim() const;
+    void Read();
+    void Do(const std::string& text);
+    bool HasPath(const SolarObject& body) const;
+    void ShowOrbits();
+
+    std::string line_;
+};
+
+}  // namespace Tovu::Sky

@@ -1,0 +1,111 @@
+#include "gallery/space/SpaceNames.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/interface/display/SpriteText.h"
+#include "common/interface/templates/Texts.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Engine::SceneObject;
+using Engine::Vector2;
+using Interface::Control;
+using MathLib::Vector3D;
+
+// The name of a body, beside it; below the one that is visited.
+struct NameTag : Control {
+    static constexpr int kUpdateOrder = Engine::UpdateOrder::kFollowers;
+    Space* space = nullptr;
+    const SolarObject* body = nullptr;
+    Control* chosen = nullptr;
+    Control* other = nullptr;
+
+    NameTag() { SetMouseControl(true); }
+
+    void OnClick(Vector2) override { space->flight.FlyTo(*body); }
+
+    void OnUpdate() override {
+        const bool isChosen = space->flight.Target() == body;
+        const double jd = space->time.Jd();
+        const SpaceViewer& viewer = space->viewer;
+        const Vector3D place = viewer.WorldToScreenCenteredPoint(body->GetPosition(jd, viewer.navigator));
+        const float scale = PixelScale();
+        const float radius = viewer.PixelSize(*body, jd) / 2 / scale;
+        chosen->Object().SetActive(isChosen);
+        other->Object().SetActive(!isChosen);
+        const Control& text = isChosen ? *chosen : *other;
+        designSize = {text.Size(true).x + 12, 32};
+        const Vector2 middle{static_cast<float>(place.x) / scale, static_cast<float>(place.y) / scale};
+        const Vector2 beside =
+            isChosen ? Vector2{0, -radius * Height(jd) - 28} : Vector2{radius + 5 + text.Size(true).x / 2, 0};
+        borderMin = (middle + beside) * 2;
+        alpha = place.z > 0 && IsApart(jd, place) && !IsCovered(jd, place) ? 1 : 0;
+    }
+
+    // How far down it reaches, with its rings, in radii.
+    float Height(double jd) const {
+        const Vector3D pole = body->LocalRotation(jd) * Vector3D::up;
+        const double tilt = Vector3D::Dot(pole, space->viewer.Up());
+        return static_cast<float>(std::max(SpaceFlight::Reach(*body) * std::sqrt(1 - tilt * tilt), 1.0));
+    }
+
+    // Moons have no name where they stand close to their planet.
+    bool IsApart(double jd, const Vector3D& place) const {
+        const SolarObject* parent = body->IsMoon() ? body->Parent(jd) : nullptr;
+        if (!parent || space->flight.Target() == body) return true;
+        const SpaceViewer& viewer = space->viewer;
+        const Vector3D there = viewer.WorldToScreenCenteredPoint(parent->GetPosition(jd, viewer.navigator));
+        return std::hypot(there.x - place.x, there.y - place.y) > 40 * PixelScale();
+    }
+    // By the body that is visited.
+    bool IsCovered(double jd, const Vector3D& place) const {
+        const SpaceViewer& viewer = space->viewer;
+        const SolarObject& target = *space->flight.Target();
+        const Vector3D before = viewer.WorldToScreenCenteredPoint(target.GetPosition(jd, viewer.navigator));
+        return &target != body && before.z > 0 && before.z < place.z &&
+               std::hypot(before.x - place.x, before.y - place.y) < viewer.PixelSize(target, jd) / 2;
+    }
+    bool HitTest(Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
+};
+
+// Asteroids and comets are too many to name them all: only the one that is visited has its name.
+bool IsSmall(const SolarObject& body) {
+    return body.type() == SkyObjectType::Asteroid || body.type() == SkyObjectType::Comet;
+}
+
+struct SmallNameTag : NameTag {
+    void OnUpdate() override {
+        const SolarObject* target = space->flight.Target();
+        alpha = 0;
+        if (!IsSmall(*target)) return;
+        if (body != target) static_cast<Interface::SpriteText*>(chosen)->SetText(target->name);
+        body = target;
+        NameTag::OnUpdate();
+    }
+};
+
+template <class Tag>
+void AddName(Space& space, const SolarObject& body) {
+    SceneObject& object = space.names->Object().AddChild(body.name);
+    auto& tag = object.Add<Tag>();
+    tag.space = &space;
+    tag.body = &body;
+    const auto text = [&](const Interface::TextOptions& options) {
+        return object.Instantiate(Interface::MakeLabel(options), "Text").Get<Control>();
+    };
+    tag.chosen = text({.text = body.name, .sizeTag = "SizeSmall", .bold = true});
+    tag.other = text({.text = body.name, .colorTag = "TextQuiet", .sizeTag = "SizeCaption"});
+}
+
+}  // namespace
+
+void AddNames(Space& space) {
+    for (const auto& body : space.bodies) {
+        if (!IsSmall(*body)) AddName<NameTag>(space, *body);
+    }
+    AddName<SmallNameTag>(space, *space.bodies.front());
+}
+
+}  // namespace Tovu::Sky

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "gallery/space/Space.h"
+
+namespace Tovu::Sky {
+
+// Gives the bodies their names, which follow them over the screen. One that is tapped is where the viewer flies to.
+void AddNames(Space& space);
+
+}  // namespace Tovu::Sky
