@@ -24,6 +24,7 @@
 #include "gallery/screens/SearchViewScene.h"
 #include "gallery/sky/CatalogueScene.h"
 #include "gallery/sky/LinesScene.h"
+#include "gallery/sky/SatellitesScene.h"
 #include "gallery/space/SpaceScene.h"
 
 namespace Tovu {
@@ -56,6 +57,7 @@ constexpr Entry kScenes[] = {
     {"reminders/test", Quenvar::BuildNotificationsTestScene},
     {"gallery/lines", Sky::BuildLinesScene},
     {"gallery/catalogue", Quenvar::BuildCatalogueScene},
+    {"gallery/satellites", Quenvar::BuildSatellitesScene},
     {"gallery/space", Sky::BuildSpaceScene},
     {"gallery/search", Interface::BuildSearchViewScene},
 };
