@@ -53,15 +53,8 @@ struct Kind<Texture> {
     static constexpr const char* name = "texture ";
     static constexpr const char* extensions = "png jpg jpeg";
     static std::shared_ptr<Texture> Make(const std::string& content, const std::string& file) {
-        auto image = DecodeImage(content);
-        if (!image) return nullptr;
-        ColorInvisiblePixels(*image);
-        constexpr PixelFormat kFormats[] = {PixelFormat::R8, PixelFormat::R8, PixelFormat::Rgb24, PixelFormat::Rgba32};
-        auto texture = std::make_shared<Texture>(image->width, image->height, kFormats[image->channels - 1], true);
-        texture->SetPixels(image->pixels);
-        texture->ComputeMipLevels();
-        texture->SetFilter(TextureFilter::Trilinear);
-        texture->SetName(LastPart(file.substr(0, file.rfind('.'))));
+        auto texture = DecodeTexture(content);
+        if (texture) texture->SetName(LastPart(file.substr(0, file.rfind('.'))));
         return texture;
     }
 };
@@ -92,6 +85,18 @@ struct Kind<const std::string> {
 };
 
 }  // namespace
+
+std::shared_ptr<Texture> DecodeTexture(std::string_view content) {
+    auto image = DecodeImage(content);
+    if (!image) return nullptr;
+    ColorInvisiblePixels(*image);
+    constexpr PixelFormat kFormats[] = {PixelFormat::R8, PixelFormat::R8, PixelFormat::Rgb24, PixelFormat::Rgba32};
+    auto texture = std::make_shared<Texture>(image->width, image->height, kFormats[image->channels - 1], true);
+    texture->SetPixels(image->pixels);
+    texture->ComputeMipLevels();
+    texture->SetFilter(TextureFilter::Trilinear);
+    return texture;
+}
 
 std::shared_ptr<Texture> Assets::FindTexture(std::string_view path) {
     const auto known = textures_.find(path);

@@ -10,6 +10,9 @@
 
 namespace Engine {
 
+// A PNG or JPEG file's content with all mip levels, on any thread; null for anything else.
+std::shared_ptr<Texture> DecodeTexture(std::string_view content);
+
 // What ships with the application, by path without extension: "Textures/Interface/clock@2",
 // "Materials/ScrollingText". Global<Assets>().
 class Assets {

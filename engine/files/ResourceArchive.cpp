@@ -38,6 +38,29 @@ std::shared_ptr<const ResourceArchive> ResourceArchive::Open(std::string_view co
     return result == ARCHIVE_EOF ? opened : nullptr;
 }
 
+std::string ResourceArchive::Pack(const std::map<std::string, std::string>& files) {
+    std::size_t room = 1024;
+    for (const auto& [name, content] : files) room += content.size() + content.size() / 1000 + 2 * name.size() + 1024;
+    std::string packed(room, '\0');
+    std::size_t used = 0;
+    const std::unique_ptr<archive, int (*)(archive*)> target(archive_write_new(), archive_write_free);
+    archive_write_set_format_zip(target.get());
+    archive_write_set_bytes_in_last_block(target.get(), 1);
+    archive_write_open_memory(target.get(), packed.data(), packed.size(), &used);
+    for (const auto& [name, content] : files) {
+        const std::unique_ptr<archive_entry, void (*)(archive_entry*)> entry(archive_entry_new(), archive_entry_free);
+        archive_entry_set_pathname(entry.get(), name.c_str());
+        archive_entry_set_filetype(entry.get(), AE_IFREG);
+        archive_entry_set_perm(entry.get(), 0644);
+        archive_entry_set_size(entry.get(), static_cast<la_int64_t>(content.size()));
+        archive_write_header(target.get(), entry.get());
+        archive_write_data(target.get(), content.data(), content.size());
+    }
+    archive_write_close(target.get());
+    packed.resize(used);
+    return packed;
+}
+
 const std::string* ResourceArchive::Find(std::string_view name) const {
     const auto found = files_.find(name);
     return found == files_.end() ? nullptr : &found->second;

@@ -13,6 +13,9 @@ public:
     // Null for content that is no whole archive.
     static std::shared_ptr<const ResourceArchive> Open(std::string_view content);
 
+    // The content of such a ZIP file, for files by their names with extension: the same for the same files.
+    static std::string Pack(const std::map<std::string, std::string>& files);
+
     // The content of a file, by its name without folder and extension; null when there is none.
     const std::string* Find(std::string_view name) const;
 

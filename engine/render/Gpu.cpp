@@ -1,5 +1,7 @@
 #include "engine/render/Gpu.h"
 
+#include <GLES2/gl2ext.h>
+
 #include <algorithm>
 #include <utility>
 
@@ -59,6 +61,37 @@ Format FormatOf(PixelFormat format) {
     if (format == PixelFormat::R8) return {GL_R8, GL_RED, GL_UNSIGNED_BYTE};
     if (format == PixelFormat::Rgb24) return {GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE};
     return {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE};
+}
+
+// 0 for pixels that are not compressed.
+GLenum CompressedFormatOf(PixelFormat format) {
+    switch (format) {
+        case PixelFormat::Dxt1:
+            return GL_COMPRESSED_RGBA_S3TC_DXT1_EXT;
+        case PixelFormat::Dxt5:
+            return GL_COMPRESSED_RGBA_S3TC_DXT5_EXT;
+        case PixelFormat::Etc1:
+            return GL_COMPRESSED_RGB8_ETC2;
+        case PixelFormat::PvrtcRgb2:
+            return GL_COMPRESSED_RGB_PVRTC_2BPPV1_IMG;
+        case PixelFormat::PvrtcRgba2:
+            return GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG;
+        case PixelFormat::PvrtcRgb4:
+            return GL_COMPRESSED_RGB_PVRTC_4BPPV1_IMG;
+        case PixelFormat::PvrtcRgba4:
+            return GL_COMPRESSED_RGBA_PVRTC_4BPPV1_IMG;
+        default:
+            return 0;
+    }
+}
+
+void UploadCompressed(PixelFormat format, GLint level, int width, int height, const std::vector<std::uint8_t>& pixels) {
+    if (GpuTexture::Reads(format)) {
+        glCompressedTexImage2D(GL_TEXTURE_2D, level, CompressedFormatOf(format), width, height, 0,
+                               static_cast<GLsizei>(pixels.size()), pixels.data());
+    } else if (const auto image = Decode(format, width, height, pixels)) {
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, image->pixels.data());
+    }
 }
 
 Format FormatOf(TargetFormat format) {
@@ -140,6 +173,14 @@ void GpuTexture::MarkChanged(RenderTexture& texture) {
     static_cast<Texture&>(texture).changed_ |= Texture::kPixels;
 }
 
+bool GpuTexture::Reads(PixelFormat format) {
+    GLint count = 0;
+    glGetIntegerv(GL_NUM_COMPRESSED_TEXTURE_FORMATS, &count);
+    std::vector<GLint> known(static_cast<std::size_t>(std::max(count, 0)));
+    if (!known.empty()) glGetIntegerv(GL_COMPRESSED_TEXTURE_FORMATS, known.data());
+    return !IsCompressed(format) || std::ranges::count(known, static_cast<GLint>(CompressedFormatOf(format))) > 0;
+}
+
 void GpuTexture::Upload(Texture& texture, bool isNew) {
     const Format format = FormatOf(texture.Format());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -155,7 +196,11 @@ void GpuTexture::Upload(Texture& texture, bool isNew) {
     }
     GLint number = 0;
     for (Texture::Level& level : texture.levels_) {
-        if (isNew) {
+        if (IsCompressed(texture.Format())) {
+            if (isNew || level.changedRight > 0) {
+                UploadCompressed(texture.Format(), number, level.width, level.height, level.pixels);
+            }
+        } else if (isNew) {
             glTexImage2D(GL_TEXTURE_2D, number, format.internal, level.width, level.height, 0, format.format,
                          format.type, level.pixels.data());
         } else if (level.changedRight > 0) {

@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "engine/Engine.h"
+#include "engine/render/CompressedPixels.h"
 
 namespace Engine {
 
@@ -46,6 +47,9 @@ public:
     static std::uint64_t StateOf(const Texture& texture);
     // For drawing that nobody else can know of.
     static void MarkChanged(RenderTexture& texture);
+
+    // Whether the device reads such pixels as they are.
+    static bool Reads(PixelFormat format);
 
 private:
     static void Upload(Texture& texture, bool isNew);

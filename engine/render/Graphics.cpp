@@ -335,6 +335,10 @@ bool Graphics::Supports(TargetFormat format) {
     return isSupported;
 }
 
+bool Graphics::Supports(PixelFormat format) {
+    return Detail::GpuTexture::Reads(format);
+}
+
 void Graphics::Clear(const Color& color) {
     state_->Begin({.background = color, .clearsDepth = true});
     state_->DrawRecorded();

@@ -30,6 +30,9 @@ public:
     void SetTarget(std::shared_ptr<RenderTexture> target);
     // Whether what is drawn to such a target can be read back.
     bool Supports(TargetFormat format);
+    // Whether the device reads such pixels as they are. Compressed ones that it cannot read are unpacked when they are
+    // drawn first, which is better done before, on another thread.
+    static bool Supports(PixelFormat format);
 
     void Clear(const Color& color);
     // 3 channels leave the coverage out. Targets of floats are cut to 0 to 1.

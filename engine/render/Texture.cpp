@@ -25,7 +25,7 @@ Texture::Texture(OnGraphicsSide, int width, int height, PixelFormat format)
 Texture::Texture(int width, int height, PixelFormat format, bool hasMipLevels)
     : Texture(OnGraphicsSide{}, std::max(width, 1), std::max(height, 1), format) {
     for (int w = width_, h = height_;; w = std::max(w / 2, 1), h = std::max(h / 2, 1)) {
-        levels_.push_back({w, h, std::vector<std::uint8_t>(ByteCount(w, h, Channels()))});
+        levels_.push_back({w, h, std::vector<std::uint8_t>(ByteCount(format_, w, h))});
         MarkChanged(levels_.back(), 0, 0, w, h);
         if (!hasMipLevels || (w == 1 && h == 1)) break;
     }
@@ -74,8 +74,8 @@ void Texture::SetPixels(std::span<const std::uint8_t> pixels, int level) {
 }
 
 void Texture::SetPixels(int x, int y, int width, int height, std::span<const std::uint8_t> pixels) {
-    if (levels_.empty() || x < 0 || y < 0 || width <= 0 || height <= 0 || width > width_ - x || height > height_ - y ||
-        pixels.size() != ByteCount(width, height, Channels())) {
+    if (levels_.empty() || IsCompressed(format_) || x < 0 || y < 0 || width <= 0 || height <= 0 || width > width_ - x ||
+        height > height_ - y || pixels.size() != ByteCount(width, height, Channels())) {
         return;
     }
     Level& target = levels_[0];
@@ -89,6 +89,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const std
 }
 
 void Texture::ComputeMipLevels() {
+    if (IsCompressed(format_)) return;
     const int channels = Channels();
     for (std::size_t i = 1; i < levels_.size(); ++i) {
         const Level& above = levels_[i - 1];
@@ -114,7 +115,7 @@ void Texture::ComputeMipLevels() {
 }
 
 Color Texture::Pixel(int x, int y) const {
-    if (levels_.empty()) return {0, 0, 0, 0};
+    if (levels_.empty() || IsCompressed(format_)) return {0, 0, 0, 0};
     const auto wrapped = [this](int v, int size) {
         return wrap_ == TextureWrap::Repeat ? ((v % size) + size) % size : std::clamp(v, 0, size - 1);
     };

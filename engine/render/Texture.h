@@ -10,11 +10,11 @@
 #include "engine/math/Color.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Changes.h"
+#include "engine/render/CompressedPixels.h"
 #include "engine/render/Image.h"
 
 namespace Engine {
 
-enum class PixelFormat { R8, Rgb24, Rgba32 };
 enum class TextureWrap { Repeat, Clamp };
 enum class TextureFilter { Point, Bilinear, Trilinear };
 
@@ -43,7 +43,7 @@ public:
     TextureFilter Filter() const { return filter_; }
     void SetFilter(TextureFilter filter);
 
-    // Empty for a texture that lives on the graphics side only.
+    // As the format keeps them; empty for a texture that lives on the graphics side only.
     std::span<const std::uint8_t> Pixels(int level = 0) const;
     // Both ignore what does not fit: a wrong size, a part beyond the edge.
     void SetPixels(std::span<const std::uint8_t> pixels, int level = 0);
@@ -51,7 +51,7 @@ public:
     // Fills the smaller levels from the full picture.
     void ComputeMipLevels();
 
-    // One channel reads as white with that coverage.
+    // One channel reads as white with that coverage; compressed pixels read as nothing.
     Color Pixel(int x, int y) const;
     // Between the four nearest pixels, wrapped as the texture says.
     Color Sample(Vector2 uv) const;

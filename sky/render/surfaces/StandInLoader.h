@@ -9,10 +9,9 @@
 #include "engine/assets/Loading.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
+#include "sky/render/resources/LodLoadParams.h"
 
 namespace Tovu::Sky {
-
-enum class ResourceSourceType { StreamingAssetsAssetBundle = 2, LocalAssetBundle = 6 };
 
 // Stands in for the loader by levels of detail, until that exists: takes whole maps from "Textures/". The map of the
 // slot "Night" of the material "Planets/Earth" is "Textures/Planets/Night/Earth".
