@@ -11,14 +11,30 @@ namespace Tovu::Quenvar::UI::Controls {
 using Engine::SceneObject;
 using Interface::Anchor;
 
+namespace {
+
+constexpr float kHeight = 56;
+constexpr float kButton = 104;
+constexpr float kAngle = 48;
+constexpr float kTitle = 60;  // at least
+
+}  // namespace
+
 void VisualCalibration::OnCreate() {
-    resetButton->OnButtonClick.Add([this](Interface::Button&) {
-        if (compassController) compassController->ResetCalibration();
-    });
+    for (const auto& button : {resetButton, shortResetButton}) {
+        button->OnButtonClick.Add([this](Interface::Button&) {
+            if (compassController) compassController->ResetCalibration();
+        });
+    }
 }
 
 void VisualCalibration::OnLayout() {
     if (compassController) angle->SetText(Engine::FormatNumber(compassController->CalibrationDelta(), "0") + "°");
+    const bool isNarrow = Size(true).x < kTitle + kAngle + kButton;
+    title->Object().SetActive(!isNarrow);
+    resetButton->Object().SetActive(!isNarrow);
+    shortResetButton->Object().SetActive(isNarrow);
+    angle->borderMax.x = (isNarrow ? *shortResetButton : *resetButton).designSize.x;
 }
 
 void VisualCalibrationController::OnEnabled() {
@@ -37,9 +53,6 @@ void VisualCalibrationController::OnLayout() {
 
 Engine::Template MakeVisualCalibration(CompassController& sphere, CompassTabController& tabs) {
     return [&sphere, &tabs](SceneObject& object) {
-        constexpr float kHeight = 56;
-        constexpr float kButton = 104;
-        constexpr float kAngle = 48;
         auto& controller = object.Add<VisualCalibrationController>();
         controller.anchor = {Anchor::BothSides, Anchor::MaxSide};
         controller.designSize.y = kHeight;
@@ -53,26 +66,28 @@ Engine::Template MakeVisualCalibration(CompassController& sphere, CompassTabCont
         calibration.compassController = &sphere;
         controller.visualCalibration = &calibration;
         bar.Instantiate(Interface::MakeBox({.colorTag = "GlassBackground"}), "Glass");
-        bar.Instantiate(Interface::MakeText({.text = Localization::Localize("MANUAL_CALIBRATION_DESCRIPTION"),
-                                             .colorTag = "TextQuiet",
-                                             .left = 16,
-                                             .right = kButton + kAngle + 8}),
-                        "Title");
+        calibration.title =
+            bar.Instantiate(Interface::MakeText({.text = Localization::Localize("MANUAL_CALIBRATION_DESCRIPTION"),
+                                                 .colorTag = "TextQuiet",
+                                                 .left = 16,
+                                                 .right = kButton + kAngle + 8}),
+                            "Title")
+                .Get<Interface::SpriteText>();
         calibration.angle =
             bar.Instantiate(Interface::MakeText({.alignment = Interface::SpriteText::HorizontalAlignment::Right}),
                             "Angle")
                 .Get<Interface::SpriteText>();
         calibration.angle->anchor[0] = Anchor::MaxSide;
         calibration.angle->designSize.x = kAngle;
-        calibration.angle->borderMax.x = kButton + 8;
         SceneObject& reset =
             bar.Instantiate(Interface::MakeButton({.text = Localization::Localize("MANUAL_CALIBRATION_BUTTON_RESET"),
                                                    .look = Interface::ButtonLook::Plain,
                                                    .width = kButton}),
                             "Reset");
         calibration.resetButton = reset.Get<Interface::Button>();
-        calibration.resetButton->anchor[0] = Anchor::MaxSide;
-        calibration.resetButton->borderMax.x = 4;
+        calibration.shortResetButton =
+            bar.Instantiate(Interface::MakeIconButton({.picture = "now"}), "Short reset").Get<Interface::Button>();
+        calibration.resetButton->anchor[0] = calibration.shortResetButton->anchor[0] = Anchor::MaxSide;
     };
 }
 

@@ -6,11 +6,14 @@
 
 namespace Tovu::Quenvar::UI::Controls {
 
-// Says how far the person has turned the camera view beside the compass, and takes it back on a tap.
+// Says how far the person has turned the camera view beside the compass, and takes it back on a tap. Where it is narrow
+// it does without words.
 class VisualCalibration : public Interface::Control {
 public:
+    Engine::Ref<Interface::SpriteText> title;
     Engine::Ref<Interface::SpriteText> angle;
     Engine::Ref<Interface::Button> resetButton;
+    Engine::Ref<Interface::Button> shortResetButton;
     Engine::Ref<CompassController> compassController;
 
     void OnCreate() override;

@@ -1,17 +1,13 @@
 #include "app/screens/main/MainScene.h"
 
-#include <algorithm>
-
 #include "app/compass/controls/CompassSwitches.h"
-#include "app/compass/controls/VisualCalibration.h"
 #include "app/core/providers/ServiceProvider.h"
 #include "app/legend/LegendTemplate.h"
+#include "app/screens/main/MainBars.h"
 #include "app/screens/main/MainInterface.h"
 #include "app/screens/share/ShareControl.h"
 #include "app/timeline/TimeMachineTemplate.h"
 #include "common/interface/buttons/HintControl.h"
-#include "common/interface/control/LowScreen.h"
-#include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/templates/Bars.h"
 #include "common/interface/templates/Hints.h"
 #include "common/interface/templates/Pictures.h"
@@ -25,15 +21,9 @@ using Engine::SceneObject;
 using Interface::Anchor;
 using Interface::Control;
 using Interface::HintControl;
-using Interface::HintType;
 using UI::MainInterface;
 
-constexpr float kMargin = 12;  // from the edges of the screen, and around hints
-constexpr float kGap = 8;
-constexpr float kTopBar = 56;
-constexpr float kLowTopBar = 44;
-constexpr float kBesideTabs = UI::kLegendTabs + UI::kBesideLegendTabs;
-constexpr float kSphereMargin = 1.25f;
+constexpr float kMargin = 12;  // from the edges of the screen
 
 // How far in front of the sky things stand.
 constexpr float kBars = -1000;
@@ -41,63 +31,6 @@ constexpr float kCover = -3000;
 constexpr float kPanels = -4000;
 constexpr float kTitleBars = -500;  // before their panels
 constexpr float kAlerts = -7000;
-
-// Arranges what lies over the sky. On a phone's side the bars are lower, and hints keep clear of the switches.
-struct Bars : Interface::SafeZoneControl {
-    Engine::Ref<Control> topBar;
-    Engine::Ref<Control> switches;
-    Engine::Ref<UI::Controls::VisualCalibrationController> calibration;
-    Engine::Ref<Control> timeMachine;
-    Engine::Ref<HintControl> hints;
-    Engine::Ref<UI::Controls::ARTarget> target;
-    Engine::Ref<CompassController> sphere;
-
-    void OnLayout() override {
-        const bool isLow = Interface::IsLowScreen(PixelScale());
-        const float top = isLow ? kLowTopBar : kTopBar;
-        topBar->designSize.y = top;
-        switches->borderMax.y = top + kGap;
-        const float belowSwitches = top + 2 * kGap + switches->designSize.y;
-        calibration->borderMin.x = isLow ? kMargin + switches->designSize.x + kGap : kMargin;
-        calibration->borderMax.x = kBesideTabs;
-        calibration->borderMax.y = isLow ? top + kGap : belowSwitches;
-        const float belowCalibration = belowSwitches + (calibration->IsShown() ? calibration->designSize.y + kGap : 0);
-        const auto hint = [this](HintType place) -> Control& { return *hints->hints[static_cast<std::size_t>(place)]; };
-        hint(HintType::Top).borderMax.y = isLow ? kGap / 2 : belowCalibration;
-        hint(HintType::BottomMainScreen).borderMin.y = timeMachine->designSize.y + kMargin;
-        PlaceTargetBar();
-        FitSphere();
-    }
-
-private:
-    // In the middle of the screen, if it fits there between the bars: below the switches, or beside them. Small screens
-    // move it up and make it smaller.
-    void FitSphere() const {
-        const Engine::Vector2 half = Parent()->Size(true) / 2;
-        const float shorter = std::min(half.x, half.y);
-        // How far there is room from the middle of the screen.
-        const float down = half.y - borderMin.y - timeMachine->designSize.y - kGap;
-        const float toBar = half.y - borderMax.y - topBar->designSize.y - kGap;
-        const float toSwitches = half.y - borderMax.y - switches->borderMax.y - switches->designSize.y - kGap;
-        const float beside = half.x - borderMin.x - switches->borderMin.x - switches->designSize.x - kGap;
-        const float small = std::min((toBar + down) / 2, beside);
-        const float large = (toSwitches + down) / 2;
-        const float up = large >= small ? toSwitches : toBar;
-        const float radius = std::clamp(std::max(small, large), 2 * kGap, shorter / kSphereMargin);
-        const float lift = std::max(radius - down, std::min(0.0f, up - radius));
-        sphere->SetPlace(shorter / radius, lift / (2 * half.y));
-    }
-
-    // Below the ring, or above it where the time machine stands there; and beside the tabs of the legend.
-    void PlaceTargetBar() const {
-        const Engine::Vector2 half = Parent()->Size(true) / 2;
-        const Engine::Vector2 bar = target->bar->designSize;
-        const float ring = target->designSize.y / 2;
-        const float right = half.x - borderMax.x - kBesideTabs;
-        const bool fitsBelow = half.y - borderMin.y - timeMachine->designSize.y > ring + 1.5f * bar.y;
-        target->PlaceBar({std::min(0.0f, right - bar.x / 2), fitsBelow ? -(ring + bar.y) : ring + kGap + bar.y / 2});
-    }
-};
 
 template <class T = Control>
 T& AddFilling(SceneObject& parent, const char* name, float z) {
@@ -123,7 +56,7 @@ CompassManager& AddLayers(SceneObject& screen, CompassController& sphere) {
 }
 
 void AddBars(MainInterface& screen, CompassController& sphere) {
-    auto& bars = AddFilling<Bars>(screen.Object(), "Bars", kBars);
+    auto& bars = AddFilling<UI::MainBars>(screen.Object(), "Bars", kBars);
     SceneObject& area = bars.Object();
     bars.target = screen.compassManager->arTarget;
     bars.sphere = &sphere;

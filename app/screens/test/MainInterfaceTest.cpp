@@ -11,6 +11,7 @@
 #include "common/foundation/device/AndroidPermissions.h"
 #include "common/foundation/startup/ApplicationQuit.h"
 #include "common/interface/control/HardwareInputManager.h"
+#include "common/interface/control/MouseManager.h"
 #include "common/screens/test/ScreensFixture.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/test/TemporaryFolder.h"
@@ -161,6 +162,25 @@ TEST_F(MainInterfaceTest, GoesOnAfterTheQuestionForAMoment) {
     Back();
     Frame(40);
     EXPECT_FALSE(screen->alertManager->IsAnyOpened());
+}
+
+// The tabs of the legend take touches beside them, too.
+TEST_F(MainInterfaceTest, TheSearchForTheMoonTakesAllTouchesOnIt) {
+    auto& mouse = Global<Interface::MouseManager>();
+    for (const auto& [width, height] : {std::pair{320, 568}, {360, 780}, {411, 891}, {640, 360}}) {
+        Global<Engine::Screen>().Set(width, height, 160, {});
+        Start(Location::Type::User);
+        Controls::ARTarget& target = *screen->compassManager->arTarget;
+        target.Switch(true);
+        Frame(2);
+        const Interface::Control& search = *target.moonButton;
+        Press(search.Position() + Engine::Vector2{search.Size().x / 2 - 1, 0});
+        EXPECT_EQ(mouse.CurrentControl(), &search) << width << " x " << height;
+        mouse.ResetState();
+        Lift();
+        screen->Object().Parent()->Destroy();
+        Frame();
+    }
 }
 
 TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {

@@ -1,0 +1,100 @@
+#include "app/screens/main/MainBars.h"
+
+#include <algorithm>
+
+#include "app/legend/LegendTemplate.h"
+#include "common/interface/control/LowScreen.h"
+
+namespace Tovu::Quenvar::UI {
+namespace {
+
+constexpr float kMargin = 12;  // around hints
+constexpr float kGap = 8;
+constexpr float kTopBar = 56;
+constexpr float kLowTopBar = 44;
+constexpr float kSphereMargin = 1.25f;
+constexpr float kCalibration = 56;
+constexpr Interface::Vector2 kSmallCalibration{92, 44};
+
+}  // namespace
+
+void MainBars::OnLayout() {
+    isLow_ = Interface::IsLowScreen(PixelScale());
+    topBar->designSize.y = isLow_ ? kLowTopBar : kTopBar;
+    switches->borderMax.y = topBar->designSize.y + kGap;
+    const Room room = BetweenBars();
+    PlaceTargetBar(room);
+    PlaceCalibration(room);
+    PlaceHints();
+    FitSphere(room);
+}
+
+MainBars::Room MainBars::BetweenBars() const {
+    const Engine::Vector2 half = Parent()->Size(true) / 2;
+    return {.up = half.y - borderMax.y - topBar->designSize.y - kGap,
+            .down = half.y - borderMin.y - timeMachine->designSize.y - kGap,
+            .left = half.x - borderMin.x,
+            .right = half.x - borderMax.x - kLegendTabs - kBesideLegendTabs};
+}
+
+// Below the ring, or above it where the time machine stands there.
+bool MainBars::IsTargetBarBelow(const Room& room) const {
+    return room.down > target->designSize.y / 2 + 1.5f * target->bar->designSize.y;
+}
+
+// Beside the tabs of the legend, and on a phone's side beside the switches, too.
+void MainBars::PlaceTargetBar(const Room& room) const {
+    const Engine::Vector2 bar = target->bar->designSize;
+    const float ring = target->designSize.y / 2;
+    const float left = room.left - (isLow_ ? switches->borderMin.x + switches->designSize.x + kGap : 0);
+    const float x = std::max(bar.x / 2 - left, std::min(0.0f, room.right - bar.x / 2));
+    target->PlaceBar({x, IsTargetBarBelow(room) ? -(ring + bar.y) : ring + kGap / 4 + bar.y / 2});
+}
+
+// Below the switches. Where the bar of the target stands there it is small, and beside the first switch or the ring.
+void MainBars::PlaceCalibration(const Room& room) const {
+    const float whole = Size(true).x;
+    const auto place = [&](float left, float top, Interface::Vector2 size) {
+        calibration->designSize.y = size.y;
+        calibration->borderMin.x = left;
+        calibration->borderMax = {whole - left - size.x, top};
+    };
+    const float left = switches->borderMin.x;
+    const float top = switches->borderMax.y;
+    const float end = whole - kLegendTabs - kBesideLegendTabs;
+    if (IsTargetBarBelow(room)) {
+        place(left, top + switches->designSize.y + kGap, {end - left, kCalibration});
+    } else if (isLow_) {
+        place(end - kSmallCalibration.x, top + room.up - kSmallCalibration.y / 2, kSmallCalibration);
+    } else {
+        const float firstSwitch = calibration->compassTabController->compassMode->Size(true).x;
+        place(left + firstSwitch + kGap, top, kSmallCalibration);
+    }
+}
+
+void MainBars::PlaceHints() const {
+    const auto hint = [this](Interface::HintType place) -> Control& {
+        return *hints->hints[static_cast<std::size_t>(place)];
+    };
+    float top = switches->borderMax.y + switches->designSize.y + kGap;
+    if (calibration->IsShown()) top = std::max(top, calibration->borderMax.y + calibration->designSize.y + kGap);
+    hint(Interface::HintType::Top).borderMax.y = isLow_ ? kGap / 2 : top;
+    hint(Interface::HintType::BottomMainScreen).borderMin.y = timeMachine->designSize.y + kMargin;
+}
+
+// In the middle of the screen, if it fits there: below the switches, or beside them. Small screens move it up and make
+// it smaller.
+void MainBars::FitSphere(const Room& room) const {
+    const Engine::Vector2 half = Parent()->Size(true) / 2;
+    const float shorter = std::min(half.x, half.y);
+    const float upToSwitches = room.up - switches->designSize.y - kGap;
+    const float beside = room.left - switches->borderMin.x - switches->designSize.x - kGap;
+    const float small = std::min((room.up + room.down) / 2, beside);
+    const float large = (upToSwitches + room.down) / 2;
+    const float up = large >= small ? upToSwitches : room.up;
+    const float radius = std::clamp(std::max(small, large), 2 * kGap, shorter / kSphereMargin);
+    const float lift = std::max(radius - room.down, std::min(0.0f, up - radius));
+    sphere->SetPlace(shorter / radius, lift / (2 * half.y));
+}
+
+}  // namespace Tovu::Quenvar::UI

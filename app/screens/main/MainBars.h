@@ -1,0 +1,41 @@
+#pragma once
+
+#include "app/compass/controls/VisualCalibration.h"
+#include "app/compass/orientation/ARTarget.h"
+#include "common/interface/buttons/HintControl.h"
+#include "common/interface/control/SafeZoneControl.h"
+
+namespace Tovu::Quenvar::UI {
+
+// Arranges what lies over the sky, and the globe between it. On a phone's side the bars are lower.
+class MainBars : public Interface::SafeZoneControl {
+public:
+    Engine::Ref<Control> topBar;
+    Engine::Ref<Control> switches;
+    Engine::Ref<Controls::VisualCalibrationController> calibration;
+    Engine::Ref<Control> timeMachine;
+    Engine::Ref<Interface::HintControl> hints;
+    Engine::Ref<Controls::ARTarget> target;
+    Engine::Ref<CompassController> sphere;
+
+    void OnLayout() override;
+
+private:
+    // In points, from the middle of the screen, where the sky has its own.
+    struct Room {
+        float up;
+        float down;
+        float left;
+        float right;
+    };
+    Room BetweenBars() const;
+    bool IsTargetBarBelow(const Room& room) const;
+    void PlaceTargetBar(const Room& room) const;
+    void PlaceCalibration(const Room& room) const;
+    void PlaceHints() const;
+    void FitSphere(const Room& room) const;
+
+    bool isLow_ = false;
+};
+
+}  // namespace Tovu::Quenvar::UI
