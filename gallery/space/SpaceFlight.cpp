@@ -13,8 +13,10 @@ namespace {
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
 
-constexpr double kSeconds = 7;         // of a flight
-constexpr double kWidth = 0.88;        // of the screen, for a body that one visits
+constexpr double kSeconds = 7;  // of a flight
+// Of the shorter side of the screen, for a body that one visits. Its name stands below it.
+constexpr double kSize = 0.88;
+constexpr double kSizeOnItsSide = 0.74;
 constexpr double kSaturnsRing = 2.35;  // its reach in radii
 constexpr int kSaturn = 6;
 constexpr double kNearest = 1.05;
@@ -41,9 +43,10 @@ double SpaceFlight::Reach(const SolarObject& body) {
 
 SpaceFlight::Stay SpaceFlight::Beside(const SolarObject& body) const {
     const auto& screen = Engine::Global<Engine::Screen>();
-    const double shorter = std::min(1.0, static_cast<double>(screen.Width()) / screen.Height());
+    const double shape = static_cast<double>(screen.Width()) / screen.Height();
+    const double size = shape < 1 ? kSize * shape : kSizeOnItsSide;
     Stay stay{&body};
-    stay.radii = Reach(body) * std::hypot(1, 1 / (kWidth * shorter * viewer_.Tan()));
+    stay.radii = Reach(body) * std::hypot(1, 1 / (size * viewer_.Tan()));
     return stay;
 }
 
@@ -89,13 +92,39 @@ Vector3D SpaceFlight::Offset(const Stay& stay, double jd) const {
            QuaternionD::XRotation(-stay.altitude * MathLib::MathEx::Deg2Rad) * Vector3D::forward * distance;
 }
 
-// First around the body until the other one shows above it; then away, ever faster, and in the same way to the other.
 void SpaceFlight::Fly(double jd, double done) {
-    constexpr double kAround = 0.25;
     const Vector3D from = Center(start_, jd);
     const Vector3D to = Center(stay_, jd);
-    const Vector3D ahead = (to - from).Normalized();
     const Vector3D offset = Offset(start_, jd);
+    const Vector3D goal = Offset(stay_, jd);
+    if (Vector3D::Distance(from, to) < 2 * std::max(offset.Magnitude(), goal.Magnitude())) {
+        GlideOver(from, to, offset, goal, done);
+    } else {
+        Travel(from, to, offset, goal, done);
+    }
+}
+
+// Both are in sight all the time: the view goes over from the one to the other, around what stands in the way.
+void SpaceFlight::GlideOver(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal,
+                            double done) {
+    constexpr double kLeastHeight = 1.5;
+    const double part = Step(done, 0.2, 1);
+    const Vector3D middle = from + (to - from) * Step(done, 0, 0.5);
+    const double distance = offset.Magnitude() * std::pow(goal.Magnitude() / offset.Magnitude(), part);
+    viewer_.place = middle + Between(offset, goal, part) * distance;
+    for (const auto& [center, body] : {std::pair(from, start_.body), std::pair(to, stay_.body)}) {
+        const Vector3D away = viewer_.place - center;
+        const double least = kLeastHeight * body->Radius();
+        if (away.Magnitude() < least) viewer_.place = center + away.Normalized() * least;
+    }
+    viewer_.turn = QuaternionD::LookRotation((middle - viewer_.place).Normalized());
+}
+
+// First around the body until the other one shows above it; then away, ever faster, and in the same way to the other.
+void SpaceFlight::Travel(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal,
+                         double done) {
+    constexpr double kAround = 0.25;
+    const Vector3D ahead = (to - from).Normalized();
     const double beside = 0.4 * viewer_.fieldOfView / Vector3D::Angle(-ahead, Vector3D::up) * MathLib::MathEx::Deg2Rad;
     const Vector3D behind = Between(-ahead, Vector3D::up, beside) * offset.Magnitude();
     if (done < kAround) {
@@ -110,8 +139,7 @@ void SpaceFlight::Fly(double jd, double done) {
         const double nearest = start.Magnitude();
         return Between(start, end, Step(t, 0, 0.8)) * (nearest * std::pow(half / nearest, t));
     };
-    viewer_.place =
-        part < 0.5 ? from + away(behind, ahead, 2 * part) : to + away(Offset(stay_, jd), -ahead, 2 - 2 * part);
+    viewer_.place = part < 0.5 ? from + away(behind, ahead, 2 * part) : to + away(goal, -ahead, 2 - 2 * part);
     const Vector3D view = Between(from - viewer_.place, to - viewer_.place, Step(part, 0, 0.15));
     viewer_.turn = QuaternionD::LookRotation(view);
 }

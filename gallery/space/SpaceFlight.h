@@ -51,6 +51,8 @@ private:
     // From the body to the viewer.
     Vector3D Offset(const Stay& stay, double jd) const;
     void Fly(double jd, double done);
+    void GlideOver(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal, double done);
+    void Travel(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal, double done);
 
     SpaceViewer& viewer_;
     Stay stay_;

@@ -38,17 +38,15 @@ Picture Smaller(const Picture& picture, Engine::Material& blur) {
 }  // namespace
 
 void Darkroom::OnCreate() {
-    auto& camera = *Object().Get<Engine::Camera>();
-    before_ = camera.BeforeRender.Subscribe([this](Engine::Camera& c) { Prepare(c); });
-    after_ = camera.AfterRender.Subscribe([this](Engine::Camera& c) { Develop(c); });
-    Prepare(camera);
+    after_ = Object().Get<Engine::Camera>()->AfterRender.Subscribe([this](Engine::Camera& c) { Develop(c); });
+    OnLateUpdate();
 }
 
-void Darkroom::Prepare(Engine::Camera& camera) {
+void Darkroom::OnLateUpdate() {
     const auto& screen = Engine::Global<Engine::Screen>();
     if (light_ && light_->Width() == screen.Width() && light_->Height() == screen.Height()) return;
     light_ = std::make_shared<RenderTexture>(screen.Width(), screen.Height(), kNoDepth, kLight);
-    camera.SetTarget(light_);
+    Object().Get<Engine::Camera>()->SetTarget(light_);
 }
 
 void Darkroom::Develop(const Engine::Camera& camera) const {

@@ -14,18 +14,18 @@ namespace Tovu::Sky {
 class Darkroom : public Engine::Component {
 public:
     void OnCreate() override;
+    // Follows the size of the screen.
+    void OnLateUpdate() override;
 
     // The light that comes out as this colour on the screen: for lines and other marks among the bodies.
     static Engine::Color LightFor(const Engine::Color& shown);
 
 private:
-    void Prepare(Engine::Camera& camera);
     void Develop(const Engine::Camera& camera) const;
 
     std::shared_ptr<Engine::RenderTexture> light_;
     std::shared_ptr<Engine::Material> develop_ = std::make_shared<Engine::Material>("Space/Develop");
     std::shared_ptr<Engine::Material> blur_ = std::make_shared<Engine::Material>("Blur");
-    Engine::Subscription before_;
     Engine::Subscription after_;
 };
 

@@ -36,7 +36,7 @@ Engine::MeshRenderer& BaseSurface::Renderer() const {
 }
 
 Engine::Material* BaseSurface::Material() const {
-    return Renderer().OwnMaterial().get();
+    return Renderer().SharedMaterial().get();
 }
 
 // --- Visibility

@@ -61,7 +61,7 @@ protected:
     double Jd() const;
     const std::string& MainTag() const { return tag_; }
     Engine::MeshRenderer& Renderer() const;
-    // Its own; null until there is something to draw.
+    // Nobody else has it. Null until there is something to draw.
     Engine::Material* Material() const;
 
     // A direction of the sky in the surface's own axes.

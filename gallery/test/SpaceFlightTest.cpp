@@ -1,0 +1,61 @@
+#include "gallery/space/SpaceFlight.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "gallery/space/SpaceBodies.h"
+#include "mathlib/MathEx.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using MathLib::Vector3D;
+
+// Whoever looks at the screen must be able to follow: from frame to frame nothing jumps, and nothing is flown through.
+TEST(SpaceFlight, GoesSmoothlyFromAnyBodyToAnyOther) {
+    Engine::Global<Engine::Screen>().Set(1080, 2340, 480, {});
+    const auto bodies = MakeSpaceBodies();
+    const auto find = [&](const char* name) {
+        return std::ranges::find(bodies, std::string(name), &SolarObject::name)->get();
+    };
+    constexpr double kJd = 2458000;
+    constexpr std::pair<const char*, const char*> kFlights[] = {
+        {"Earth", "Saturn"}, {"Saturn", "Mimas"}, {"Moon", "Earth"}, {"Pluto", "Sun"}, {"Phobos", "Ceres"}};
+    for (const auto& [from, to] : kFlights) {
+        SpaceViewer viewer;
+        SpaceFlight flight(viewer);
+        const SolarObject& start = *find(from);
+        const SolarObject& end = *find(to);
+        flight.Look(start);
+        flight.Update(kJd, 0);
+        flight.FlyTo(end);
+        const auto size = [&](const SolarObject& body) { return viewer.PixelSize(body, kJd); };
+        double fastestTurn = 0;
+        double fastestGrowth = 1;
+        double nearest = 1e9;
+        int frames = 0;
+        for (; flight.IsFlying(); ++frames) {
+            const Vector3D view = viewer.Forward();
+            const double before = std::max(size(start), size(end));
+            flight.Update(kJd, 1 / 60.0f);
+            fastestTurn = std::max(fastestTurn, Vector3D::Angle(view, viewer.Forward()));
+            const double now = std::max(size(start), size(end));
+            fastestGrowth = std::max({fastestGrowth, now / before, before / now});
+            for (const SolarObject* body : {&start, &end}) {
+                const double distance = Vector3D::Distance(viewer.place, body->GetPosition(kJd, viewer.navigator));
+                nearest = std::min(nearest, distance / body->Radius());
+            }
+        }
+        EXPECT_LT(fastestTurn * MathLib::MathEx::Rad2Deg, 4) << from << " to " << to;
+        EXPECT_LT(fastestGrowth, 1.3) << from << " to " << to;
+        EXPECT_GT(nearest, 1.2) << from << " to " << to;
+        EXPECT_GT(size(end), 400) << from << " to " << to;
+        EXPECT_LT(frames, 60 * 10);
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Sky
