@@ -2,230 +2,337 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
-#include <nlohmann/json.hpp>
+#include <optional>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/templates/Pictures.h"
+#include "common/interface/templates/Texts.h"
 #include "common/screens/search/SearchIndex.h"
 #include "common/screens/search/SearchTemplates.h"
 #include "common/screens/search/SearchView.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "engine/base/Log.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/render/Camera.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/catalog/records/EnumNames.h"
 #include "sky/model/bodies/PlanetNavigator.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/registry/BaseObjects.h"
 #include "sky/model/registry/CreateObject.h"
+#include "sky/model/satellites/Satellite.h"
+#include "sky/model/search/PositionData.h"
 #include "sky/model/texts/AstroDateFormatter.h"
 #include "sky/model/texts/FormatUtils.h"
 
 namespace Tovu::Quenvar {
 namespace {
 
-using namespace Interface;
 using namespace Interface::Search;
 using namespace Sky;
 using Engine::Global;
+using Engine::SceneObject;
 using Initializer::ServiceInitializer;
 using Initializer::ServiceRef;
+using Interface::Control;
+using Interface::SpriteText;
 
-SkyObjectsDataProvider& Records() {
-    return *ServiceInitializer::Instance<SkyObjectsDataProvider>();
-}
+constexpr const char* valuesTemplate = "Templates/Gallery/CatalogueValues";
 
-std::string Localized(const std::string& tag) {
-    const std::string key = "name_" + tag, text = Localization::Localize(key, "name");
+// --- Names
+
+// Empty when the language has none.
+std::string Name(const std::string& tag) {
+    const std::string key = "name_" + tag;
+    std::string text = tag.empty() ? key : Localization::Localize(key, "name");
     return text == key ? std::string() : text;
 }
 
-// What an object is called beside its name in the language of the interface.
-std::vector<std::string> OtherNames(const Data::SkyObject& record) {
-    return {record.Name};
-}
-std::vector<std::string> OtherNames(const Data::Constellation& record) {
-    return {record.LatinName};
-}
-std::vector<std::string> OtherNames(const Data::Star& record) {
-    std::vector<std::string> names;
-    for (const int id : record.ConstellationIds) {
-        const auto figure = Records().Get<Data::Constellation>(id);
-        const std::string genitive = figure ? Localized(figure->L10nTag + "_star") : "";
-        if (!genitive.empty() && !record.Name.empty()) names.push_back(record.Name + ' ' + genitive);
-    }
-    return names;
-}
-std::vector<std::string> OtherNames(const Data::DeepSpace& record) {
-    std::vector<std::string> names{record.Name};
-    if (record.Catalogs.M) names.push_back(fmt::format("M {}", *record.Catalogs.M));
-    const auto numbers = record.Catalogs.ToJson();
-    for (const auto& [catalog, number] : numbers.items()) {
-        names.push_back(catalog + ' ' + (number.is_string() ? number.get<std::string>() : number.dump()));
-    }
-    return names;
+std::string Replace(std::string text, std::string_view what, const std::string& by) {
+    if (const std::size_t at = text.find(what); at != text.npos) text.replace(at, what.size(), by);
+    return text;
 }
 
-template <class Record>
-std::string TitleOf(const Record& record) {
-    std::string title = record.L10nTag.empty() ? "" : Localized(record.L10nTag);
-    for (const std::string& name : OtherNames(record)) {
-        if (title.empty()) title = name;
-    }
-    return title;
+// "M42", "NGC 7000"; empty for what has another number.
+std::string Designation(const Data::DeepSpace& object) {
+    const auto& numbers = object.Catalogs;
+    if (numbers.M) return "M" + std::to_string(*numbers.M);
+    if (numbers.NGC) return "NGC " + std::to_string(*numbers.NGC);
+    return numbers.IC ? "IC " + std::to_string(*numbers.IC) : std::string();
 }
 
-// The figures that an object belongs to.
-std::vector<int> FiguresOf(const Data::SkyObject&) {
-    return {};
-}
-std::vector<int> FiguresOf(const Data::Star& record) {
-    return record.ConstellationIds;
-}
-std::vector<int> FiguresOf(const Data::DeepSpace& record) {
-    return record.ConstellationId ? std::vector{*record.ConstellationId} : std::vector<int>();
-}
+// --- What can be found
 
 struct SkyItem : SearchItem {
-    std::shared_ptr<SkyObject> object;
+    SkyObjectKey key;
+    std::string icon;
 };
+using ItemList = std::vector<SearchItemPtr>;
 
-template <class Record>
-struct RecordItem : SkyItem {
-    std::shared_ptr<const Record> record;
+// Makes rows of the records, on any thread.
+class Catalogue {
+public:
+    Catalogue(SkyObjectsDataProvider& records, const AstroDateFormatter::AstroDate& today)
+        : records_(records), today_(today) {}
 
-    // Thousands of objects: their search texts are made bit by bit, as the index takes them in.
-    void Initialize() override {
-        AddSearchString(displayName, NameOfObject, true);
-        for (const std::string& text : OtherNames(*record)) AddSearchString(text, AlternativeNameOfObject, true);
-        for (const int id : FiguresOf(*record)) {
-            const auto figure = Records().Get<Data::Constellation>(id);
-            if (!figure) continue;
-            AddSearchString(Localized(figure->L10nTag), RelatedObject, true);
-            AddSearchString(figure->LatinName, RelatedObject, true);
+    std::vector<ItemList> Tabs() { return {SolarSystem(), Stars(), Figures(), DeepSky(), Satellites()}; }
+
+private:
+    ItemList SolarSystem() {
+        constexpr int sun = 0, earth = 3, moon = 31, plutoSystem = 9, pluto = 91;
+        ItemList items;
+        auto planets = records_.GetAll<Data::Planet>();
+        std::ranges::stable_partition(planets, [](const auto& body) { return body->Id == sun || body->Id == moon; });
+        for (const auto& body : planets) {
+            if (body->Id == earth || body->Id == plutoSystem) continue;
+            const bool isMoon = body->ParentId.value_or(sun) != sun && body->Id != pluto;
+            const auto planet = isMoon && body->Id != moon ? records_.Get<Data::Planet>(*body->ParentId) : nullptr;
+            const char* const icon = body->Id == sun ? "sun" : isMoon ? "moon" : "wholeSphere";
+            Add(items, *body, icon, planet ? Name(planet->L10nTag) : "");
         }
+        for (const auto& dwarf : records_.GetAll<Data::Dwarf>()) Add(items, *dwarf, "wholeSphere");
+        for (const auto& asteroid : records_.GetAll<Data::Asteroid>()) Add(items, *asteroid, "wholeSphere");
+        for (const auto& comet : records_.GetAll<Data::Comet>()) Add(items, *comet, "starFilled");
+        return items;
     }
+
+    ItemList Stars() {
+        ItemList items;
+        auto stars = records_.GetAll<Data::Star>();
+        std::ranges::sort(stars, {}, &Data::Star::Magnitude);
+        for (const auto& star : stars) {
+            const auto home = star->ConstellationIds.empty()
+                                  ? nullptr
+                                  : records_.Get<Data::Constellation>(star->ConstellationIds.front());
+            std::string designation;
+            if (home && !star->Name.empty()) {
+                const bool isNumber = star->Name.front() >= '0' && star->Name.front() <= '9';
+                designation = Localization::Localize(
+                    isNumber ? "STAR_BAYER_NAME_NUMBER_TEMPLATE" : "STAR_BAYER_NAME_LATTER_TEMPLATE", "name");
+                designation = Replace(designation, "%{RT_GENITIVE}", Name(home->Name + "_star"));
+                designation = Replace(designation, isNumber ? "%{RT_NUMBER}" : "%{RT_GREEK}", star->Name);
+            }
+            SearchItem& item = Add(items, *star, "star", designation);
+            if (home) item.AddSearchString(Name(home->L10nTag), RelatedObject, true);
+        }
+        return items;
+    }
+
+    ItemList Figures() {
+        ItemList items;
+        auto figures = records_.GetAll<Data::Constellation>();
+        std::ranges::sort(figures, {}, &Data::Constellation::Magnitude);
+        for (const auto& figure : figures) {
+            const std::string name = Name(figure->L10nTag);
+            Add(items, *figure, "sky", figure->LatinName == name ? "" : figure->LatinName);
+        }
+        for (const auto& shower : records_.GetAll<Data::MeteorShower>()) {
+            Add(items, *shower, "starFilled",
+                AstroDateFormatter::FormatDayMonthFromStartOfYear(today_, shower->PeakDay));
+        }
+        return items;
+    }
+
+    ItemList DeepSky() {
+        ItemList items;
+        auto objects = records_.GetAll<Data::DeepSpace>();
+        std::ranges::stable_sort(objects, {}, &Data::DeepSpace::Magnitude);
+        for (const auto& object : objects) {
+            const std::string designation = Designation(*object);
+            const std::string kind = Name(
+                "dso_type_" + std::string(EnumNames<DeepSpaceType>[static_cast<std::size_t>(object->DeepSpaceType)]));
+            const bool hasName = !Name(object->L10nTag).empty();
+            SearchItem& item =
+                Add(items, *object, "milkyWay", hasName && !designation.empty() ? designation + " · " + kind : kind);
+            if (!hasName) item.displayName = designation.empty() ? object->Name : designation;
+            if (!designation.empty()) item.AddSearchString(designation, AlternativeNameOfObject, false);
+        }
+        return items;
+    }
+
+    ItemList Satellites() {
+        ItemList items;
+        auto satellites = records_.GetAll<Data::Satellite>();
+        std::ranges::stable_sort(satellites, {}, [](const auto& satellite) {
+            return satellite->IntrinsicMagnitude.value_or(Satellite::DefaultStdMagnitude);
+        });
+        for (const auto& satellite : satellites) {
+            Add(items, *satellite, "crosshair", satellite->CosparId);
+        }
+        return items;
+    }
+
+    template <class Record>
+    SearchItem& Add(ItemList& items, const Record& record, const char* icon, const std::string& comment = {}) {
+        auto item = std::make_shared<SkyItem>();
+        item->key = {Record::Type, record.Id};
+        item->icon = icon;
+        item->original = record.Name;
+        item->displayName = Name(record.L10nTag);
+        if (item->displayName.empty()) item->displayName = record.Name;
+        item->comment = comment;
+        if constexpr (requires { record.Magnitude; }) item->priority = -static_cast<int>(10 * record.Magnitude);
+        item->isAccessible = item->isSelectable = item->isSearchable = true;
+        item->AddSearchString(item->displayName, NameOfObject, true);
+        if (!record.L10nTag.empty()) item->AddSearchString(record.L10nTag, AlternativeNameOfObject, true);
+        if (!comment.empty()) item->AddSearchString(comment, AlternativeNameOfObject, true);
+        items.push_back(item);
+        return *item;
+    }
+
+    SkyObjectsDataProvider& records_;
+    const AstroDateFormatter::AstroDate today_;
 };
 
-template <class Record>
-struct KindTab : SearchTab {
-    KindTab(const IObjects& objects, std::string title) : SearchTab(std::move(title), true), objects(objects) {}
+struct Tab : SearchTab {
+    Tab(ItemList items) : SearchTab("Catalogue", true), all(std::move(items)) {}
 
     bool LoadImpl() override {
-        SearchSection& section = AddSection();
-        for (const auto& record : Records().GetAll<Record>()) {
-            auto item = std::make_shared<RecordItem<Record>>();
-            item->record = record;
-            item->object = objects.SkyObject(Record::Type, record->Id);
-            // The registry has no satellites without their loader.
-            if (!item->object) item->object = CreateObject(*record, HomeOf(objects));
-            if (!item->object || item->object == objects.Earth()) continue;
-            item->displayName = TitleOf(*record);
-            item->isAccessible = item->isSelectable = item->isSearchable = true;
-            section.items.push_back(std::move(item));
-        }
+        AddSection().items = all;
         return true;
     }
 
-    const IObjects& objects;
+    ItemList all;
 };
 
-struct Provider : SearchProvider {
-    explicit Provider(const IObjects& objects)
-        : sun(*objects.Sun()), navigator(objects.Earth(), ServiceProvider::LocationProvider()->CurrentLocation()) {
-        tabs = {std::make_shared<KindTab<Data::Planet>>(objects, "Planets"),
-                std::make_shared<KindTab<Data::Star>>(objects, "Stars"),
-                std::make_shared<KindTab<Data::Constellation>>(objects, "Figures"),
-                std::make_shared<KindTab<Data::DeepSpace>>(objects, "Deep sky"),
-                std::make_shared<KindTab<Data::Comet>>(objects, "Comets"),
-                std::make_shared<KindTab<Data::Satellite>>(objects, "Satellites")};
+// --- Rows: on their right where the object stands, and when it rises on this day
+
+void BuildValues(SceneObject& object) {
+    auto& values = object.Add<Control>();
+    values.designSize = {80, Interface::ListItem::Height};
+    const auto add = [&](const char* name, const char* colorTag, float y) {
+        auto& text = *object
+                          .Instantiate(Interface::MakeText({.colorTag = colorTag,
+                                                            .sizeTag = "SizeSmall",
+                                                            .alignment = SpriteText::HorizontalAlignment::Right}),
+                                       name)
+                          .Get<SpriteText>();
+        text.borderMax.y = y;
+        text.borderMin.y = -y;
+    };
+    add("Place", "Text", -10);
+    add("Rise", "TextQuiet", 11);
+}
+
+class Provider : public SearchProvider {
+public:
+    Provider(std::shared_ptr<const IObjects> objects, std::vector<ItemList> lists)
+        : objects_(std::move(objects)),
+          navigator_(objects_->Earth(), ServiceProvider::LocationProvider()->CurrentLocation()) {
+        for (ItemList& items : lists) tabs.push_back(std::make_shared<Tab>(std::move(items)));
     }
 
-    // One kind after the other, so that no frame waits for all of them.
-    void LoadNext() {
-        const auto next = std::ranges::find_if(tabs, [](const auto& tab) { return !tab->HasLoaded(); });
-        if (next == tabs.end()) return;
-        (*next)->Load();
-        for (const auto& item : (*next)->Items()) Global<SearchIndex>().AddItem(item);
+    ItemList FilterItems(const std::string& text) override {
+        return Global<SearchIndex>().FindExactSubstring(text, true);
+    }
+    void SetPlaceHolder(Interface::EditText& field) override {
+        field.Placeholder()->SetText(Name("Orion") + ", " + Name("Jupiter") + ", M31");
+    }
+    std::string ItemDetailsTemplatePath(const SearchItem&, const SearchTab&) const override { return valuesTemplate; }
+    float GetItemSpace(const SearchItem&, const SearchTab&) const override { return Interface::ListItem::Height; }
+    Control* GetCustomIcon(const SearchItem& item, SceneObject& row) const override {
+        const std::string& icon = static_cast<const SkyItem&>(item).icon;
+        return row.Instantiate(Interface::MakeIcon({.picture = icon}), "Icon").Get<Control>();
     }
 
-    std::string Describe(const SkyObject& object) const {
-        const double jd = ServiceProvider::TimeProvider()->Jd();
-        const double altitude = object.GetCorrectedAltitude(jd, navigator);
-        const auto next = SkyObjectCalculator::GetNextAppearance(object, navigator, jd, jd + 1);
-        const bool isUp = altitude > 0;
-        const double change = isUp ? next.set : next.rise;
-        const auto& zone = ServiceProvider::LocationProvider()->TimeZone();
-        const std::string time = change == 0
-                                     ? isUp ? "does not set" : "does not rise"
-                                     : (isUp ? "sets " : "rises ") +
-                                           AstroDateFormatter::FormatTime(Astronomy::AstroDate(change, zone),
-                                                                          Formatters::DateTimeFormatterStyle::Short);
-        const float magnitude = object.GetMagnitude(sun, jd, navigator);
-        return (std::isfinite(magnitude) ? FormatUtils::FormatMagnitude(magnitude) + " mag, " : "") +
-               fmt::format("{:.0f}° {}, {}", object.GetAltitude(jd, navigator),
-                           FormatUtils::FormatDirection(object.GetAzimuth(jd, navigator)), time);
-    }
-
-    std::vector<SearchItemPtr> FilterItems(const std::string& text) override {
-        return Global<SearchIndex>().FindExactSubstring(text);
-    }
-    void SelectItem(const SearchItemPtr& item) override {
-        if (const auto* found = dynamic_cast<const SkyItem*>(item.get())) {
-            Engine::Log::Info(found->displayName + ": " + Describe(*found->object));
-        }
-    }
     using SearchProvider::SetSearchInfo;
-    void SetSearchInfo(ListItem& row, const SearchItem& item) override {
-        if (const auto* shown = dynamic_cast<const SkyItem*>(&item)) row.SetComment(Describe(*shown->object));
+    void SetSearchInfo(Interface::ListItem& row, const SearchItem& item) override {
+        SpriteText& placeText = *Interface::GetChild<SpriteText>(*row.Right(), "Place");
+        SpriteText& riseText = *Interface::GetChild<SpriteText>(*row.Right(), "Rise");
+        placeText.SetText("");
+        riseText.SetText("");
+        const double jd = ServiceProvider::TimeProvider()->Jd();
+        const auto object = Find(static_cast<const SkyItem&>(item).key, jd);
+        if (!object) return;
+        const double magnitude = object->GetMagnitude(*objects_->Sun(), jd, navigator_);
+        if (std::isfinite(magnitude) && magnitude < Data::DeepSpace::UnknownMagnitude) {
+            const std::string text = FormatUtils::FormatMagnitude(magnitude) + " mag";
+            row.SetComment(item.comment.empty() ? text : text + " · " + item.comment);
+        }
+        const PositionData place = PositionData::GetPositionData(*object, jd, navigator_);
+        const double rise = SkyObjectCalculator::GetTodayRiseTime(*object, jd, navigator_,
+                                                                  ServiceProvider::LocationProvider()->TimeZone());
+        placeText.SetText(
+            fmt::format("{}° {}", std::lround(place.CorrectedAltitude), FormatUtils::FormatDirection(place.Azimuth)));
+        placeText.colorTag = place.CorrectedAltitude > 0 ? "Text" : "TextFaint";
+        if (rise != 0) riseText.SetText("↑ " + Time(rise));
     }
-    float GetItemSpace(const SearchItem&, const SearchTab&) const override { return ListItem::Height; }
 
-    const SkyObject& sun;
-    const PlanetNavigator navigator;
+private:
+    // The registry has no satellites without their loader. Their elements hold for some days.
+    std::shared_ptr<SkyObject> Find(const SkyObjectKey& key, double jd) const {
+        const auto& [type, id] = key;
+        if (type != SkyObjectType::Satellite) return objects_->SkyObject(type, id);
+        const auto record = ServiceInitializer::Instance<SkyObjectsDataProvider>()->Get<Data::Satellite>(id);
+        auto satellite = std::dynamic_pointer_cast<SolarObject>(CreateObject(*record, HomeOf(*objects_)));
+        return satellite && satellite->Orbits().front().bodyMath->Validate(jd) ? satellite : nullptr;
+    }
+
+    static std::string Time(double jd) {
+        return AstroDateFormatter::FormatTime(
+            AstroDateFormatter::AstroDate(jd, ServiceProvider::LocationProvider()->TimeZone()),
+            AstroDateFormatter::Style::Short);
+    }
+
+    std::shared_ptr<const IObjects> objects_;
+    PlanetNavigator navigator_;
 };
+
+// --- The scene
 
 struct Launcher : Engine::Component {
-    std::shared_ptr<BaseObjects> objects;
-    std::shared_ptr<Provider> provider;
     Engine::Subscription back;
 
     void OnStart() override {
-        if (!ServiceInitializer::Instance<SkyObjectsDataProvider>()) {
-            ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(
-                ServiceRef(std::make_shared<SkyObjectsDataProvider>()));
-        }
-        objects = std::make_shared<BaseObjects>();
-        objects->InitializeAsync([self = Engine::Ref(this)] {
-            if (self) self->Show();
-        });
+        ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(ServiceRef(records_));
+        objects_ = std::make_shared<BaseObjects>();
+        const auto list = [self = Engine::Ref(this), records = records_,
+                           today = AstroDateFormatter::AstroDate(ServiceProvider::TimeProvider()->Jd(),
+                                                                 ServiceProvider::LocationProvider()->TimeZone())] {
+            const auto lists = std::make_shared<std::vector<ItemList>>(Catalogue(*records, today).Tabs());
+            for (const ItemList& items : *lists) {
+                for (const SearchItemPtr& item : items) Global<SearchIndex>().AddItem(item);
+            }
+            Dispatcher::Add([self, lists] {
+                if (self) self->Open(std::move(*lists));
+            });
+        };
+        // Where time goes by frames, the catalogue is there in the same frame of every run.
+        const bool isAtOnce = Global<Engine::Clock>().HasFixedStep();
+        if (isAtOnce) objects_->Initialize();
+        objects_->InitializeAsync([=] { isAtOnce ? list() : Global<Engine::ThreadPool>().Run(list); });
     }
-    void Show() {
-        provider = std::make_shared<Provider>(*objects);
+
+private:
+    void Open(std::vector<ItemList> lists) {
         auto& view =
             *Object()
-                 .Instantiate(MakeSearchView({"wholeSphere", "star", "sky", "crosshair", "moon", "place"}), "Search")
+                 .Instantiate(MakeSearchView({"wholeSphere", "star", "sky", "milkyWay", "crosshair"}), "Search")
                  .Get<SearchView>();
-        view.SetSearchProvider(provider);
+        view.SetSearchProvider(std::make_shared<Provider>(objects_, std::move(lists)));
         view.Open();
-        back = Global<HardwareInputManager>().BackPressed.Subscribe([&view] { view.OnBackButtonPressed(); });
+        back = Global<Interface::HardwareInputManager>().BackPressed.Subscribe([&view] { view.OnBackButtonPressed(); });
     }
-    void OnUpdate() override {
-        if (provider) provider->LoadNext();
-        Global<SearchIndex>().UpdateIndex(100);
-    }
+
+    std::shared_ptr<SkyObjectsDataProvider> records_ = std::make_shared<SkyObjectsDataProvider>();
+    std::shared_ptr<BaseObjects> objects_;
 };
 
 }  // namespace
 
-void BuildCatalogueScene(Engine::SceneObject& root) {
+void BuildCatalogueScene(SceneObject& root) {
+    Global<Engine::Templates>().Register(valuesTemplate, BuildValues);
     root.Add<ServiceProvider>();
-    root.Add<Engine::Camera>().SetBackground(Global<Styles>().ColorByKey("PanelBackground"));
-    root.Add<BaseInterface>();
+    root.Add<Engine::Camera>().SetBackground(Global<Interface::Styles>().ColorByKey("PanelBackground"));
+    root.Add<Interface::BaseInterface>();
     root.Add<Launcher>();
 }
 

@@ -5,7 +5,7 @@
 namespace Tovu::Quenvar {
 
 // The whole catalogue, to browse and to search in the language of the interface: each row tells how bright an object
-// is, where it stands now and when it rises or sets. A tap writes it into the log. The scene "gallery/catalogue".
+// is, where it stands now and when it rises on this day. The scene "gallery/catalogue".
 void BuildCatalogueScene(Engine::SceneObject& root);
 
 }  // namespace Tovu::Quenvar
