@@ -91,7 +91,7 @@ void TableWithBar::OnLayout() {
     const Engine::Vector2 size = Size(true);
     const bool isLow = size.y < kLow && size.x > 2 * size.y;
     const float left = isLow ? notchLeft + kButton : std::max(notchLeft, kSide);
-    const float right = isLow ? notchRight + kButton : std::max(notchRight, kSide);
+    const float right = std::max(notchRight, kSide);
     const Engine::Vector2 room{left, size.x - left - right};
     bar->backButton->borderMin.x = notchLeft + kButtonInset;
     tableNavigation->designSize.y = bar->designSize.y + (isLow ? 0 : header->designSize.y);

@@ -92,7 +92,7 @@ void MainBars::FitSphere(const Room& room) const {
     const float small = std::min((room.up + room.down) / 2, beside);
     const float large = (upToSwitches + room.down) / 2;
     const float up = large >= small ? upToSwitches : room.up;
-    const float radius = std::clamp(std::max(small, large), 2 * kGap, shorter / kSphereMargin);
+    const float radius = std::max(2 * kGap, std::min(std::max(small, large), shorter / kSphereMargin));
     const float lift = std::max(radius - room.down, std::min(0.0f, up - radius));
     sphere->SetPlace(shorter / radius, lift / (2 * half.y));
 }
