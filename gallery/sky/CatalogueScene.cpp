@@ -50,8 +50,8 @@ constexpr const char* valuesTemplate = "Templates/Gallery/CatalogueValues";
 // --- Names
 
 // Empty when the language has none.
-std::string Name(const std::string& tag) {
-    const std::string key = "name_" + tag;
+std::string Name(const std::string& tag, const char* kind = "name_") {
+    const std::string key = kind + tag;
     std::string text = tag.empty() ? key : Localization::Localize(key, "name");
     return text == key ? std::string() : text;
 }
@@ -131,8 +131,7 @@ private:
         auto figures = records_.GetAll<Data::Constellation>();
         std::ranges::sort(figures, {}, &Data::Constellation::Magnitude);
         for (const auto& figure : figures) {
-            const std::string name = Name(figure->L10nTag);
-            Add(items, *figure, "sky", figure->LatinName == name ? "" : figure->LatinName);
+            Add(items, *figure, "sky", Name(figure->L10nTag, "syn_"));
         }
         for (const auto& shower : records_.GetAll<Data::MeteorShower>()) {
             Add(items, *shower, "starFilled",

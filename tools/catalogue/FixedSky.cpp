@@ -153,6 +153,7 @@ private:
             names_.Add(area.name, area.name);
             names_.AddPublished(area.name, "constellation", area.abbreviation);
             names_.AddGenitive(area.name, area.genitive);
+            names_.AddSynonym(area.name, area.abbreviation.substr(0, 3));
         }
         std::ranges::sort(sky_.constellations, {}, &Constellation::Magnitude);
         for (std::size_t i = 0; i < idsByBrightness.size(); ++i) sky_.constellations.at(i).Id = idsByBrightness[i];

@@ -57,6 +57,14 @@ void Names::AddGenitive(const std::string& tag, const std::string& latin) {
     }
 }
 
+void Names::AddSynonym(const std::string& tag, const std::string& abbreviation) {
+    for (auto& [language, table] : tables_) {
+        const auto name = table.find("name_" + tag);
+        const bool isLatin = name == table.end() || name->second == tag;
+        table.emplace("syn_" + tag, isLatin ? abbreviation : tag);
+    }
+}
+
 void Names::Write(const std::string& folder) const {
     for (const auto& [language, texts] : tables_) {
         const std::string path = Engine::Files::Join(folder, language + "_name.strings");

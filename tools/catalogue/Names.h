@@ -18,6 +18,9 @@ public:
     void AddPublished(const std::string& tag, const std::string& kind, const std::string& key);
     // The text "name_<tag>_star", which follows the letter or the number of a constellation's star.
     void AddGenitive(const std::string& tag, const std::string& latin);
+    // The text "syn_<tag>", what a constellation is also called: its Latin name, or the abbreviation where that is its
+    // name.
+    void AddSynonym(const std::string& tag, const std::string& abbreviation);
     bool Has(const std::string& tag) const { return tables_.at("en").contains("name_" + tag); }
 
     // Keeps what stands above these names in the tables of the folder.
