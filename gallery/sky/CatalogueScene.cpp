@@ -178,6 +178,8 @@ private:
         item->displayName = Name(record.L10nTag);
         if (item->displayName.empty()) item->displayName = record.Name;
         item->comment = comment;
+        constexpr int first = 100;  // planets
+        item->priority = Record::Type == SkyObjectType::Planet ? first : 0;
         if constexpr (requires { record.Magnitude; }) item->priority = -static_cast<int>(10 * record.Magnitude);
         item->isAccessible = item->isSelectable = item->isSearchable = true;
         item->AddSearchString(item->displayName, NameOfObject, true);

@@ -54,6 +54,13 @@ OrbitalElements ReadOrbit(const Published::Row& row) {
     return orbit;
 }
 
+// Of an asteroid that nobody has measured: as large as one has to be that shines like this.
+double RadiusByLight(Data::Asteroid& asteroid, double absoluteMagnitude) {
+    constexpr double usualAlbedo = 0.15;
+    if (!asteroid.Albedo) asteroid.Albedo = usualAlbedo;
+    return 1329 / std::sqrt(*asteroid.Albedo) * std::pow(10, -absoluteMagnitude / 5) / 2;
+}
+
 // How bright the coma is from the Earth when the comet is nearest to the Sun.
 double MagnitudeAtPerihelion(const Data::Comet& comet) {
     const OrbitalElements& orbit = *comet.Orbit;
@@ -127,7 +134,8 @@ SmallBodies ReadSmallBodies(const std::string& published, Names& names) {
             Data::Dwarf& dwarf = AddBody(bodies.dwarfs, row, names);
             std::tie(dwarf.Radius, dwarf.Albedo) = radiusAndAlbedo.at(dwarf.Name);
         } else if (kind == "asteroid") {
-            AddBody(bodies.asteroids, row, names);
+            Data::Asteroid& asteroid = AddBody(bodies.asteroids, row, names);
+            if (!asteroid.Radius) asteroid.Radius = RadiusByLight(asteroid, row.Number("magnitude_h"));
         } else {
             Data::Comet& comet = AddBody(bodies.comets, row, names);
             comet.AbsoluteMagnitude = row.Number("magnitude_h");
