@@ -35,7 +35,7 @@ vec3 Eclipse(vec3 place) {
 void main() {
     Sight s = Look();
     vec3 ground = ToLinear(Map(_MainTex, OnMap(s.place)).rgb);
-    float cover = clamp((s.cover - 0.5) * _AAFactor / 4.5 + 0.5, 0.0, 1.0);
+    float cover = clamp((s.cover - 0.5) * _AAFactor / 3.0 + 0.5, 0.0, 1.0);
     vec3 normal = normalize(mix(s.normal, Slope(s), mix(0.4, 1.0, _BumpIntensity) * _Landing));
     float line = 0.004 * _SoftShadow;
     float day = Sunlit(normal, s, line, line * (0.5 - _ShiftShadow)) + 0.02 * _PhaseAlpha;
