@@ -13,10 +13,12 @@
 #include <string>
 #include <vector>
 
+#include "astronomy/satellites/elements/Orbit.h"
 #include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/texts/StringList.h"
 #include "common/services/links/AppIds.h"
 #include "common/services/links/OpenURLManager.h"
+#include "common/services/media/MediaItem.h"
 #include "common/services/reminders/LocalNotification.h"
 #include "common/services/server/QueryRequest.h"
 #include "common/services/server/Zip.h"
@@ -31,6 +33,8 @@
 #include "engine/net/HttpClient.h"
 #include "engine/render/Image.h"
 #include "engine/text/RichText.h"
+#include "sky/catalog/feeds/ServerObjectReader.h"
+#include "sky/catalog/records/CalendarEvent.h"
 
 namespace {
 
@@ -93,6 +97,38 @@ std::vector<Reader> Readers(const std::string& folder) {
              });
              if (!json.is_discarded()) request.Parse(QueryRequest::Status::DataError, json);
              if (json.is_object()) request.Parse(QueryRequest::Status::Complete, json);
+         }},
+        {"objects of the sky",
+         {R"({"totalCount":3,"offset":0,"edges":[{"cursor":"c","node":{"__typename":"Star","id":"7","ra":1.5,"constellations":[{"id":3}]}},)"
+          R"({"removed":true,"node":{"__typename":"Comet","id":12}},{"node":{"__typename":"Constellation","id":5,"constellationType":"Regular","starPairs":[{"fromStar":{"id":1},"toStar":{"id":2}}]}}]})",
+          R"({"satellites":[{"id":25544,"elements":{"tle1":"1","tle2":"2"}}],"comets":[{"id":1,"quenvarElements":{"JD":2461400.5,"EC":0.9}}]})"},
+         [](const std::string& text) {
+             const auto json = ParseJson(text);
+             if (const auto page = Sky::ServerObjectReader::ParseChangesFeed(json)) (void)page->HasMoreBehind();
+             Sky::ServerObjectReader::ParseOrbits(json);
+         }},
+        {"orbits of satellites",
+         {"1 25544U 98067A   26127.64083450  .00002558  00000+0  29756-3 0  9998\n"
+          "2 25544  51.6366 226.1232 0006598 239.9672 114.5618 15.49375546139969"},
+         [](const std::string& lines) {
+             Engine::Log::Guard("orbit", [&] {
+                 using namespace Astronomy::Satellites;
+                 const std::size_t end = std::min(lines.find('\n'), lines.size() - 1);
+                 const Orbit orbit(Tle("", lines.substr(0, end), lines.substr(end + 1)));
+                 for (const double minutes : {0.0, 1.5, 1e5, -1e7}) orbit.PositionEci(minutes);
+             });
+         }},
+        {"events",
+         {R"({"type":27,"startDate":2461400.5,"endDate":"2461401","id":"a","nameTag":"t","objects":[{"type":2,"number":31}],"associatedInfo":{"visibility":{}}})"},
+         [](const std::string& text) {
+             const auto event = Sky::SkyCalculator::CalendarEvent::FromDictionary(ParseJson(text));
+             if (event) event->ToDictionary().dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
+         }},
+        {"pictures of a server",
+         {R"({"id":"1","contentLangs":["en"],"content":{"sourceUrl":"s","httpStreamPlaylist":"p","copyrights":[{"author":"a"}],"thumbnails":[{"fileName":"f","etag":"e","width":1,"height":2,"length":3,"contentType":"c"}]}})"},
+         [](const std::string& text) {
+             using namespace Service::Media;
+             Engine::Log::Guard("item", [&] { MediaItem<VideoContent>::Parse(ParseJson(text)); });
          }},
         {"list of applications",
          {Shipped("reserve_apps.json")},
