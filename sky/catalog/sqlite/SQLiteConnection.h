@@ -3,6 +3,7 @@
 #include <atomic>
 #include <chrono>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <span>
 #include <string>
@@ -148,9 +149,10 @@ public:
     }
 
     // What the action does happens whole or not at all: when it throws, everything since the outermost transaction
-    // began is undone, and the error goes on to the caller.
+    // began is undone, and the error goes on to the caller. Another thread's transaction waits.
     template <class Action>
     void RunInTransaction(Action&& action) {
+        const std::lock_guard lock(transaction_);
         const std::string savepoint = SaveTransactionPoint();
         try {
             action();
@@ -221,6 +223,7 @@ private:
     std::unique_ptr<sqlite3, Closer> database_;
     std::chrono::milliseconds busyTimeout_{};
     std::atomic<int> savepoints_ = 0;
+    std::recursive_mutex transaction_;  // held while one runs
 };
 
 }  // namespace Tovu::SQLite

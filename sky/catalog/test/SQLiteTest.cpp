@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "common/foundation/test/LogCapture.h"
 #include "engine/files/Files.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "sky/catalog/sqlite/TableQuery.h"
@@ -124,6 +125,21 @@ TEST_F(SQLite, ServesTwoThreadsOnOneConnection) {
     write(2000);
     other.join();
     EXPECT_EQ(Count(), 403);
+}
+
+TEST_F(SQLite, KeepsTransactionsOfTwoThreadsApart) {
+    const auto write = [&](int first, bool fails) {
+        for (int id = first; id < first + 200; id += 2) {
+            std::vector<Body> bodies{{id}, {id + 1}};
+            if (fails) bodies.push_back(earth);
+            EXPECT_EQ(Engine::Log::Guard("test", [&] { connection.InsertAll(bodies); }), !fails);
+        }
+    };
+    const LogCapture log;
+    std::thread other(write, 1000, true);
+    write(2000, false);
+    other.join();
+    EXPECT_EQ(Count(), 203);
 }
 
 TEST_F(SQLite, MakesAMissingFileButNoTables) {
