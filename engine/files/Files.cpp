@@ -197,10 +197,10 @@ bool Move(const std::string& source, const std::string& target) {
     return errno == EXDEV && Copy(source, target) && Delete(source);
 }
 
-bool Copy(const std::string& source, const std::string& target) {
+bool Copy(const std::string& source, const std::string& target, Flush flush) {
     const std::optional<std::string> content = Read(source);
     const std::optional<Clock::TimePoint> time = LastWriteTime(source);
-    return content && time && MakeFolderOf(target) && Write(target, *content) && SetLastWriteTime(target, *time);
+    return content && time && MakeFolderOf(target) && Write(target, *content, flush) && SetLastWriteTime(target, *time);
 }
 
 bool CopyFolder(const std::string& source, const std::string& target) {

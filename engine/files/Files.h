@@ -43,7 +43,7 @@ bool MakeFolder(const std::string& path);
 bool MakePrivateFolder(const std::string& path);
 // Both replace the target and make its folder; a copy keeps the time of the last write.
 bool Move(const std::string& source, const std::string& target);
-bool Copy(const std::string& source, const std::string& target);
+bool Copy(const std::string& source, const std::string& target, Flush flush = Flush::Wait);
 // All files, into a folder that may hold others already; false when one of them could not be copied.
 bool CopyFolder(const std::string& source, const std::string& target);
 

@@ -15,6 +15,7 @@
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/lines/TrajectoryManager.h"
+#include "sky/render/resources/LodResourceLoaderHelper.h"
 #include "sky/render/surfaces/NewSolidSurface.h"
 
 namespace Tovu::Sky {
@@ -37,6 +38,7 @@ void Space::OnCreate() {
     SkyCoreBase::GetProjectionHighQuality = [] { return true; };
     NewSolidSurface::GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
     RegisterBodyTemplates();
+    for (const char* folder : {"PlanetMoons", "Asteroids", "Dwarfs"}) LodResourceLoaderHelper::InstallArchives(folder);
     flight.Look(*Find("Earth"));
     MoveOn(0);
     for (const auto& body : bodies) {

@@ -109,10 +109,18 @@ void PackMesh(const std::string& name, const Engine::Mesh& mesh) {
 
 // So many rings that the outline is round to a third of a pixel at the size at which each level is shown.
 constexpr int kRings[] = {12, 16, 24, 32, 48, 64};
+constexpr std::uint32_t kRock = 7;
 
 void PackShapes() {
     for (int lod = 0; lod < static_cast<int>(std::size(kRings)); ++lod) {
-        PackMesh(Helper::CombineNameWithLOD("Planets/Default", lod), *MakeGlobe(kRings[lod]));
+        const auto pack = [&](const std::string& name, const auto& mesh) {
+            PackMesh(Helper::CombineNameWithLOD(name, lod), *mesh);
+        };
+        pack("Planets/Default", MakeGlobe(kRings[lod]));
+        pack("Dwarfs/Dwarf", MakeGlobe(kRings[lod]));
+        // Craters are smaller than the curve of a globe.
+        pack("Asteroids/Asteroid", MakeRock(kRings[lod] * 3 / 2, kRock));
+        pack("Comets/Default", MakeRock(kRings[lod] * 3 / 2, kRock));
     }
     PackMesh(Helper::CombineNameWithLOD("PlanetRings/SaturnRings", 0), *MakeRing(1.1f, 2.4f));
 }

@@ -27,10 +27,10 @@ Engine::Template BodyOf(std::vector<std::string> surfaces) {
 template <class Surface>
 Engine::Template Loading(std::string shader, std::string folder = "Planets") {
     return [shader, folder](SceneObject& object) {
-        auto& loader = object.Add<StandInLoader>();
+        auto& loader = object.Add<LodResourceLoaderObject>();
         loader.shaders = {shader};
         loader.texturesPath = folder;
-        loader.meshPath = "Planets";
+        loader.meshPath = folder;
         object.Add<Surface>();
     };
 }

@@ -9,7 +9,9 @@ LodResourceBase::~LodResourceBase() {
 }
 
 void LodResourceBase::Dispose() {
-    if (release_) Dispatcher::Add(std::exchange(release_, nullptr));
+    Release release = std::exchange(release_, nullptr);
+    // At the end of the application there is nobody to give it back to.
+    if (release && Dispatcher::HasInstance()) Dispatcher::Add(std::move(release));
 }
 
 }  // namespace Tovu::Sky

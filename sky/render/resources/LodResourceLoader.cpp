@@ -145,6 +145,11 @@ struct MaterialBuild : std::enable_shared_from_this<MaterialBuild> {
 
 }  // namespace
 
+// What it loads comes back through the dispatcher.
+LodResourceLoader::LodResourceLoader() {
+    Dispatcher::Instance();
+}
+
 LodResourceLoader& LodResourceLoader::MainLoader() {
     return Global<LodResourceLoader>();
 }

@@ -37,6 +37,7 @@ public:
     using Lod = std::optional<int>;
     using Source = std::optional<ResourceSourceType>;
 
+    LodResourceLoader();
     static LodResourceLoader& MainLoader();
 
     LodResourceLoaderHelper helper;

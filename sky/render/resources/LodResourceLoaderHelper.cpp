@@ -19,6 +19,10 @@ std::string Join(std::string_view folder, std::string_view path) {
     return folder.empty() || path.empty() ? std::string(folder) + std::string(path) : Engine::Files::Join(folder, path);
 }
 
+std::string ShippedArchives() {
+    return Join(Global<Engine::Folders>().ReadOnlyData(), LodResourceLoaderHelper::kArchiveFolder);
+}
+
 }  // namespace
 
 LodResourceLoaderHelper::LodResourceLoaderHelper() : defaultServerPrefix(Global<Settings>().Text("serverUrl")) {}
@@ -49,8 +53,7 @@ std::string LodResourceLoaderHelper::InsertResourceTypeBeforeLastIfNeeded(const 
 // --- Archives
 
 std::string LodResourceLoaderHelper::GetAssetBundleStreamingAssetsPath(const std::string& name, ResourceKind kind) {
-    return Join(Global<Engine::Folders>().ReadOnlyData(), InsertResourceTypeBeforeLastIfNeeded(name, kind)) +
-           std::string(kArchiveExtension);
+    return Join(ShippedArchives(), InsertResourceTypeBeforeLastIfNeeded(name, kind)) + std::string(kArchiveExtension);
 }
 
 std::string LodResourceLoaderHelper::GetAssetBundleInPersistentDataPath(const std::string& name, ResourceKind kind) {
@@ -61,6 +64,17 @@ std::string LodResourceLoaderHelper::GetAssetBundleInPersistentDataPath(const st
 
 std::string LodResourceLoaderHelper::GetAssetBundleServerUri(const std::string& name, ResourceKind kind) const {
     return Join(Join(defaultServerPrefix, "AssetBundles"), InsertResourceTypeBeforeLastIfNeeded(name, kind));
+}
+
+void LodResourceLoaderHelper::InstallArchives(const std::string& folder) {
+    const std::string shipped = ShippedArchives();
+    for (const std::string& file : Engine::Files::List(Join(shipped, folder), "*", Engine::Files::Depth::AllFolders)) {
+        const std::string target = Join(Global<Engine::Folders>().Persistent(), file.substr(shipped.size()));
+        // A copy has the time of its original, so that a newer one is noticed.
+        if (Engine::Files::LastWriteTime(target) != Engine::Files::LastWriteTime(file)) {
+            Engine::Files::Copy(file, target, Engine::Files::Flush::Start);
+        }
+    }
 }
 
 // --- Raw textures

@@ -19,8 +19,9 @@ enum class ResourceKind { None, Mesh, Texture, Material, SceneObject };
 //   its texture of the slot "Night"      Planets/Night/Earth03.pack, or Planets/Night/Earth.pvr for all levels
 class LodResourceLoaderHelper {
 public:
-    // Packaged archives.
+    // Packaged archives, and the folder of those that ship.
     static constexpr std::string_view kArchiveExtension = ".pack";
+    static constexpr std::string_view kArchiveFolder = "Archives";
 
     LodResourceLoaderHelper();
 
@@ -65,6 +66,9 @@ public:
     std::string GetFileStreamingAssetsPath(const std::string& name, const Format& format) const;
     std::string GetFileInPersistentDataPath(const std::string& name, const Format& format) const;
     std::string GetFileServerUri(const std::string& name, const Format& format) const;
+
+    // Copies shipped archives to where local ones are looked for: "PlanetMoons". Those that are there already stay.
+    static void InstallArchives(const std::string& folder);
 
     // The levels to try for this one, the best first, and the name without a level last.
     std::vector<std::optional<int>> EnumerateLodsToLookup(int lod) const;

@@ -21,8 +21,8 @@ constexpr double kMagicMissionDistance = 7;
 
 }  // namespace
 
-StandInLoader& BaseLoadingSurface::Loader() const {
-    if (!loader_) loader_ = Object().Get<StandInLoader>();
+LodResourceLoaderObject& BaseLoadingSurface::Loader() const {
+    if (!loader_) loader_ = Object().Get<LodResourceLoaderObject>();
     return *loader_;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "sky/render/resources/LodResourceLoaderObject.h"
 #include "sky/render/surfaces/BaseSurface.h"
-#include "sky/render/surfaces/StandInLoader.h"
 
 namespace Tovu::Sky {
 
@@ -23,12 +23,12 @@ protected:
     virtual void UpdateColors(const Engine::Color& color);
     virtual void UpdateShadowIntensity(float shadow);
     virtual void UpdateLightDir(const Vector3D& light);
-    StandInLoader& Loader() const;
+    LodResourceLoaderObject& Loader() const;
 
 private:
     Engine::Color ShownColor() const;
 
-    mutable StandInLoader* loader_ = nullptr;
+    mutable LodResourceLoaderObject* loader_ = nullptr;
     float shadow_ = 0.2f;
 };
 

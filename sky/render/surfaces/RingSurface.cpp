@@ -40,7 +40,7 @@ void RingSurface::Init(BaseBody& body, const std::string& tag) {
 }
 
 void RingSurface::ConfigureLoader() {
-    StandInLoader& loader = Loader();
+    LodResourceLoaderObject& loader = Loader();
     loader.NeededLOD = [this] { return Body().Provider().LODNumber(); };
     loader.MaterialLoaded = [this](int level) { LoadingComplete(level); };
     loader.texturesPath = PathManager::Join(loader.texturesPath, MainTag());

@@ -7,8 +7,8 @@
 
 namespace Tovu::Sky {
 
-// The common shapes of bodies, within a sphere of radius 1 about the origin: y to the north pole, x to longitude 0, z to
-// 90 degrees east. Their texture coordinates are those of a map with longitude 0 in the middle.
+// The common shapes of bodies, within a sphere of radius 1 about the origin: y to the north pole, x to longitude 0, z
+// to 90 degrees east. Their texture coordinates are those of a map with longitude 0 in the middle.
 
 std::shared_ptr<Engine::Mesh> MakeGlobe(int rings);
 

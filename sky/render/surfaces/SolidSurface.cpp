@@ -27,7 +27,7 @@ std::string Join(std::string_view folder, std::string_view name) {
 }  // namespace
 
 void SolidSurface::ConfigureLoader() {
-    StandInLoader& loader = Loader();
+    LodResourceLoaderObject& loader = Loader();
     loader.NeededLOD = [this] { return Body().Provider().LODNumber(); };
     loader.MaterialLoaded = [this](int level) { LoadingComplete(level); };
     const bool isMoon = Solar().IsMoon();
