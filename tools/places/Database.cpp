@@ -8,7 +8,6 @@
 #include <memory>
 #include <numeric>
 #include <stdexcept>
-#include <unordered_set>
 #include <utility>
 
 #include "engine/files/Files.h"
@@ -64,7 +63,8 @@ std::string PlainName(const std::string& name) {
     return plain(name);
 }
 
-// What people type: the English name, then the other ways to write it, without accents and in the other scripts.
+// What people type: the English name, then the other ways to write it, without accents and in the other scripts, each
+// after a tab.
 std::string SearchWords(const City& city) {
     static const Converter punctuated("::Latin-ASCII; ::Lower;");
     static const Converter lower("::Lower;");
@@ -72,7 +72,7 @@ std::string SearchWords(const City& city) {
 
     std::string words = PlainName(city.place.Name);
     const auto add = [&](const std::string& other) {
-        if (!other.empty() && (' ' + words + ' ').find(' ' + other + ' ') == words.npos) words += ' ' + other;
+        if (!other.empty() && ('\t' + words + '\t').find('\t' + other + '\t') == words.npos) words += '\t' + other;
     };
     add(punctuated(city.place.Name));
     add(PlainName(city.asciiName));
@@ -80,18 +80,6 @@ std::string SearchWords(const City& city) {
     for (const char* language : {"de", "es", "fr", "it", "nl", "pt"}) add(PlainName(city.names.Get(language)));
     for (const char* language : {"ru", "ja", "ko", "zh_CN", "zh_TW"}) add(lower(city.names.Get(language)));
     return words;
-}
-
-// Lists are sorted by the search words, where a tab stands before a blank: places of a name come before those whose
-// name goes on, and the largest of them comes first.
-void MarkLargest(std::vector<City>& cities) {
-    std::unordered_set<std::string> names;
-    for (City& city : cities) {
-        const std::string name = PlainName(city.place.Name);
-        const char* const mark = names.insert(name).second ? "\t\t" : "\t ";
-        std::string& words = city.place.Search;
-        words = name + mark + words.substr(std::min(name.size() + 1, words.size()));
-    }
 }
 
 // The place of each name in the list that is sorted for the language.
@@ -127,7 +115,6 @@ void WriteDatabase(const std::string& path, std::vector<City> cities) {
         city.place.Search = SearchWords(city);
         std::ranges::replace(city.names.values, city.place.Name, std::string());
     }
-    MarkLargest(cities);
     for (const City& city : cities) {
         places.push_back(city.place);
         names.push_back(city.names);
@@ -148,7 +135,7 @@ void WriteDatabase(const std::string& path, std::vector<City> cities) {
     };
     database.Execute(
         "CREATE TABLE Location (id INTEGER PRIMARY KEY, Name TEXT, Search TEXT, TimeZone TEXT, Country TEXT, "
-        "Latitude REAL, Longitude REAL, Altitude REAL)");
+        "Latitude REAL, Longitude REAL, Altitude REAL, Population INTEGER)");
     database.Execute("CREATE TABLE LocationTranslations (id INTEGER PRIMARY KEY" + columns("TEXT") + ")");
     database.Execute("CREATE TABLE LocationTranslationsSortIds (id INTEGER PRIMARY KEY" + columns("INTEGER") + ")");
     database.InsertAll(places);

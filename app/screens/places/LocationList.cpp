@@ -68,13 +68,23 @@ const Location& LocationList::LocationAt(int index) const {
 void LocationList::Search(const std::string& text) {
     if (!places_) return;
     searchIndices_ = places_->search.Find(text);
+    if (text.empty()) AddCurrent();
     ResetContent();
     text.empty() ? ScrollToCurrent() : ScrollToItem(0, 0, false);
 }
 
+// The present place is in the list of all, however small it is.
+void LocationList::AddCurrent() {
+    const int current = ServiceProvider::LocationProvider()->CurrentLocation().id;
+    const auto place = std::ranges::find(places_->all, current, &Location::id);
+    if (place == places_->all.end()) return;
+    const auto index = static_cast<std::size_t>(place - places_->all.begin());
+    const auto row = std::ranges::lower_bound(searchIndices_, index);
+    if (row == searchIndices_.end() || *row != index) searchIndices_.insert(row, index);
+}
+
 void LocationList::ShowCurrent() {
-    ResetContent();
-    if (searchEdit->GetText().empty()) ScrollToCurrent();
+    searchEdit->GetText().empty() ? Search("") : ResetContent();
 }
 
 void LocationList::ScrollToCurrent() {

@@ -10,7 +10,7 @@
 
 namespace Tovu::Quenvar::UI {
 
-// All places that ship, or those that a text in the search field finds; a tap chooses one. It is empty until they have
+// The largest places, or those that a text in the search field finds; a tap chooses one. It is empty until they have
 // been read, on another thread.
 class LocationList : public Interface::ListControl {
 public:
@@ -41,6 +41,7 @@ private:
     struct Places;
 
     void Search(const std::string& text);
+    void AddCurrent();
     void ScrollToCurrent();
 
     std::shared_ptr<const Places> places_;

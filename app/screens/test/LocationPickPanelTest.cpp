@@ -101,7 +101,7 @@ TEST_F(LocationPickPanelTest, ATapChoosesAPlace) {
     Frame();
     EXPECT_EQ(mark(), chosen);
     Type("");
-    EXPECT_GT(panel->locationList->ScrollPosition(), 100000) << "back to its row among all others";
+    EXPECT_GT(panel->locationList->ScrollPosition(), 10000) << "back to its row among all others";
     EXPECT_EQ(Rows().front(), "Hallstatt (Austria)");
 }
 

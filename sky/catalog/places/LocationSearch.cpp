@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <functional>
 #include <iterator>
 #include <numeric>
 #include <utility>
@@ -14,8 +15,8 @@
 namespace Tovu::Sky {
 namespace {
 
-// Ends a text, so that nothing typed can match beyond it.
-constexpr char textEnd = '\n';
+// Ends a name, so that nothing typed can match beyond it.
+constexpr char nameEnd = '\n';
 
 // Letters that Unicode does not take apart into a plain one and a mark.
 constexpr std::pair<char32_t, std::string_view> kPlainLetters[] = {
@@ -80,31 +81,49 @@ std::size_t FindFrom(std::size_t begin, const std::string& text, const std::stri
 
 }  // namespace
 
-LocationSearch::LocationSearch(const std::vector<LocationService::Location>& places) {
+LocationSearch::LocationSearch(const std::vector<LocationService::Location>& places)
+    : ranks_(places.size()), places_(places.size()) {
     ends_.reserve(places.size());
     for (const LocationService::Location& place : places) {
-        for (const std::string* text : {&place.Search, &place.Name}) {
-            words_ += ' ';
-            AppendFolded(words_, *text);
-            words_ += textEnd;
+        for (std::string_view names : {std::string_view(place.Search), std::string_view(place.Name)}) {
+            while (!names.empty()) {
+                const std::string_view name = names.substr(0, names.find('\t'));
+                names.remove_prefix(std::min(names.size(), name.size() + 1));
+                words_ += ' ';
+                AppendFolded(words_, name);
+                words_ += nameEnd;
+            }
         }
         ends_.push_back(words_.size());
     }
+    std::iota(places_.begin(), places_.end(), 0);
+    std::ranges::stable_sort(places_, std::greater(), [&](std::uint32_t i) { return places[i].Population; });
+    for (std::uint32_t rank = 0; rank < places_.size(); ++rank) ranks_[places_[rank]] = rank;
 }
 
 std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
     std::vector<std::size_t> found;
     if (text.empty()) {
-        found.resize(ends_.size());
-        std::iota(found.begin(), found.end(), 0);
+        found.assign(places_.begin(), places_.begin() + static_cast<std::ptrdiff_t>(std::min(Unasked, places_.size())));
+        std::ranges::sort(found);
         return found;
     }
     std::string wanted = " ";
     AppendFolded(wanted, text);
-    auto end = ends_.begin();
-    for (std::size_t at = 0; (at = FindFrom(at, words_, wanted)) != words_.npos; at = *end) {
-        while (*end <= at) ++end;
-        found.push_back(static_cast<std::size_t>(end - ends_.begin()));
+    enum Match : std::uint8_t { Whole, Beginning, Inside, None };
+    std::vector<Match> matches(places_.size(), None);  // by the sizes of the places
+    std::size_t place = 0;
+    for (std::size_t at = 0; (at = FindFrom(at, words_, wanted)) != words_.npos; ++at) {
+        while (ends_[place] <= at) ++place;
+        const bool isBeginning = at == 0 || words_[at - 1] == nameEnd;
+        const bool isWhole = isBeginning && words_[at + wanted.size()] == nameEnd;
+        Match& best = matches[ranks_[place]];
+        best = std::min(best, isWhole ? Whole : isBeginning ? Beginning : Inside);
+    }
+    for (const Match match : {Whole, Beginning, Inside}) {
+        for (std::size_t rank = 0; rank < matches.size(); ++rank) {
+            if (matches[rank] == match) found.push_back(places_[rank]);
+        }
     }
     return found;
 }

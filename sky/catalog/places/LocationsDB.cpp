@@ -15,7 +15,7 @@ const Table<Location>& TableOf<Location>() {
         {Key<&Location::id>{"id"}, Field<&Location::Name>{"Name"}, Field<&Location::Search>{"Search"},
          Field<&Location::TimeZone>{"TimeZone"}, Field<&Location::Country>{"Country"},
          Field<&Location::Latitude>{"Latitude"}, Field<&Location::Longitude>{"Longitude"},
-         Field<&Location::Altitude>{"Altitude"}}};
+         Field<&Location::Altitude>{"Altitude"}, Field<&Location::Population>{"Population"}}};
     return table;
 }
 
@@ -63,10 +63,20 @@ std::optional<std::string_view> KnownLanguage(std::string_view language) {
 // Up to the condition or the order that the caller adds. The language is one of the known codes.
 std::string SelectPlaces(std::string_view language) {
     if (language == "en") return "SELECT * FROM Location AS place";
-    return "SELECT place.id, Search, TimeZone, Country, Latitude, Longitude, Altitude, ifnull(nullif(name." +
+    return "SELECT place.id, Search, TimeZone, Country, Latitude, Longitude, Altitude, Population, "
+           "ifnull(nullif(name." +
            std::string(language) +
            ", ''), place.Name) AS Name FROM Location AS place JOIN LocationTranslations AS name USING (id) "
            "JOIN LocationTranslationsSortIds AS position USING (id)";
+}
+
+// By the English names, which the search words begin with; the largest place of a name first.
+bool IsBefore(const Location& a, const Location& b) {
+    const auto name = [](const Location& place) {
+        return std::string_view(place.Search).substr(0, place.Search.find('\t'));
+    };
+    const int order = name(a).compare(name(b));
+    return order != 0 ? order < 0 : a.Population > b.Population;
 }
 
 }  // namespace
@@ -84,7 +94,7 @@ std::vector<Location> LocationsDB::GetLocations(std::string_view language) {
             const std::string order = isEnglish ? "" : " ORDER BY position." + std::string(*known);
             places = connection->Query<Location>(SelectPlaces(*known) + order);
             // SQLite takes twice as long to sort by a text.
-            if (isEnglish) std::ranges::sort(places, {}, &Location::Search);
+            if (isEnglish) std::ranges::sort(places, IsBefore);
         }
     });
     for (Location& place : places) place.type = Location::Type::User;

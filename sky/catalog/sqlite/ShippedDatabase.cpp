@@ -26,16 +26,20 @@ std::string MarkOf(const std::string& path) {
     return path + ".version";
 }
 
+// Of the application, and of the tables that its databases have.
+std::string Version() {
+    return Global<Versions>().version.ToString() + "-2";
+}
+
 std::string Mark(const std::string& path) {
     const auto time = Files::LastWriteTime(path);
-    return Global<Versions>().version.ToString() + ' ' + std::to_string(time ? time->time_since_epoch().count() : 0);
+    return Version() + ' ' + std::to_string(time ? time->time_since_epoch().count() : 0);
 }
 
 bool IsUpToDate(const std::string& path) {
     if (!Files::Exists(path)) return false;
-    auto& versions = Global<Versions>();
     const std::optional<std::string> mark = Files::Read(MarkOf(path));
-    return mark ? mark->substr(0, mark->find(' ')) == versions.version.ToString() : !versions.IsNewVersionLaunch();
+    return mark ? mark->substr(0, mark->find(' ')) == Version() : !Global<Versions>().IsNewVersionLaunch();
 }
 
 bool IsDamaged(const std::string& path) {

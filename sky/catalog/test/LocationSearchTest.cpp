@@ -44,7 +44,7 @@ TEST(LocationSearch, FindsTheBeginningsOfWords) {
     const LocationSearch search(places);
     for (const auto& [text, found] : {
              Case{"", {0, 1, 2, 3}},
-             Case{"YORK", {0, 1, 2}},
+             Case{"YORK", {1, 0, 2}},
              Case{"new", {0, 3}},
              Case{"new y", {0}},
              Case{"йорк", {1}},
@@ -58,6 +58,19 @@ TEST(LocationSearch, FindsTheBeginningsOfWords) {
          }) {
         EXPECT_EQ(search.Find(text), found) << text;
     }
+}
+
+TEST(LocationSearch, BeginsWithWhatIsMostLikelyMeant) {
+    using LocationService::Location;
+    const auto place = [](const char* name, const char* search, int population) {
+        return Location(0, name, search, "", "", 0, 0, 0, population);
+    };
+    const LocationSearch search({place("New Rome", "new rome", 900), place("Rome City", "rome city", 1600),
+                                 place("Rome", "rome", 37000), place("Romeoville", "romeoville", 39000),
+                                 place("Rom", "rome\troma\trom", 2300000), place("Rome", "rome", 32000)});
+    EXPECT_EQ(search.Find("rome"), (std::vector<std::size_t>{4, 2, 5, 3, 1, 0}));
+    EXPECT_EQ(search.Find("roma"), (std::vector<std::size_t>{4}));
+    EXPECT_EQ(search.Find("rome r"), (std::vector<std::size_t>{})) << "two names are not one";
 }
 
 }  // namespace

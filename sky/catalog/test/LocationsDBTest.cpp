@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <thread>
 
 #include "common/foundation/startup/Versions.h"
@@ -11,6 +12,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
+#include "sky/catalog/places/LocationSearch.h"
 #include "sky/catalog/sqlite/ShippedDatabase.h"
 #include "sky/catalog/sqlite/TableQuery.h"
 
@@ -70,6 +72,25 @@ TEST_F(Shipped, PlacesHaveNamesAndAnOrderInEveryLanguage) {
         }
     }
     EXPECT_TRUE(log.Errors().empty());
+}
+
+TEST_F(Shipped, WhoeverLooksForACityFindsItFirst) {
+    const std::vector<Location> places = LocationsDB().GetLocations("de");
+    const LocationSearch search(places);
+    for (const auto& [text, name, country] : std::initializer_list<std::array<const char*, 3>>{
+             {"Rome", "Rom", "IT"},
+             {"San Francisco", "San Francisco", "US"},
+             {"Victoria", "Victoria", "HK"},
+             {"münchen", "München", "DE"},
+             {"lond", "London", "GB"},
+         }) {
+        const Location& found = places.at(search.Find(text).at(0));
+        EXPECT_EQ(found.Name + found.Country, std::string(name) + country) << text;
+    }
+    const std::vector<std::size_t> all = search.Find("");
+    EXPECT_EQ(all.size(), LocationSearch::Unasked);
+    EXPECT_TRUE(std::ranges::is_sorted(all));
+    EXPECT_TRUE(std::ranges::any_of(all, [&](std::size_t i) { return places[i].Name == "Funchal"; }));
 }
 
 TEST_F(Shipped, FindsAPlaceByItsId) {
