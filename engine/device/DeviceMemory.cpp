@@ -5,6 +5,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 
@@ -20,6 +21,7 @@ std::string File() {
 }  // namespace
 
 void DeviceMemory::Load() {
+    Global<FileWriter>().Finish();
     const std::optional<std::string> text = Files::Read(File());
     if (!text) return;
     Log::Guard("SimulatedDevice.Load", [&] {
@@ -53,7 +55,8 @@ void DeviceMemory::Save() const {
         }
     }
     const Json json{{"granted", granted}, {"refused", refused}, {"notifications", std::move(notifications)}};
-    Files::Write(File(), json.dump(1, ' ', false, Json::error_handler_t::replace), Files::Flush::Start);
+    // The phone has a disk and a thread of its own.
+    Global<FileWriter>().Write(File(), json.dump(1, ' ', false, Json::error_handler_t::replace), [] {});
 }
 
 }  // namespace Engine

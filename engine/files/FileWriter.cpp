@@ -1,5 +1,8 @@
 #include "engine/files/FileWriter.h"
 
+#include <cerrno>
+#include <utility>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/files/Files.h"
@@ -23,9 +26,9 @@ FileWriter::~FileWriter() {
 void FileWriter::Write(std::string path, std::string content, std::function<void()> failed) {
     {
         const std::lock_guard lock(mutex_);
-        // A newer state of the same file makes the one before it needless.
-        if (!waiting_.empty() && waiting_.back().path == path) waiting_.pop_back();
-        waiting_.push_back({std::move(path), std::move(content), std::move(failed)});
+        if (waiting_.empty() || waiting_.back().path != path) waiting_.push_back({std::move(path), {}, {}});
+        waiting_.back().content = std::move(content);
+        waiting_.back().failed.push_back(std::move(failed));
         if (!thread_.joinable()) thread_ = std::thread([this] { Run(); });
     }
     changed_.notify_all();
@@ -45,7 +48,16 @@ void FileWriter::Run() {
         waiting_.pop_front();
         isBusy_ = true;
         lock.unlock();
-        if (!Files::Write(work.path, work.content, Files::Flush::Wait, Files::Readers::Owner)) work.failed();
+        if (Files::Write(work.path, work.content, Files::Flush::Wait, Files::Readers::Owner)) {
+            // For the case that the file gets damaged: the copy may come to the disk when it likes.
+            Files::Write(CopyOf(work.path), work.content, Files::Flush::Start, Files::Readers::Owner);
+        } else {
+            const int error = errno;
+            for (const auto& failed : work.failed) {
+                errno = error;
+                failed();
+            }
+        }
         lock.lock();
         isBusy_ = false;
         changed_.notify_all();

@@ -2,11 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <cerrno>
-#include <cmath>
-#include <cstdint>
-#include <cstdio>
-#include <cstring>
 #include <limits>
 #include <nlohmann/json.hpp>
 
@@ -32,10 +27,14 @@ std::string FileNameOf(std::string_view name) {
     return file + ".json";
 }
 
+bool IsObject(std::string_view text) {
+    return Json::parse(text, nullptr, false).is_object();
+}
+
 }  // namespace
 
-PreferenceStore::PreferenceStore(std::string file, Kind kind) : file_(std::move(file)), kind_(kind) {
-    Load();
+PreferenceStore::PreferenceStore(std::string file, Kind kind) : file_(std::move(file), IsObject), kind_(kind) {
+    Take(file_.Read().value_or("{}"));
 }
 
 PreferenceStore::~PreferenceStore() {
@@ -43,23 +42,11 @@ PreferenceStore::~PreferenceStore() {
     Global<FileWriter>().Finish();
 }
 
-void PreferenceStore::Load() {
-    Global<FileWriter>().Finish();  // another store may have written this file a moment ago
-    const std::optional<std::string> text = Files::Read(file_);
-    isReadable_ = text || errno == ENOENT;
-    if (!text) {
-        if (!isReadable_) Log::Error("Preferences.Load: cannot read " + file_ + ": " + std::strerror(errno));
-        return;
-    }
-    const Json json = Json::parse(*text, nullptr, false);
-    if (!json.is_object()) {
-        const std::string aside = file_ + ".broken";
-        const bool kept = std::rename(file_.c_str(), aside.c_str()) == 0;
-        Log::Error("Preferences.Load: " + file_ + " is broken; " +
-                   (kept ? "it is kept as " + aside : std::string("it cannot be kept: ") + std::strerror(errno)));
-        return;
-    }
+void PreferenceStore::Take(const std::string& text) {
+    const Json json = Json::parse(text, nullptr, false);
+    if (!json.is_object()) return;
     for (const auto& [key, value] : json.items()) {
+        if (own_.contains(key)) continue;
         if (value.is_boolean()) {
             entries_[key] = value.get<bool>();
         } else if (value.is_number_integer() && value >= std::numeric_limits<int>::min() &&
@@ -72,29 +59,25 @@ void PreferenceStore::Load() {
         } else if (value.is_string()) {
             entries_[key] = value.get<std::string>();
         } else {
-            Log::Warning("Preferences.Load: " + file_ + " has no usable value for \"" + key + "\"");
+            Log::Warning("Preferences.Load: " + file_.Path() + " has no usable value for \"" + key + "\"");
         }
     }
 }
 
-void PreferenceStore::Save() {
+void PreferenceStore::Save(bool isForPerson) {
     if (!changed_ && !hasFailed_->exchange(false)) return;
-    if (!isReadable_) {
-        auto entries = std::exchange(entries_, {});
-        Load();
-        for (auto& [key, value] : entries) entries_.insert_or_assign(key, std::move(value));
-        if (!isReadable_) return;
-    }
+    isForPerson = isForPerson && changed_;
+    Take((file_.IsKnown() ? Files::Read(file_.Path()) : file_.Read()).value_or(""));
+    if (!file_.IsKnown()) return isForPerson ? Global<FileWriter>().ReportLoss() : void();
     Json json = Json::object();
     for (const auto& [key, value] : entries_) {
         std::visit([&, &key = key](const auto& plain) { json[key] = plain; }, value);
     }
-    // A text that is no UTF-8 must not cost all the others.
-    const std::string text = json.dump(1, ' ', false, Json::error_handler_t::replace);
     changed_ = false;
-    Global<FileWriter>().Write(file_, text, [file = file_, hasFailed = hasFailed_] {
-        *hasFailed = true;  // the next Save tries again
-        Log::Error("Preferences.Save: cannot write " + file + ": " + std::strerror(errno));
+    // A text that is no UTF-8 must not cost all the others. The next Save tries again when this one fails.
+    file_.Write(json.dump(1, ' ', false, Json::error_handler_t::replace), [hasFailed = hasFailed_, isForPerson] {
+        *hasFailed = true;
+        if (isForPerson) Global<FileWriter>().ReportLoss();
     });
 }
 
@@ -113,10 +96,11 @@ void PreferenceStore::Set(std::string_view key, Value value) {
     } else {
         return;
     }
-    Change();
+    Change(key);
 }
 
-void PreferenceStore::Change() {
+void PreferenceStore::Change(std::string_view key) {
+    own_.emplace(key);
     changed_ = true;
     if (kind_ == Kind::Private) Save();
 }
@@ -154,13 +138,11 @@ void PreferenceStore::DeleteKey(std::string_view key) {
     const auto found = entries_.find(key);
     if (found == entries_.end()) return;
     entries_.erase(found);
-    Change();
+    Change(key);
 }
 
 void PreferenceStore::DeleteAll() {
-    if (entries_.empty()) return;
-    entries_.clear();
-    Change();
+    while (!entries_.empty()) DeleteKey(std::string(entries_.begin()->first));
 }
 
 Preferences::Preferences() : PreferenceStore(Files::Join(Global<Folders>().Persistent(), "preferences.json")) {}

@@ -3,9 +3,12 @@
 #include <atomic>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <variant>
+
+#include "engine/files/KeptFile.h"
 
 namespace Engine {
 
@@ -14,8 +17,8 @@ namespace Engine {
 // One key has one entry: an int, a 32-bit float or a text. Asking for another kind gives the fallback, like a missing
 // key. A bool is an int, except in private stores, which keep bools and save each change at once.
 //
-// Save hands the file to the FileWriter, so that no frame waits for the disk. Changes that nobody saved are saved when
-// the store goes. A file with broken content is kept beside with ".broken" added, and the store starts empty; one that
+// Save hands the file to the FileWriter, so that no frame waits for the disk. What others have written since then
+// stays, but for the keys that were changed here. Changes that nobody saved are saved when the store goes. A file that
 // cannot be read just now is asked for again with the next Save, and never written over unread.
 class PreferenceStore {
 public:
@@ -39,7 +42,9 @@ public:
     void DeleteKey(std::string_view key);
     void DeleteAll();
 
-    void Save();
+    void Save() { Save(false); }
+    // For what a person has changed: they can be told when it is lost, see FileWriter::TakeLoss.
+    void SaveForPerson() { Save(true); }
 
 private:
     using Value = std::variant<bool, int, float, std::string>;
@@ -47,14 +52,15 @@ private:
     template <class T>
     const T* Find(std::string_view key) const;
     void Set(std::string_view key, Value value);
-    void Load();
-    void Change();
+    void Take(const std::string& text);
+    void Save(bool isForPerson);
+    void Change(std::string_view key);
 
-    std::string file_;
+    KeptFile file_;
     Kind kind_;
     std::map<std::string, Value, std::less<>> entries_;
+    std::set<std::string, std::less<>> own_;  // the keys that were changed here
     bool changed_ = false;
-    bool isReadable_ = true;
     std::shared_ptr<std::atomic<bool>> hasFailed_ = std::make_shared<std::atomic<bool>>(false);
 };
 

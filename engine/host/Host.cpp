@@ -13,6 +13,7 @@
 #include "engine/files/Preferences.h"
 #include "engine/files/Resources.h"
 #include "engine/host/Script.h"
+#include "engine/host/SingleWindow.h"
 #include "engine/host/SystemScreen.h"
 #include "engine/host/Window.h"
 #include "engine/input/Input.h"
@@ -58,6 +59,12 @@ int Host::Run(int argumentCount, const char* const* arguments, const Application
         if (options_.help) {
             std::fputs(kOptionsHelp, stdout);
         } else {
+            ChooseFolder();
+            if (!options_.headless && !SingleWindow::Take(Global<Folders>().Persistent())) {
+                std::fputs("It runs already, and its window comes to the front. --data DIR opens another one.\n",
+                           stdout);
+                return 0;
+            }
             Prepare(application);
             Play(options_.scene.empty() ? application.firstScene : options_.scene);
         }
@@ -88,13 +95,14 @@ void Host::Play(const std::string& firstScene) {
     Global<Preferences>().Save();
 }
 
+void Host::ChooseFolder() const {
+    if (options_.dataFolder.empty()) return;
+    Global<Folders>().KeepAllIn(options_.dataFolder);
+    if (Files::FolderExists(options_.dataFolder)) return;
+    throw OptionError("The folder of the option --data, " + options_.dataFolder + ", cannot be made.");
+}
+
 void Host::Prepare(const Application& application) {
-    if (!options_.dataFolder.empty()) {
-        Global<Folders>().KeepAllIn(options_.dataFolder);
-        if (!Files::FolderExists(options_.dataFolder)) {
-            throw OptionError("The folder of the option --data, " + options_.dataFolder + ", cannot be made.");
-        }
-    }
     SimulatedDevice& device = Global<SimulatedDevice>();
     if (!options_.language.empty()) {
         const std::size_t separator = options_.language.find_first_of("_-");
@@ -157,6 +165,7 @@ void Host::RunFrames() {
         const auto start = std::chrono::steady_clock::now();
         window_->ReadEvents(Global<Input>());
         if (window_->WantsToClose()) return;
+        if (SingleWindow::IsCalled()) window_->BringForward();
         Global<Scene>().Pause(window_->IsMinimised());
         if (window_->IsMinimised()) {
             Global<Preferences>().Save();

@@ -43,6 +43,7 @@ public:
     void SaveScreenshot(const std::string& path);
 
 private:
+    void ChooseFolder() const;
     void Prepare(const Application& application);
     void Play(const std::string& firstScene);
     void RunFrames();

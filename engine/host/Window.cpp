@@ -164,6 +164,11 @@ int Window::Height() const {
     return height;
 }
 
+void Window::BringForward() {
+    SDL_RestoreWindow(handles_->window);
+    SDL_RaiseWindow(handles_->window);
+}
+
 void Window::SetIcon(Image icon) {
     const int stride = icon.width * icon.channels;
     for (int y = 0; y < icon.height / 2; ++y) {

@@ -31,6 +31,8 @@ public:
     int Height() const;
     // What the desktop shows for it, with four channels.
     void SetIcon(Image icon);
+    // Before all others.
+    void BringForward();
     // Width and height change places.
     void Turn();
 

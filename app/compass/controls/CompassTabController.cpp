@@ -96,13 +96,17 @@ void CompassTabController::SetGridMode(const std::string& name) {
     } else if (name == "GridNone") {
         controller->SetGridOn(false);
     }
-    States->GridMode = name;
-    States->Save();
+    Keep(States->GridMode, name);
 }
 
 void CompassTabController::SetUnderHorizonMode(const std::string& name) {
     if (name == "Above" || name == "All") controller->SetUpperHalfOnly(name == "Above");
-    States->UnderHorizonMode = name;
+    Keep(States->UnderHorizonMode, name);
+}
+
+void CompassTabController::Keep(std::string& mode, const std::string& name) {
+    if (mode == name) return;
+    mode = name;
     States->Save();
 }
 

@@ -32,6 +32,8 @@ public:
     void OnStart() override;
 
 private:
+    // Stores a mode that somebody has chosen.
+    void Keep(std::string& mode, const std::string& name);
     using Choice = void (CompassTabController::*)(const std::string& name);
     void Listen(Interface::AnimatedTabControl& tabs, Choice choose);
     void ChooseCompassMode(const std::string& name);

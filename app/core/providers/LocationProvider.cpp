@@ -1,5 +1,7 @@
 #include "app/core/providers/LocationProvider.h"
 
+#include <cmath>
+
 #include "common/foundation/texts/Localization.h"
 #include "common/services/place/LocationManager.h"
 #include "engine/files/Preferences.h"
@@ -24,6 +26,11 @@ constexpr float kNowhere = 1000;
 constexpr float kLastLatitude = 100;
 constexpr float kLastLongitude = 400;
 
+// Without a number for the height there would be no sky.
+float NumberOrZero(float value) {
+    return std::isfinite(value) ? value : 0;
+}
+
 Location StoredLocation() {
     const auto& preferences = Global<Engine::Preferences>();
     const auto type = static_cast<Location::Type>(preferences.GetInt(kType));
@@ -33,18 +40,17 @@ Location StoredLocation() {
     }
     const float latitude = preferences.GetFloat(kLatitude, kNowhere);
     const float longitude = preferences.GetFloat(kLongitude, kNowhere);
-    if (!(latitude <= kLastLatitude && longitude <= kLastLongitude)) return {};
-    return {latitude, longitude, preferences.GetFloat(kAltitude), type};
+    if (!(std::abs(latitude) <= kLastLatitude && std::abs(longitude) <= kLastLongitude)) return {};
+    return {latitude, longitude, NumberOrZero(preferences.GetFloat(kAltitude)), type};
 }
 
 void Store(const Location& location) {
     auto& preferences = Global<Engine::Preferences>();
     preferences.SetFloat(kLatitude, static_cast<float>(location.Latitude));
     preferences.SetFloat(kLongitude, static_cast<float>(location.Longitude));
-    preferences.SetFloat(kAltitude, static_cast<float>(location.Altitude));
+    preferences.SetFloat(kAltitude, NumberOrZero(static_cast<float>(location.Altitude)));
     preferences.SetInt(kType, static_cast<int>(location.type));
     preferences.SetInt(kCityId, location.id);
-    preferences.Save();
 }
 
 }  // namespace
@@ -52,6 +58,7 @@ void Store(const Location& location) {
 void LocationProvider::SetCurrentLocation(const Location& location) {
     if (location == location_) return;
     Store(location);
+    Global<Engine::Preferences>().SaveForPerson();
     Accept(location);
 }
 
@@ -65,6 +72,7 @@ void LocationProvider::OnCreate() {
     Accept(StoredLocation());
     // A chosen city stays stored, also when the list of cities can't be read this time.
     if (location_.type != Location::Type::User) Store(location_);
+    Global<Engine::Preferences>().Save();
     if (auto* manager = LocationManager::Instance()) manager->RequestLocation(false);
 }
 
@@ -76,7 +84,10 @@ void LocationProvider::OnEnable() {
 }
 
 void LocationProvider::Follow(const Location& fix) {
-    if (location_.type == Location::Type::GPS) SetCurrentLocation(fix);
+    if (location_.type != Location::Type::GPS || fix == location_) return;
+    Store(fix);
+    Global<Engine::Preferences>().Save();
+    Accept(fix);
 }
 
 }  // namespace Tovu::Quenvar

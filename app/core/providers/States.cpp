@@ -52,7 +52,7 @@ States::States() {
 void States::Save() const {
     PreferenceStore& store = Engine::Global<Engine::Preferences>();
     VisitAll(*this, [&](const char* key, const auto& value) { Write(store, key, value); });
-    store.Save();
+    store.SaveForPerson();
 }
 
 void States::SetChosenReminder(int index) {

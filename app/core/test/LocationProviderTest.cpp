@@ -48,6 +48,10 @@ TEST_F(LocationProviderTest, APlaceByHandComesBackAsItWasStored) {
     EXPECT_EQ(rio.Latitude, -22.9027777778f);
     EXPECT_EQ(Place().TimeZone().ToString(), "America/Sao_Paulo");
 
+    Global<Engine::Preferences>().SetFloat("Location.Altitude", std::nanf(""));
+    Restart();
+    EXPECT_EQ(Place().CurrentLocation().Altitude, 0);
+
     auto& preferences = Global<Engine::Preferences>();
     preferences.SetFloat("Location.Latitude", 100.5f);
     Restart();

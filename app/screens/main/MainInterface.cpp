@@ -16,6 +16,7 @@
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/services/reminders/NotificationScript.h"
 #include "engine/base/Global.h"
+#include "engine/files/FileWriter.h"
 
 // How the main screen starts, and how its parts are joined. Its panels are in MainInterfacePanels.cpp, its questions in
 // MainInterfaceAlerts.cpp.
@@ -105,6 +106,12 @@ void MainInterface::OnStart() {
     }
     // Before anything else may ask something.
     ShowTappedNotifications();
+}
+
+void MainInterface::OnUpdate() {
+    BaseInterface::OnUpdate();
+    hasLostChange_ |= Engine::Global<Engine::FileWriter>().TakeLoss();
+    if (hasLostChange_ && !alertManager->IsAnyOpened()) ShowLostChange();
 }
 
 void MainInterface::StartSession() {

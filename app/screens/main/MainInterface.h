@@ -77,6 +77,7 @@ public:
     void ShowLocationErrorAlert(const PanelCompletionHandler& completion = {});
 
     void OnCreate() override;
+    void OnUpdate() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void OnStart() override;
@@ -137,6 +138,7 @@ private:
     void NotificationPanelOnNotificationRemoved(const std::function<void(bool success)>& completion);
     // Shows what the person tapped in the system's list, one after the other; each waits until no alert is open.
     void ShowTappedNotifications();
+    void ShowLostChange();
     void GoTo(const Notification& notification);
     void ShowManualLocationAlert(const PanelCompletionHandler& completion);
     void CompassManagerOnCameraUnavailable(const PanelCompletionHandler& completion);
@@ -145,6 +147,7 @@ private:
     std::optional<NotificationProvider> notificationProvider_;
     std::deque<NotificationRef> tappedNotifications_;  // that are still to be shown
     std::optional<Menu::MenuController> menuController_;
+    bool hasLostChange_ = false;                     // and nobody has been told yet
     std::function<void()> didCloseExecutionAction_;  // what waits for all panels to be closed
     std::vector<Engine::Subscription> subscriptions_;
 };

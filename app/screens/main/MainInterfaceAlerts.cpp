@@ -16,6 +16,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/SystemActions.h"
+#include "engine/files/FileWriter.h"
 
 // What the main screen asks and tells, and what follows from the answers.
 namespace Tovu::Quenvar::UI {
@@ -58,6 +59,17 @@ T* Ask(AlertManager& alerts, const char* type, std::function<void(const T& alert
 }
 
 }  // namespace
+
+// --- The disk
+
+// When another alert is open, this one follows. Several files may have failed for the same reason.
+void MainInterface::ShowLostChange() {
+    alertManager->ShowAlertOk("NotSaved", Localize("NOT_SAVED_ALERT_TITLE"), Localize("NOT_SAVED_ALERT_MESSAGE"),
+                              [this](const std::string&) {
+                                  Engine::Global<Engine::FileWriter>().TakeLoss();
+                                  hasLostChange_ = false;
+                              });
+}
 
 // --- The place
 

@@ -1,12 +1,8 @@
 #include "app/screens/reminders/KeptReminders.h"
 
-#include <cerrno>
-#include <cstring>
-
 #include "common/foundation/basics/ParseJson.h"
 #include "common/services/reminders/NotificationPayload.h"
 #include "engine/base/Global.h"
-#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 
@@ -15,35 +11,29 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-constexpr const char* kMinutes = "fireDateMinutes";
 constexpr const char* kReminders = "reminders";
-
-std::string FilePath() {
-    return Engine::Files::Join(Engine::Global<Engine::Folders>().Persistent(), "reminders.json");
-}
 
 }  // namespace
 
-std::optional<KeptReminders> KeptReminders::Read() {
-    const Json json = ParseJson(Engine::Files::ReadText(FilePath()).value_or(""));
-    if (!json.is_object()) return std::nullopt;
-    KeptReminders kept;
-    const Json minutes = json.value(kMinutes, Json());
-    if (minutes.is_number_integer()) kept.fireDateMinutes = minutes.get<int>();
-    for (const Json& entry : json.value(kReminders, Json::array())) {
+KeptReminders::KeptReminders()
+    : file_(Engine::Files::Join(Engine::Global<Engine::Folders>().Persistent(), "reminders.json"),
+            [](std::string_view text) { return ParseJson(text).is_object(); }) {}
+
+std::optional<std::vector<UserInfo>> KeptReminders::Read() {
+    const auto text = file_.Read();
+    if (!text) return std::nullopt;
+    std::vector<UserInfo> reminders;
+    for (const Json& entry : ParseJson(*text).value(kReminders, Json::array())) {
         if (auto payload = NotificationPayload::FromJson(entry.dump()); payload.dict) {
-            kept.reminders.push_back(*std::move(payload.dict));
+            reminders.push_back(*std::move(payload.dict));
         }
     }
-    return kept;
+    return reminders;
 }
 
-void KeptReminders::Write() const {
-    const Json json{{kMinutes, fireDateMinutes ? Json(*fireDateMinutes) : Json()}, {kReminders, reminders}};
-    const std::string text = json.dump(-1, ' ', false, Json::error_handler_t::replace);
-    if (!Engine::Files::Write(FilePath(), text, Engine::Files::Flush::Start)) {
-        Engine::Log::Error(std::string("KeptReminders.Write: ") + std::strerror(errno));
-    }
+void KeptReminders::Write(const std::vector<UserInfo>& reminders, std::function<void()> failed) const {
+    const Json json{{kReminders, reminders}};
+    file_.Write(json.dump(-1, ' ', false, Json::error_handler_t::replace), std::move(failed));
 }
 
 }  // namespace Tovu::Quenvar

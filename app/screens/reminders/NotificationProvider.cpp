@@ -7,12 +7,14 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/reminders/DebugLog.h"
-#include "app/screens/reminders/KeptReminders.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
+#include "common/foundation/basics/Extensions.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/reminders/NotificationScript.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/files/FileWriter.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -21,13 +23,27 @@ std::string DefaultName() {
     return Localization::Localize("DefaultNotificationName");
 }
 
+// Whatever the reminder's name.
+bool IsSameMoment(const UserInfo& a, const UserInfo& b) {
+    return GetOrElse(a, "Jd", "") == GetOrElse(b, "Jd", "") &&
+           GetOrElse(a, "Location", "") == GetOrElse(b, "Location", "");
+}
+
+// A date that was stored has fewer digits.
+bool IsSame(const LocalNotification& a, const LocalNotification& b) {
+    return abs(a.fireDate - b.fireDate) < std::chrono::seconds(1) && a.title == b.title && a.alertBody == b.alertBody &&
+           a.userInfo == b.userInfo;
+}
+
 }  // namespace
 
 NotificationProvider::NotificationProvider(States& states, const EventNotificationReceivedEventHandler& initialHandler)
     : fireDateMinutes_(FireDateMinutesFromState(states.ChosenReminder())) {
     reminderState_ = states.ReminderStateChanged.Subscribe(
         [this](int state) { SetFireDateMinutes(FireDateMinutesFromState(state)); });
-    LoadNotifications();
+    scheduledAtStart_ = NotificationScript::Instance()->ScheduledLocalNotifications();
+    // The process may have ended before the phone knew of the last change.
+    if (LoadNotifications()) Schedule();
     const auto initial = initialHandler ? EventNotificationReceived.Subscribe(initialHandler) : Engine::Subscription();
     auto& script = *NotificationScript::Instance();
     local_ = script.OnLocalNotificationReceived.Subscribe([this](const NotificationPayload& payload) {
@@ -51,7 +67,7 @@ int NotificationProvider::FireDateMinutesFromState(int state) {
 void NotificationProvider::SetFireDateMinutes(int minutes) {
     if (minutes == fireDateMinutes_) return;
     fireDateMinutes_ = minutes;
-    UpdateLocalNotifications();
+    Keep();
 }
 
 // --- The list
@@ -88,12 +104,12 @@ void NotificationProvider::AddNotification(NotificationRef notification) {
     notifications_.push_back(std::move(notification));
     UpdateNotificationList();
     Sort();
-    UpdateLocalNotifications();
+    Keep();
 }
 
 void NotificationProvider::RemoveNotification(const NotificationRef& notification) {
     std::erase(notifications_, notification);
-    UpdateLocalNotifications();
+    Keep();
 }
 
 void NotificationProvider::RemoveNotification(const SkyParams& param) {
@@ -128,19 +144,15 @@ ResultItemData NotificationProvider::CreateData(const SkyParams& param) {
 
 // --- What the phone keeps
 
-void NotificationProvider::LoadNotifications() {
-    const auto kept = KeptReminders::Read();
-    if (!kept || kept->fireDateMinutes) {
-        for (const auto& scheduled : NotificationScript::Instance()->ScheduledLocalNotifications()) {
-            Load(scheduled.id, scheduled.userInfo);
-        }
-    }
+bool NotificationProvider::LoadNotifications() {
+    const auto kept = kept_.Read();
     if (kept) {
-        for (const UserInfo& userInfo : kept->reminders) Load(-1, userInfo);
+        for (const UserInfo& userInfo : *kept) Load(-1, userInfo);
+    } else {
+        for (const auto& scheduled : scheduledAtStart_) Load(scheduled.id, scheduled.userInfo);
     }
     Sort();
-    // The process ended before all was scheduled, or before the new lead time was stored.
-    if (kept && kept->fireDateMinutes != fireDateMinutes_) UpdateLocalNotifications();
+    return kept.has_value();
 }
 
 void NotificationProvider::Load(int id, const UserInfo& userInfo) {
@@ -155,29 +167,47 @@ void NotificationProvider::Load(int id, const UserInfo& userInfo) {
     }
 }
 
-// A process may end between any two of these steps. The first one alone decides what its user finds again.
-void NotificationProvider::UpdateLocalNotifications() {
-    KeptReminders kept;
-    for (const auto& notification : notifications_) kept.reminders.push_back(notification->UserInfo());
-    kept.Write();
-    auto& script = *NotificationScript::Instance();
-    script.CancelLocalNotifications(script.ScheduledLocalNotifications());
-    auto scheduled = Scheduled();
-    script.ScheduleLocalNotifications(scheduled);
-    kept.fireDateMinutes = fireDateMinutes_;
-    kept.Write();
+void NotificationProvider::Keep() {
+    if (!kept_.IsKnown()) LoadNotifications();
+    if (!kept_.IsKnown()) return LoseChange();
+    std::vector<UserInfo> reminders;
+    for (const auto& notification : notifications_) reminders.push_back(notification->UserInfo());
+    kept_.Write(reminders, [self = Engine::Ref(this)] {
+        Dispatcher::Add([self] {
+            if (self) self->LoseChange();
+        });
+    });
+    Schedule();
 }
 
-// Those that the phone can still show in time.
-std::vector<LocalNotification> NotificationProvider::Scheduled() const {
+void NotificationProvider::LoseChange() {
+    notifications_.clear();
+    LoadNotifications();
+    if (kept_.IsKnown()) Schedule();
+    Engine::Global<Engine::FileWriter>().ReportLoss();
+}
+
+// The phone gets only what differs from what it has.
+void NotificationProvider::Schedule() const {
+    auto& script = *NotificationScript::Instance();
     const auto now = Engine::Global<Engine::Clock>().Utc();
-    std::vector<LocalNotification> scheduled;
+    std::vector<LocalNotification> old = script.ScheduledLocalNotifications();
+    std::vector<LocalNotification> added;
     for (const auto& notification : notifications_) {
-        const auto fireDate =
-            Astronomy::TimeOfJulianDate(notification->Param().Jd) - std::chrono::minutes(fireDateMinutes_);
-        if (fireDate > now) scheduled.push_back(notification->Local(fireDate));
+        const UserInfo userInfo = notification->UserInfo();
+        const auto present = std::ranges::find_if(
+            old, [&](const auto& scheduled) { return IsSameMoment(scheduled.userInfo, userInfo); });
+        auto fireDate = Astronomy::TimeOfJulianDate(notification->Param().Jd) - std::chrono::minutes(fireDateMinutes_);
+        if (fireDate <= now && present != old.end()) fireDate = present->fireDate;
+        const LocalNotification wanted = notification->Local(fireDate);
+        if (present != old.end() && (fireDate <= now || IsSame(*present, wanted))) {
+            old.erase(present);
+        } else if (fireDate > now) {
+            added.push_back(wanted);
+        }
     }
-    return scheduled;
+    script.CancelLocalNotifications(old);
+    script.ScheduleLocalNotifications(added);
 }
 
 // --- What the person opens

@@ -5,21 +5,23 @@
 #include <vector>
 
 #include "app/core/providers/States.h"
+#include "app/screens/reminders/KeptReminders.h"
 #include "app/screens/reminders/Notification.h"
 #include "common/services/reminders/NotificationPayload.h"
 #include "engine/base/Event.h"
+#include "engine/base/Ref.h"
 
 namespace Tovu::Quenvar {
 
 // The person's reminders, the earliest first. Each one has a notification that the phone shows some time before its
-// moment; every change schedules all of them anew.
+// moment. When a new lead time has passed already, it comes as it was scheduled before.
 //
 //   NotificationProvider reminders(states, showReminder);  // also the one that the application was opened with
 //   token_ = reminders.EventNotificationReceived.Subscribe(showReminder);
 //   reminders.AddNotification(shown);
 //
 // Two moments less than a minute apart at places less than 10 km apart are the same.
-class NotificationProvider {
+class NotificationProvider : public Engine::Referable {
 public:
     // With whether its moment has come.
     using EventNotificationReceivedEventHandler = std::function<void(const NotificationRef&, bool active)>;
@@ -28,8 +30,6 @@ public:
 
     // The states must outlive it. The handler is only asked until the constructor returns, and may be empty.
     NotificationProvider(States& states, const EventNotificationReceivedEventHandler& initialHandler);
-    NotificationProvider(const NotificationProvider&) = delete;
-    NotificationProvider& operator=(const NotificationProvider&) = delete;
 
     // The person opened the application with a reminder.
     Engine::Event<const NotificationRef&, bool> EventNotificationReceived;
@@ -55,7 +55,7 @@ public:
     void RemoveNotification(const NotificationRef& notification);
     void RemoveNotification(const SkyParams& param);
     // After a reminder has got another name, or the phone shows notifications again.
-    void UpdateNotification() { UpdateLocalNotifications(); }
+    void UpdateNotification() { Keep(); }
     // Forgets those whose moment has passed.
     void UpdateNotificationList();
 
@@ -65,12 +65,17 @@ public:
     bool ParseEventNotification(const NotificationPayload& payload);
 
 private:
-    void LoadNotifications();
+    // Adds those that are stored. False when only the phone knew some, and maybe not all.
+    bool LoadNotifications();
     void Load(int id, const UserInfo& userInfo);
     void Sort();
-    void UpdateLocalNotifications();
-    std::vector<LocalNotification> Scheduled() const;
+    void Keep();
+    // A change could not be stored: the reminders are again those that the next start will find.
+    void LoseChange();
+    void Schedule() const;
 
+    KeptReminders kept_;
+    std::vector<LocalNotification> scheduledAtStart_;  // all that is known as long as there is no such file
     std::vector<NotificationRef> notifications_;
     int fireDateMinutes_;
     Engine::Subscription reminderState_;

@@ -49,15 +49,17 @@ TEST_F(JourneysTest, AReminderComesBackAfterAnotherStart) {
     Play("reminder");
     Start("2026-07-17T12:10Z");
     Play("reminder-is-there");
+    ServiceProvider::LocationProvider()->SetCurrentLocation({-0.22, -78.51, 2850});  // Quito
     Start("2026-07-17T13:57Z");
     for (int i = 0; i < 60 && Phone().ShownNotifications().empty(); ++i) Frame();
     ASSERT_EQ(Phone().ShownNotifications().size(), 1u);
     // Something else is asked just then: the reminder waits.
-    EXPECT_EQ(Do("expect Reykjavik (GMT)"), "");
+    EXPECT_EQ(Do("expect DAYLIGHT"), "");
     Global<Engine::Scene>().Find<UI::MainInterface>()->alertManager->ShowAlertOk("Rate", "Do you like it?", "");
     Phone().TapNotification(Phone().ShownNotifications().front().id);
     EXPECT_EQ(Do("wait 1\nkey Escape"), "");
     Play("reminded");
+    EXPECT_EQ(ServiceProvider::LocationProvider()->CurrentLocation().Name, "Reykjavik");
 }
 
 TEST_F(JourneysTest, TellsHowRemindersAreUsed) {

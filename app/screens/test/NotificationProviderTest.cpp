@@ -7,6 +7,8 @@
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/services/reminders/NotificationScript.h"
 #include "engine/device/DeviceServices.h"
+#include "engine/files/FileWriter.h"
+#include "engine/files/Files.h"
 #include "sky/catalog/places/TimeZoneMap.h"
 
 namespace Tovu::Quenvar {
@@ -151,8 +153,8 @@ TEST_F(NotificationProviderTest, RemindersLastUntilTheirMoment) {
     provider->AddNotification("c", At(Now() + 5 * kHour), {});
     EXPECT_EQ(Scheduled(), "b85 c295");
 
-    states->SetChosenReminder(4);  // two hours: the phone can't remind of the first one any more
-    EXPECT_EQ(Scheduled(), "c180");
+    states->SetChosenReminder(4);  // two hours: too late for the first one, so it comes as before
+    EXPECT_EQ(Scheduled(), "b85 c180");
     provider->AddNotification("a", At(Now() + 0.5 * kHour), {});
     restart();
     EXPECT_EQ(Names(*provider), "abc");
@@ -169,6 +171,66 @@ TEST_F(NotificationProviderTest, RemindersLastUntilTheirMoment) {
     restart();
     EXPECT_EQ(Names(*provider), "");
     EXPECT_EQ(log_.Errors(), Texts());
+}
+
+TEST_F(NotificationProviderTest, ThePhoneGetsOnlyWhatHasChanged) {
+    const auto ids = [] {
+        std::vector<int> waiting = Engine::Global<Engine::DeviceServices>().notifications.Waiting();
+        std::ranges::sort(waiting);
+        return waiting;
+    };
+    States states;
+    NotificationProvider provider(states, nullptr);
+    for (const char* name : {"a", "b", "c"}) provider.AddNotification(name, At(Now() + name[0] * kHour), {});
+    EXPECT_EQ(ids(), (std::vector{1, 2, 3}));
+    provider.Notifications()[1]->SetName("d");
+    provider.UpdateNotification();
+    EXPECT_EQ(ids(), (std::vector{1, 3, 4}));
+    provider.RemoveNotification(provider.Notifications()[0]);
+    EXPECT_EQ(ids(), (std::vector{3, 4}));
+    Restart();
+    States sameStates;
+    EXPECT_EQ(Names(NotificationProvider(sameStates, nullptr)), "dc");
+    EXPECT_EQ(ids(), (std::vector{3, 4}));
+}
+
+TEST_F(NotificationProviderTest, ListsOnlyWhatTheNextStartFinds) {
+    const std::string file = data_ / "reminders.json";
+    const std::string beside = file + ".new";  // a folder with this name keeps the file from being written
+    States states;
+    std::optional<NotificationProvider> provider(std::in_place, states, nullptr);
+    const auto isLost = [] { return Engine::Global<Engine::FileWriter>().TakeLoss(); };
+    const auto change = [&](const auto& what) {
+        what();
+        Engine::Global<Engine::FileWriter>().Finish();
+        Frame();
+        return Names(*provider);
+    };
+    const auto add = [&](const char* name) {
+        return change([&] { provider->AddNotification(name, At(Now() + name[0] * kHour), {}); });
+    };
+    ASSERT_TRUE(Engine::Files::MakeFolder(beside));
+    EXPECT_EQ(add("a"), "") << "there is no file yet";
+    ASSERT_TRUE(Engine::Files::DeleteFolder(beside));
+    EXPECT_EQ(add("a"), "a");
+    ASSERT_TRUE(Engine::Files::MakeFolder(beside));
+    EXPECT_EQ(add("b"), "a");
+    EXPECT_EQ(change([&] { provider->RemoveNotification(provider->Notifications()[0]); }), "a");
+    EXPECT_TRUE(isLost());
+    EXPECT_EQ(NotificationScript::Instance()->ScheduledLocalNotifications().size(), 1u);
+    ASSERT_TRUE(Engine::Files::DeleteFolder(beside));
+
+    // What cannot be read is not written over.
+    const std::string stored = *Engine::Files::Read(file);
+    ASSERT_TRUE(Engine::Files::Delete(file) && Engine::Files::MakeFolder(file));
+    provider.emplace(states, nullptr);
+    add("c");
+    EXPECT_TRUE(isLost());
+    ASSERT_TRUE(Engine::Files::DeleteFolder(file) && Engine::Files::Write(file, stored));
+    EXPECT_EQ(add("c"), "ac");
+    EXPECT_FALSE(isLost());
+    provider.emplace(states, nullptr);
+    EXPECT_EQ(Names(*provider), "ac");
 }
 
 TEST_F(NotificationProviderTest, OneReminderForEachMomentAndPlace) {

@@ -13,6 +13,7 @@
 #include "engine/base/Global.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/NotificationCenter.h"
+#include "engine/files/FileWriter.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "sky/catalog/places/TimeZoneMap.h"
@@ -75,14 +76,16 @@ private:
         }
         return text;
     }
-    // What the person will hear of, and nothing when list and phone disagree.
+    // What the person will hear of in time, and nothing when list and phone disagree.
     std::string Scheduled() const {
         std::string text;
         const auto scheduled = NotificationScript::Instance()->ScheduledLocalNotifications();
         if (scheduled.size() != Global<Engine::DeviceServices>().notifications.Waiting().size()) return "nothing";
         for (const auto& notification : scheduled) {
             const Notification reminder(0, notification.userInfo);
-            const auto wait = Astronomy::TimeOfJulianDate(reminder.Param().Jd) - notification.fireDate;
+            const auto moment = Astronomy::TimeOfJulianDate(reminder.Param().Jd);
+            if (moment - std::chrono::minutes(provider_.FireDateMinutes()) <= kNow) continue;  // comes as it did before
+            const auto wait = moment - notification.fireDate;
             if (round<std::chrono::minutes>(wait).count() != provider_.FireDateMinutes()) return "another lead time";
             text += std::to_string(MomentOf(reminder)) + " " + reminder.Name() + " ";
         }
@@ -114,6 +117,7 @@ private:
             Tell("next " + Write(next));
             provider_.RemoveNotification(found);
         }
+        Global<Engine::FileWriter>().Finish();
         Tell("done");
     }
 

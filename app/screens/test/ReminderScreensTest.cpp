@@ -114,7 +114,7 @@ TEST_F(ReminderScreensTest, RowsAreRenamedAndRemovedOnceSomebodyAgrees) {
     EXPECT_EQ(Names(panel), "one2");
     const auto scheduled = NotificationScript::Instance()->ScheduledLocalNotifications();
     ASSERT_EQ(scheduled.size(), 2u);
-    EXPECT_EQ(scheduled[0].userInfo.at("Name"), "one");
+    EXPECT_EQ(scheduled[1].userInfo.at("Name"), "one");
 
     for (int i = 0; i < 2; ++i) {
         Tap(Row(panel, 0).removeButton->Position());

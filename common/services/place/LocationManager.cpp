@@ -1,5 +1,7 @@
 #include "common/services/place/LocationManager.h"
 
+#include <cmath>
+
 #include "common/foundation/device/AndroidPermissions.h"
 #include "engine/base/Clock.h"
 #include "engine/device/DeviceFacts.h"
@@ -77,10 +79,11 @@ void LocationManager::OnUpdate() {
     if (std::exchange(needUpdate_, false)) Start();
     if (!isUpdating_) return;
     const auto fix = Global<DeviceServices>().location.Fix();
-    if (!fix) return;  // the first one may take any time
+    if (!fix || !std::isfinite(fix->latitude + fix->longitude)) return;  // the first one may take any time
 
     const std::optional<Location> previous = currentLocation_;
-    const Location location(fix->latitude, fix->longitude, fix->altitude, Location::Type::GPS);
+    const double altitude = std::isfinite(fix->altitude) ? fix->altitude : 0;  // not every device knows it
+    const Location location(fix->latitude, fix->longitude, altitude, Location::Type::GPS);
     if (location != previous) {
         currentLocation_ = location;
         OnLocationUpdated(location);

@@ -1,10 +1,9 @@
 #include "common/services/reminders/NotificationScript.h"
 
 #include <algorithm>
-#include <cerrno>
-#include <cstring>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/ParseJson.h"
 #include "engine/base/Clock.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
@@ -43,6 +42,9 @@ bool AreEnabled() {
 }
 
 }  // namespace
+
+NotificationScript::NotificationScript()
+    : file_(FilePath(), [](std::string_view text) { return ParseJson(text).is_array(); }) {}
 
 void NotificationScript::OnCreate() {
     MatchSchedule();
@@ -98,12 +100,14 @@ Engine::Routine NotificationScript::WaitForResponse() {
 // --- Scheduled notifications
 
 std::map<int, LocalNotification>& NotificationScript::Scheduled() {
-    if (!scheduled_) scheduled_ = ReadLocalNotifications(Engine::Files::ReadText(FilePath()).value_or(""));
+    if (!scheduled_) scheduled_ = ReadLocalNotifications(file_.Read().value_or(""));
     return *scheduled_;
 }
 
 // A process that was killed between the two may have left the phone with another schedule than our list.
 void NotificationScript::MatchSchedule() {
+    Scheduled();
+    if (!file_.IsKnown()) return;
     auto& phone = Global<DeviceServices>().notifications;
     std::set<int> waiting;
     for (const int id : phone.Waiting()) {
@@ -163,11 +167,11 @@ void NotificationScript::CancelLocalNotifications(const std::vector<LocalNotific
 }
 
 void NotificationScript::SaveLocalNotifications() {
+    if (!file_.IsKnown()) Scheduled().merge(ReadLocalNotifications(file_.Read().value_or("")));
+    if (!file_.IsKnown()) return;
     const auto now = Global<Engine::Clock>().Utc();
     std::erase_if(Scheduled(), [now](const auto& entry) { return entry.second.fireDate <= now; });
-    if (!Engine::Files::Write(FilePath(), WriteLocalNotifications(Scheduled()), Engine::Files::Flush::Start)) {
-        Engine::Log::Error(std::string("NotificationScript.SaveLocalNotifications: ") + std::strerror(errno));
-    }
+    file_.Write(WriteLocalNotifications(Scheduled()), {});
 }
 
 // A sound has a channel of its own.

@@ -10,6 +10,7 @@
 #include "common/services/reminders/LocalNotification.h"
 #include "common/services/reminders/NotificationPayload.h"
 #include "engine/device/ServiceKits.h"
+#include "engine/files/KeptFile.h"
 
 namespace Tovu {
 
@@ -40,6 +41,7 @@ public:
     NotificationInbox OnLocalNotificationReceived;
     NotificationInbox OnRemoteNotificationReceived;
 
+    NotificationScript();
     void OnCreate() override;
     void OnPause(bool paused) override;
 
@@ -64,6 +66,7 @@ private:
 
     bool isRegisterFunctionCalled_ = false;
     std::optional<bool> isRegisteredNotifications_;
+    Engine::KeptFile file_;
     std::optional<std::map<int, LocalNotification>> scheduled_;
     std::set<std::string> channels_;
     std::optional<int> lastRespondedIdentifier_;

@@ -1,6 +1,7 @@
 #include "common/services/place/LocationManager.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
@@ -46,6 +47,14 @@ TEST_F(LocationManagerTest, AFixTakesTheUserADialogAndTheSensorTwoFrames) {
     EXPECT_EQ(Manager().CurrentLocation()->type, Location::Type::GPS);
     EXPECT_EQ(Manager().CurrentLocation()->Altitude, 520);
     EXPECT_FALSE(Manager().IsUpdating());
+}
+
+TEST_F(LocationManagerTest, ADeviceMayNotKnowItsHeight) {
+    Phone().answers.place.altitude = std::numeric_limits<double>::quiet_NaN();
+    Manager().RequestLocation(true);
+    Frames(5);
+    ASSERT_TRUE(Manager().CurrentLocation());
+    EXPECT_EQ(Manager().CurrentLocation()->Altitude, 0);
 }
 
 TEST_F(LocationManagerTest, ARefusalIsReportedAndKept) {

@@ -3,6 +3,7 @@
 #include "common/foundation/test/Process.h"
 #include "common/services/reminders/NotificationScript.h"
 #include "engine/device/DeviceServices.h"
+#include "engine/files/FileWriter.h"
 #include "engine/files/Preferences.h"
 
 namespace Tovu {
@@ -25,7 +26,10 @@ protected:
     static LocalNotification Reminder(int minutes, const std::string& body = "The Moon rises") {
         return {0, kNow + std::chrono::minutes(minutes), body, "Quenvar", {{"Name", body}, {"Jd", "2461215.5"}}};
     }
-    std::string Stored() { return Engine::Files::ReadText(data_ / "local_notifications.json").value_or("no file"); }
+    std::string Stored() {
+        Global<Engine::FileWriter>().Finish();
+        return Engine::Files::ReadText(data_ / "local_notifications.json").value_or("no file");
+    }
 
     // Collects the names that come back.
     static Engine::Subscription Listen(NotificationInbox& inbox, Texts& names) {

@@ -21,6 +21,7 @@ TEST(Files, WriteReplacesTheWholeFile) {
     const std::string content = "a\0b\r\n"s + std::string(100000, 'x');
     EXPECT_TRUE(Files::Write(file, content));
     EXPECT_EQ(Files::Read(file), content);
+    EXPECT_TRUE(Files::Write(file + ".new", content));  // a crash may have left a longer one
     EXPECT_TRUE(Files::Write(file, "short", Files::Flush::Start));
     EXPECT_EQ(Files::Read(file), "short");
     EXPECT_EQ(Files::List(folder.Path()), std::vector{file});  // nothing stays beside it

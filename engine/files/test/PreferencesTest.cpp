@@ -78,7 +78,7 @@ TEST(Preferences, PrivateStoresAreApartAndKeepBools) {
     EXPECT_TRUE(Global<Preferences>().Private("../up").GetBool("key"));
     EXPECT_EQ(Global<Preferences>().Private("../up").GetInt("key", 9), 9);
     EXPECT_EQ(Global<Preferences>().Private("other").GetInt("key"), 3);
-    EXPECT_EQ(Files::List(folder / "preferences").size(), 2u);
+    EXPECT_EQ(Files::List(folder / "preferences", "*.json").size(), 2u);
     ResetGlobals();
 }
 
@@ -86,7 +86,7 @@ TEST(Preferences, KeepABrokenFileAside) {
     const TemporaryFolder folder;
     const std::string file = folder / "p.json";
     for (const std::string content : {"{\"a\": 1, \"b", "", "[1]", "\xFF\xFE"}) {
-        ASSERT_TRUE(Files::Write(file, content));
+        ASSERT_TRUE(Files::Write(file, content) && Files::Delete(FileWriter::CopyOf(file)));
         std::string logged;
         Log::SetEcho(false);
         const int listener = Log::AddListener([&](const Log::Line& line) { logged += line.message; });
@@ -101,6 +101,46 @@ TEST(Preferences, KeepABrokenFileAside) {
         EXPECT_EQ(Files::Read(file + ".broken"), content);
         EXPECT_EQ(PreferenceStore(file).GetInt("a"), 5);
     }
+}
+
+TEST(Preferences, ADamagedFileCostsNothing) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "p.json";
+    {
+        PreferenceStore store(file);
+        store.SetString("place", "Funchal");
+        store.Save();
+        store.SetInt("grid", 2);
+    }
+    const std::string whole = *Files::Read(file);
+    Log::SetEcho(false);
+    for (const std::string& damaged : {whole.substr(0, whole.size() / 2), std::string(whole.size(), '\0')}) {
+        ASSERT_TRUE(Files::Write(file, damaged));
+        const PreferenceStore store(file);
+        EXPECT_EQ(store.GetString("place"), "Funchal");
+        EXPECT_EQ(store.GetInt("grid"), 2);
+        Global<FileWriter>().Finish();
+        EXPECT_EQ(Files::Read(file), whole);
+        EXPECT_EQ(Files::Read(file + ".broken"), damaged);
+    }
+    Log::SetEcho(true);
+}
+
+TEST(Preferences, TwoStoresOfOneFileKeepEachOthersChanges) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "p.json";
+    PreferenceStore(file).SetString("place", "Funchal");
+    {
+        PreferenceStore first(file);
+        PreferenceStore second(file);
+        second.SetString("place", "Quito");
+        second.Save();
+        Global<FileWriter>().Finish();
+        first.SetInt("grid", 2);
+    }
+    const PreferenceStore store(file);
+    EXPECT_EQ(store.GetString("place"), "Quito");
+    EXPECT_EQ(store.GetInt("grid"), 2);
 }
 
 TEST(Preferences, AFileThatCannotBeReadJustNowIsNotBroken) {
