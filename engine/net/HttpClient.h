@@ -43,7 +43,7 @@ struct HttpRequest {
     std::function<bool(const HttpAnswer& head, std::string_view piece)> receive;
 
     // A longer body ends the transfer, unless `receive` takes it.
-    std::int64_t mostBytes = std::int64_t{256} << 20;
+    std::int64_t mostBytes = std::int64_t{64} << 20;
     // So does a server that is slower than 100 bytes a second for so long.
     std::chrono::seconds patience{60};
 };

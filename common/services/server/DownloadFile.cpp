@@ -23,8 +23,6 @@ using DownloadFile::DownloadStatus;
 using Engine::Global;
 using Engine::HttpAnswer;
 
-constexpr std::int64_t kLargestFile = std::int64_t{1} << 30;
-
 struct Queue {
     BackgroundWorkQueue works;
 };
@@ -66,7 +64,7 @@ bool IsWanted(const std::string& contentType, const HttpAnswer& answer) {
 
 Engine::HttpRequest Prepare(const Work& work) {
     Engine::HttpRequest request{.address = work.url, .file = work.path};
-    request.mostBytes = kLargestFile;
+    request.mostBytes = work.parameters.mostBytes;
     const auto set = [&](const std::string& name, const std::string& value) {
         if (name.empty()) return;
         try {

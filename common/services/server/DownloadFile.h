@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -16,10 +17,11 @@
 namespace Tovu::Network::DownloadFile {
 
 struct Params {
-    bool existCheck = false;  // a file that is there already is good enough
-    bool etagCheck = false;   // asks whether it has changed, by the tag that came with it
-    bool dateCheck = false;   // the same by its date
-    std::string contentType;  // "image/*"; empty for any
+    bool existCheck = false;                          // a file that is there already is good enough
+    bool etagCheck = false;                           // asks whether it has changed, by the tag that came with it
+    bool dateCheck = false;                           // the same by its date
+    std::string contentType;                          // "image/*"; empty for any
+    std::int64_t mostBytes = std::int64_t{32} << 20;  // a longer file is refused
     std::vector<std::pair<std::string, std::string>> header;
 };
 

@@ -25,7 +25,9 @@ Json QueryCache::Extensions(const QueryRequest& request) {
 
 std::string QueryCache::ResponsePath(const QueryRequest& request, const Json& variables) {
     std::string name = Sha256Hash(request.scheme);
-    if (!variables.is_null()) name += "." + Sha256Hash(variables.dump());
+    if (!variables.is_null()) {
+        name += "." + Sha256Hash(variables.dump(-1, ' ', false, Json::error_handler_t::replace));
+    }
     return Files::Join(Engine::Global<Engine::Folders>().TemporaryCache(), "RequestsCache/" + name);
 }
 

@@ -19,7 +19,7 @@ namespace {
 
 namespace Files = Engine::Files;
 
-constexpr std::int64_t kLargestContent = std::int64_t{2} << 30;  // a small archive may claim to hold a huge one
+constexpr std::int64_t kBlock = 4096;  // what the smallest file takes on the disk
 constexpr std::size_t kPiece = 65536;
 
 // The library knows names only in the letters of the thread's locale. Numbers keep their form.
@@ -41,7 +41,8 @@ class Reader {
 public:
     enum class Form { Zip, Gzip };
 
-    Reader(const std::string& path, Form form) : path_(path), archive_(archive_read_new(), archive_read_free) {
+    Reader(const std::string& path, Form form, std::int64_t mostBytes)
+        : path_(path), archive_(archive_read_new(), archive_read_free), room_(mostBytes) {
         if (form == Form::Zip) {
             archive_read_support_format_zip(archive_.get());
         } else {
@@ -68,15 +69,19 @@ public:
     void ReadData(Take take) {
         char piece[kPiece];
         la_ssize_t size = 0;
+        Use(kBlock);
         while ((size = archive_read_data(archive_.get(), piece, sizeof piece)) > 0) {
-            room_ -= size;
-            if (room_ < 0) throw std::runtime_error(path_ + " holds too much");
+            Use(size);
             take(std::string_view(piece, static_cast<std::size_t>(size)));
         }
         if (size < 0) Fail();
     }
 
 private:
+    void Use(std::int64_t bytes) {
+        room_ -= bytes;
+        if (room_ < 0) throw std::runtime_error(path_ + " holds too much");
+    }
     [[noreturn]] void Fail() const {
         const char* reason = archive_error_string(archive_.get());
         throw std::runtime_error(path_ + ": " + (reason ? reason : "no archive"));
@@ -86,7 +91,7 @@ private:
     std::string path_;
     std::unique_ptr<archive, int (*)(archive*)> archive_;
     archive_entry* entry_ = nullptr;
-    std::int64_t room_ = kLargestContent;
+    std::int64_t room_;
 };
 
 // Beside the target first, so that no half file ever stands there.
@@ -116,8 +121,8 @@ bool StaysInside(const std::string& name) {
 
 }  // namespace
 
-void ExtractFiles(const std::string& archive, const std::string& folder) {
-    Reader reader(archive, Reader::Form::Zip);
+void ExtractFiles(const std::string& archive, const std::string& folder, std::int64_t mostBytes) {
+    Reader reader(archive, Reader::Form::Zip, mostBytes);
     while (reader.Next()) {
         const std::string name = reader.Name();
         if (reader.IsFile() && StaysInside(name) && name.find(".ini") == name.npos) {
@@ -126,14 +131,14 @@ void ExtractFiles(const std::string& archive, const std::string& folder) {
     }
 }
 
-void UnzipFile(const std::string& source, const std::string& destination) {
-    Reader reader(source, Reader::Form::Gzip);
+void UnzipFile(const std::string& source, const std::string& destination, std::int64_t mostBytes) {
+    Reader reader(source, Reader::Form::Gzip, mostBytes);
     if (!reader.Next() || !reader.IsGzip()) throw std::runtime_error(source + " is no gzip file");
     WriteFile(reader, destination);
 }
 
 bool TestArchive(const std::string& archive) {
-    Reader reader(archive, Reader::Form::Zip);
+    Reader reader(archive, Reader::Form::Zip, kMostBytes);
     bool goesOn = reader.Next();
     try {
         for (; goesOn; goesOn = reader.Next()) reader.ReadData([](std::string_view) {});

@@ -66,6 +66,16 @@ TEST_F(ThreadedExtractorTest, WhatIsNoArchiveIsAnError) {
     EXPECT_TRUE(Written("out").empty());
 }
 
+TEST_F(ThreadedExtractorTest, ASmallArchiveCannotFillTheDisk) {
+    const std::string part(std::size_t{20} << 20, 'x');
+    Pack(data_ / "a.zip", {{"1", part}, {"2", part}, {"3", part}, {"4", part}});
+    EXPECT_NE(Extract("a.zip", "out", Mode::FolderMode), Result::Extracted);
+    EXPECT_EQ(Written("out").size(), 3u);
+    Pack(data_ / "a.gz", {{"a", part + part + part + part}}, false);
+    EXPECT_NE(Extract("a.gz", "out.txt", Mode::FileMode), Result::Extracted);
+    EXPECT_FALSE(Files::Exists(data_ / "out.txt"));
+}
+
 TEST_F(ThreadedExtractorTest, OneFileIsUnpacked) {
     Pack(data_ / "a.gz", {{"a", std::string(100000, 'x')}}, false);
     EXPECT_EQ(Extract("a.gz", "deep/out.txt", Mode::FileMode), Result::Extracted);

@@ -34,7 +34,7 @@ std::optional<double> ParseNumber(const std::string& text) {
 std::string ToText(const Json& value) {
     if (value.is_string()) return value.get<std::string>();
     if (value.is_boolean()) return value.get<bool>() ? "True" : "False";
-    return value.dump();
+    return value.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
 std::optional<double> ToNumber(const Json& value) {
@@ -150,7 +150,7 @@ T RemoteConfig::GetValue(const std::string& key) {
     const std::optional<Json> value = Find(key);
     if (!value) return T();
     std::optional<T> converted = Convert<T>(*value);
-    if (!converted) Engine::Log::Error("RemoteConfig.GetValue: \"" + key + "\" is no such value: " + value->dump());
+    if (!converted) Engine::Log::Error("RemoteConfig.GetValue: \"" + key + "\" is no such value: " + ToText(*value));
     return converted ? *std::move(converted) : T();
 }
 
