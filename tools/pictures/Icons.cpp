@@ -241,6 +241,24 @@ std::vector<Icon> Icons() {
     return icons;
 }
 
+std::vector<Icon> Applications() {
+    return {
+        {"orrery",
+         Union({Disc(kMiddle, 2.5f), Without(Ring(kMiddle, 6), Disc({7.7f, 7.7f}, 3)), Dot({7.7f, 7.7f}, 1.5f),
+                Without(Ring(kMiddle, 10), Disc({20.6f, 17}, 3.8f)), Dot({20.6f, 17}, 2.2f)}),
+         {}},
+        {"tides",
+         Union({SmallMoon({12, 7}, 4.5f), Arc({7.5f, 11.2f}, 5.5f, 45, 135), Arc({16.5f, 11.2f}, 5.5f, 45, 135),
+                Arc({7.5f, 16.2f}, 5.5f, 45, 135), Arc({16.5f, 16.2f}, 5.5f, 45, 135)}),
+         {}},
+        {"passes",
+         Union({Horizon(21), Without(Arc({12, 21}, 10.5f, 195, 345), Box({7.5f, 7}, {16.5f, 14}, 0)),
+                Box({10.5f, 8}, {13.5f, 13}, 0.5f), Outline(Box({3, 8.5f}, {7, 12.5f}, 0.5f)),
+                Outline(Box({17, 8.5f}, {21, 12.5f}, 0.5f)), Line({{7, 10.5f}, {17, 10.5f}})}),
+         {}},
+    };
+}
+
 // Of the camera view: a ring that is open at its four sides, and a cross in its middle.
 Shape Target() {
     constexpr Vector2 middle{58, 58};

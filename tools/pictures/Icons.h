@@ -15,6 +15,8 @@ struct Icon {
 };
 
 std::vector<Icon> Icons();
+// Those of our other applications, which are shown half as large again.
+std::vector<Icon> Applications();
 
 Shape Target();
 

@@ -24,6 +24,10 @@ int main(int argumentCount, char** arguments) {
         const std::vector<Pictures::Icon> icons = Pictures::Icons();
         Pictures::WriteSymbolFont(resources + "/Fonts/Symbols.ttf", icons);
         for (const Pictures::Icon& icon : icons) Pictures::Write(folder, icon.name, {24, 24}, icon.shape);
+        for (const Pictures::Icon& icon : Pictures::Applications()) {
+            const Pictures::Shape larger = [&](Pictures::Vector2 point) { return icon.shape(point / 1.5f) * 1.5f; };
+            Pictures::Write(folder, icon.name, {36, 36}, larger);
+        }
         Pictures::Write(folder, "target", {116, 116}, Pictures::Target());
         Pictures::WriteFrames(folder);
         Pictures::WriteMoon(folder);

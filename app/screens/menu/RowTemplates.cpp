@@ -23,6 +23,7 @@ using Interface::Control;
 using Interface::ListItem;
 
 constexpr float kIcon = 22;
+constexpr float kApplicationIcon = 36;
 constexpr float kMargin = 16;
 
 // The title stands near the rows that it belongs to.
@@ -107,6 +108,11 @@ void RegisterRowTemplates() {
     for (const char* icon : {"apps", "bell", "compass", "duration", "eye", "help", "info", "mail", "play", "search",
                              "settings", "share", "sky"}) {
         templates.Register(root + "Menu/Icons/" + icon, Interface::MakeIcon({.picture = icon, .size = kIcon}));
+    }
+    // Of our other applications, by the names that they have in the list of them.
+    for (const char* icon : {"orrery", "passes", "tides"}) {
+        templates.Register(root + "Menu/Icons/" + icon,
+                           Interface::MakeIcon({.picture = icon, .colorTag = "Accent", .size = kApplicationIcon}));
     }
 }
 
