@@ -114,7 +114,7 @@ TEST_F(MenuPagesTest, EachRowOfTheSideMenuLeadsSomewhere) {
         {&menu->QuenvarViewSelected, "Sky"},
         {&menu->CalculatorViewSelected, "Position search"},
         {&menu->NotificationsViewSelected, "Reminders"},
-        {&menu->ReminderViewSelected, "Remind me before"},
+        {&menu->ReminderViewSelected, "Reminder time"},
         {&menu->CalibrationViewSelected, "Calibration"},
         {&menu->HelpSelected, "Help"},
         {&menu->OurAppsSelected, "Other apps"},

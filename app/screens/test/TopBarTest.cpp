@@ -63,7 +63,7 @@ TEST_F(TopBarTest, WithoutAPlaceItSaysSoInTheMiddle) {
     EXPECT_FALSE(bar->locationComment->Object().IsActive());
     EXPECT_NEAR(bar->locationTitle->Position().y, bar->Position().y, 1);
     GoTo({46.5, 8, 0});
-    EXPECT_EQ(Title(), "Own coordinates (GMT+2)");
+    EXPECT_EQ(Title(), "Custom coordinates (GMT+2)");
     EXPECT_EQ(bar->locationComment->Text(), "46° 30'N 8° 00'E");
     EXPECT_GT(bar->locationTitle->Position().y, bar->Position().y);
 }
