@@ -4,6 +4,7 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "app/timeline/TimeMachineTemplate.h"
+#include "app/timeline/decorations/Backgrounds.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/SafeZoneControl.h"
@@ -63,6 +64,9 @@ void BuildTimeScene(Engine::SceneObject& root) {
 void BuildTimeFiguresScene(Engine::SceneObject& root) {
     BuildTimeScene(root);
     root.Add<TimeLineTest>().timeLine = root.GetBelow<UI::TimeLine>();
+    // What the gradients of the time line are drawn with, in colours that nobody mixes up.
+    auto& bands = root.GetBelow<Interface::SafeZoneControl>()->Object().AddChild("Bands").Add<UI::DaySprite>();
+    bands.designSize = {120, 24};
 }
 
 }  // namespace Tovu::Quenvar

@@ -141,6 +141,16 @@ TEST_F(TablesTest, ADayOpensAtTheRowOfTheClockAndChangesWithIt) {
     EXPECT_EQ(Text(List().FirstVisibleItem().second, 0), "3:30");
 }
 
+TEST_F(TablesTest, AnOpenTableFollowsThePlace) {
+    Open(TableKind::Sun_DayInfo);
+    const int today = List().FirstVisibleItem().second;
+    EXPECT_EQ(Text(today, 1), "5:04");
+    ServiceProvider::LocationProvider()->SetCurrentLocation(
+        {28.61, 77.21, 0, "Asia/Kolkata", LocationService::Location::Type::User});
+    Frame(3);
+    EXPECT_EQ(Text(today, 1), "5:34");
+}
+
 TEST_F(TablesTest, EventsShowTheirNameAndColour) {
     const struct {
         TableKind kind;

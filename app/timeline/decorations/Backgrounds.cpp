@@ -34,20 +34,35 @@ void GradientMesh::GenerateMesh(std::vector<Key> keys) {
 
 void GradientMesh::UpdateMesh() {
     if (keys_.size() < 2) return;
-    std::vector<Engine::Vector3> positions;
+    std::vector<float> edges;
     std::vector<Engine::Color32> colors;
-    std::vector<std::uint32_t> triangles;
     for (const Key& key : keys_) {
-        const float x = (key.time - 0.5f) * size_.x;
+        edges.push_back((key.time - 0.5f) * size_.x);
+        colors.insert(colors.end(), 2, Engine::Color32(key.color));
+    }
+    Fill(edges, colors);
+}
+
+void GradientMesh::Fill(const std::vector<float>& edges, const std::vector<Engine::Color32>& colors) {
+    std::vector<Engine::Vector3> positions;
+    std::vector<std::uint32_t> triangles;
+    for (const float x : edges) {
         const auto v = static_cast<std::uint32_t>(positions.size());
         if (v > 0) triangles.insert(triangles.end(), {v - 2, v - 1, v, v, v - 1, v + 1});
         positions.insert(positions.end(), {{x, -size_.y / 2, 0}, {x, size_.y / 2, 0}});
-        colors.insert(colors.end(), 2, Engine::Color32(key.color));
     }
     Engine::Mesh& mesh = Renderer().GetMesh();
     mesh.SetPositions(positions);
     mesh.SetColors(colors);
     mesh.SetTriangles(triangles);
+}
+
+void DaySprite::UpdateMesh() {
+    constexpr Engine::Color32 kRed{255, 0, 0, 255};
+    constexpr Engine::Color32 kGreen{0, 255, 0, 255};
+    constexpr Engine::Color32 kBlue{0, 0, 255, 255};
+    const float half = size_.x / 2;
+    Fill({-1.5f * half, -half, half, 1.5f * half}, {kRed, kGreen, kBlue, kRed, kGreen, kBlue, kRed, kGreen});
 }
 
 // The blue hour lies between its neighbours' colours, and noon changes nothing.

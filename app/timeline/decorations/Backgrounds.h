@@ -5,6 +5,7 @@
 #include "app/timeline/TimeLineView.h"
 #include "app/timeline/decorations/EventColors.h"
 #include "common/interface/display/SpriteBase.h"
+#include "engine/math/Color32.h"
 
 namespace Tovu::Quenvar::UI {
 
@@ -23,8 +24,18 @@ public:
     void UpdateMesh() override;
     void UpdateColors() override { finalColor_ = ColorWithFinalAlpha(); }  // they are in the mesh
 
+protected:
+    // Two vertices for each edge, the lower one first, each with its colour.
+    void Fill(const std::vector<float>& edges, const std::vector<Engine::Color32>& colors);
+
 private:
     std::vector<Key> keys_;
+};
+
+// Three bands of red, green and blue. The outer ones lie beyond its sides, a quarter of its width each.
+class DaySprite : public GradientMesh {
+public:
+    void UpdateMesh() override;
 };
 
 // The light of each moment. A day of the far north may have no change of light at all; then it has the one colour.

@@ -74,6 +74,9 @@ TEST(Track, FindsNodesAndApsides) {
     EXPECT_EQ(Track::RevAtTime(SpaceStation(), epoch), 56353);
     EXPECT_EQ(Track::RevAtTime(SpaceStation(), epoch + 3 * period), 56356);
     EXPECT_EQ(Track::RevAtTime(SpaceStation(), epoch - 3 * period), 56350);
+    std::string line = SpaceStation().Tle().Line2();
+    const Orbit damaged({"", SpaceStation().Tle().Line1(), line.replace(63, 5, " 48e9")});
+    EXPECT_EQ(Track::RevAtTime(damaged, epoch), 99999);
 }
 
 TEST(Track, TheSunLightsOneHalf) {

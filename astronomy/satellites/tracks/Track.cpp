@@ -179,8 +179,9 @@ Apsides CalcApsides(const Orbit& orbit, double fromJd, double toJd) {
 std::optional<int> RevAtTime(const Orbit& orbit, double jd) {
     const auto node = CalcAscendingNode(orbit, orbit.Epoch());
     if (!node) return std::nullopt;
-    const int atEpoch = static_cast<int>(orbit.Tle().GetField(Tle::Field::RevAtEpoch));
-    return atEpoch + static_cast<int>(std::floor((jd - node->at.jd) / orbit.Period()));
+    constexpr double kMostRevolutions = 99999;  // the field has five digits, which may also read "48e9"
+    const double atEpoch = std::clamp(orbit.Tle().GetField(Tle::Field::RevAtEpoch), 0.0, kMostRevolutions);
+    return static_cast<int>(atEpoch) + static_cast<int>(std::floor((jd - node->at.jd) / orbit.Period()));
 }
 
 }  // namespace Tovu::Astronomy::Satellites::Track

@@ -9,6 +9,7 @@ namespace Tovu::Metrics {
 
 void Analytics::OnCreate() {
     AddFilter(NetworkFilter);
+    AddFilter(TextExperimentFilter);
     AddAnalytics(std::make_shared<FlurryAnalyticsComponent>());
 }
 

@@ -171,8 +171,9 @@ bool AlertManager::ShowImageAlert(const Question& question, const std::string& a
     return true;
 }
 
-bool AlertManager::ShowRate(const std::string& title, const std::string& text, const std::string& submitTitle,
-                            const std::string& cancelTitle, std::function<void(int)> onSubmit) {
+template <class Answer>
+bool AlertManager::AskForStars(const Question& question, std::function<void(Answer)> Rate::*kind,
+                               std::function<void(Answer)> onSubmit) {
     if (IsAlertOpened()) return false;
     auto* rate = dynamic_cast<Rate*>(rateView_.Get());
     if (!rate) {
@@ -180,12 +181,23 @@ bool AlertManager::ShowRate(const std::string& title, const std::string& text, c
         return false;
     }
     rate->onSubmit = {};
-    rate->onSubmitWithValue = [rate, onSubmit = std::move(onSubmit)](int stars) {
+    rate->onSubmitWithValue = {};
+    rate->*kind = [rate, onSubmit = std::move(onSubmit)](Answer answer) {
         Report("Close", *rate);
-        if (onSubmit) onSubmit(stars);
+        if (onSubmit) onSubmit(answer);
     };
-    Ask(*rate, {.type = "Rate", .title = title, .text = text, .okTitle = submitTitle, .cancelTitle = cancelTitle}, {});
+    Ask(*rate, question, {});
     return true;
+}
+
+bool AlertManager::ShowRate(const std::string& title, const std::string& text, const std::string& submitTitle,
+                            const std::string& cancelTitle, std::function<void(int)> onSubmit) {
+    return AskForStars({"Rate", title, text, submitTitle, cancelTitle}, &Rate::onSubmitWithValue, std::move(onSubmit));
+}
+
+bool AlertManager::ShowRate(const std::string& title, const std::string& text, const std::string& submitTitle,
+                            const std::string& cancelTitle, std::function<void(RateVerdict)> onSubmit) {
+    return AskForStars({"Rate", title, text, submitTitle, cancelTitle}, &Rate::onSubmit, std::move(onSubmit));
 }
 
 // --- States

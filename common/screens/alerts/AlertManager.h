@@ -13,6 +13,7 @@ namespace Tovu::Interface::Alerts {
 
 class ImageAlert;
 class Rate;
+enum class RateVerdict;
 
 // Shows alerts, one at a time. A second one is refused until the first has its answer: the caller gets false, or null.
 //
@@ -60,9 +61,11 @@ public:
     bool ShowImageAlert(const Question& question, std::shared_ptr<Engine::Texture> picture, OnAlert onAlert = {});
     bool ShowImageAlert(const Question& question, const std::string& address, OnAlert onAlert = {});
 
-    // Asks for a number of stars; the answer is 0 for a refusal.
+    // Asks for a number of stars; the answer is 0 for a refusal, or what the number means.
     bool ShowRate(const std::string& title, const std::string& text, const std::string& submitTitle,
                   const std::string& cancelTitle, std::function<void(int stars)> onSubmit);
+    bool ShowRate(const std::string& title, const std::string& text, const std::string& submitTitle,
+                  const std::string& cancelTitle, std::function<void(RateVerdict)> onSubmit);
 
     // From the opening of an alert to its answer.
     bool IsAlertOpened() const { return open_ && (open_->IsOpened() || open_->IsOpening()); }
@@ -88,6 +91,10 @@ private:
     void Forget(Panel& panel);
     void Ask(Alert& alert, const Question& question, OnAlert onAlert);
     void Open(Alert& alert, OnAlert onAlert);
+    // The answer goes to one of its two handlers.
+    template <class Answer>
+    bool AskForStars(const Question& question, std::function<void(Answer)> Rate::*kind,
+                     std::function<void(Answer)> onSubmit);
     // Null while no picture can be shown.
     ImageAlert* FreeImageAlert();
 

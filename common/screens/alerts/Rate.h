@@ -8,10 +8,12 @@
 
 namespace Tovu::Interface::Alerts {
 
+enum class RateVerdict { Ignore, Like, Feedback };
+
 // Asks for a number of stars. All are lit at first; a tap on one puts out those behind it.
 class Rate : public Alert {
 public:
-    enum class Verdict { Ignore, Like, Feedback };
+    using Verdict = RateVerdict;
 
     std::vector<Engine::Ref<CheckBox>> stars;
     // One of them gets the answer, after the alert has begun to close.

@@ -38,6 +38,10 @@ std::string LocalHtmlPath() {
     return Global<LocalPages>().folder;
 }
 
+std::optional<std::string> ReadTextLocalHtmlResource(const std::string& path) {
+    return Files::ReadText(Files::Join(LocalHtmlPath(), path));
+}
+
 void WebView::OnCreate() {
     Control::OnCreate();
     page_.urlLoading = [this](const std::string& address) { return !onUrlLoading || onUrlLoading(*this, address); };

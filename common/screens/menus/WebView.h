@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "common/interface/control/Control.h"
@@ -40,6 +41,9 @@ private:
     Engine::WebPage page_;
     std::string temporaryFile_;
 };
+
+// The text of a file that ships for the pages, by its path below their folder.
+std::optional<std::string> ReadTextLocalHtmlResource(const std::string& path);
 
 // Where the shipped pages lie for the phone's browser; they are copied there once in a run.
 std::string LocalHtmlPath();

@@ -135,7 +135,7 @@ std::vector<SearchItemPtr> SearchEngine::FindExactSubstring(const Words& words,
     const int count = static_cast<int>(words.size());
     const Special special = FindSpecial(words);
     std::array<std::vector<SearchItemPtr>, kRanks> ranked;
-    std::array<std::map<int, SearchItemPtr>, SearchPriorityCount> numbered;
+    std::array<std::multimap<int, SearchItemPtr>, SearchPriorityCount> numbered;
     for (const SearchItemPtr& item : items_) {
         const SearchItem::SearchText* match = IsRelevant(*item, words);
         const bool isOnlySpecial = !match && !special.word.empty();
@@ -145,7 +145,7 @@ std::vector<SearchItemPtr> SearchEngine::FindExactSubstring(const Words& words,
             match->text.size() > special.word.size()) {
             if (const auto number = ToNumber(std::string_view(match->text).substr(special.word.size()))) {
                 const int list = match->priority <= AlternativeNameOfObject ? NameOfObject : match->priority;
-                numbered[static_cast<std::size_t>(list)][*number] = item;
+                numbered[static_cast<std::size_t>(list)].emplace(*number, item);
                 continue;
             }
         }

@@ -184,6 +184,13 @@ TEST_F(AlertTest, StarsAreCounted) {
     ask();
     Tap(rate.buttonCancel->Position());
     EXPECT_EQ(answers, "30");
+    Frame(kOpening);
+    ASSERT_TRUE(alerts->ShowRate("Stars?", "", "Send", "Later",
+                                 [&](RateVerdict verdict) { answers += verdict == RateVerdict::Like ? "+" : "-"; }));
+    Frame(kOpening);
+    Tap(rate.stars[3]->Position());
+    Tap(rate.buttonOk->Position());
+    EXPECT_EQ(answers, "30+");
 }
 
 TEST_F(AlertTest, APictureStandsAboveOrBesideTheMessage) {

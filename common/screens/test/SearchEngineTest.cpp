@@ -83,6 +83,8 @@ TEST_F(SearchEngineTest, NamesOfCataloguesComeByTheirNumbers) {
     Add("ngc", TypeOfObject);
     EXPECT_EQ(Find("ngc 224"), (Names{"ngc224", "ngc2244"}));
     EXPECT_EQ(Find("ng"), (Names{"ngaru", "ngcx", "ngc", "ngc224", "ngc2244"})) << "the catalogue may not be meant";
+    Add("ngc224");  // another object with this number
+    EXPECT_EQ(Find("ngc 224"), (Names{"ngc224", "ngc224", "ngc2244"}));
 }
 
 TEST_F(SearchEngineTest, APhraseRanksBeforeItsScatteredWords) {

@@ -81,14 +81,15 @@ TEST_F(NetworkTest, AQueryIsSentWholeOnlyWhenTheServerDoesNotKnowIt) {
               (Texts{"found Complete " + variables["text"].dump(), "missing DataError null"}));
     EXPECT_EQ(known.begin()->first, "0d78d102e34aadf66d73ef406fb26fb15e44fbc7b334d0476ab79bd40667b693");
     EXPECT_EQ(Post(&server, request, variables)[0], "found Complete \"again\"");
-    ASSERT_EQ(server.Requests().size(), 3u);
+    EXPECT_EQ(Post(&server, request, {{"text", "\xFF"}})[0], "found Complete \"again\"");
+    ASSERT_EQ(server.Requests().size(), 4u);
     const LocalServer::Request sent = server.Requests()[0];
     EXPECT_NE(sent.line.find("&variables=%7B%22text%22%3A%22%D0%9B"), std::string::npos) << sent.line;
     EXPECT_TRUE(sent.Has("X-Tovu-App-Id: quenvar-google") && sent.Has("X-Tovu-App-Ver: 0.1.0"));
     EXPECT_TRUE(sent.Has("X-UDTag: " + Service::Core::ViewerState::Id()));
 
     Post(&server, {"Change", "mutation Change { found }"}, variables);
-    EXPECT_EQ(server.Requests().size(), 4u);
+    EXPECT_EQ(server.Requests().size(), 5u);
     EXPECT_TRUE(server.Requests().back().line.starts_with("POST"));
 }
 

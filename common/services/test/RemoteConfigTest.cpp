@@ -103,6 +103,8 @@ TEST_F(RemoteConfigTest, LinksForceOptionsForThisRun) {
     Open("quenvar://x/config/other=42 more");
     EXPECT_EQ(Options().GetValue<int>("other"), 42);
     EXPECT_EQ(Options().GetValue<std::string>("other"), "42");
+    Open("quenvar://x/config/other=\xFF");
+    EXPECT_EQ(Options().GetValue<int>("other"), 0);
 }
 
 TEST_F(RemoteConfigTest, AnOptionMeasuresTheScreenAnew) {

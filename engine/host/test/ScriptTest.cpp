@@ -87,6 +87,7 @@ TEST_F(ScriptTest, NamesTheLineThatIsWrong) {
             EXPECT_NE(std::string(error.what()).find("Line 2"), std::string::npos) << error.what();
         }
     }
+    EXPECT_EQ(Play("wait nan"), "Line 1 of the script: \"nan\" is no number.");
     EXPECT_EQ(Play("tap nothing"), "Line 1 of the script: there is no active object \"nothing\".");
     EXPECT_EQ(Play("drag 1,2 3,4 -1"), "Line 1 of the script: a finger cannot move for -1 seconds.");
     EXPECT_THROW(Script::FromFile("/no/such/file"), ScriptError);
