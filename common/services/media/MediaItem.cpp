@@ -1,40 +1,19 @@
 #include "common/services/media/MediaItem.h"
 
-#include <cmath>
-#include <limits>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 #include <tuple>
 
+#include "common/foundation/basics/JsonFields.h"
 #include "engine/base/Log.h"
 
 namespace Tovu::Service::Media {
 namespace {
 
-// Null when there is no such member.
-const Json& Member(const Json& node, const char* key) {
-    static const Json none;
-    const auto found = node.is_object() ? node.find(key) : node.end();
-    return found == node.end() ? none : *found;
-}
-
-std::string Text(const Json& node, const char* key) {
-    const Json& text = Member(node, key);
-    return text.is_string() ? text.get<std::string>() : std::string();
-}
-
-std::string RequiredText(const Json& node, const char* key, const char* name) {
-    std::string text = Text(node, key);
-    if (text.empty()) throw std::runtime_error(std::string(name) + " is null");
-    return text;
-}
-
-int RequiredNumber(const Json& node, const char* key, const char* name) {
-    const Json& number = Member(node, key);
-    const double value = number.is_number() ? std::trunc(number.get<double>()) : std::nan("");
-    const bool fits = std::abs(value) <= std::numeric_limits<int>::max();
-    return fits ? static_cast<int>(value) : throw std::runtime_error(std::string(name) + " is null");
-}
+using JsonFields::Member;
+using JsonFields::RequiredNumber;
+using JsonFields::RequiredText;
+using JsonFields::Text;
 
 Json TextNode(const std::string& text) {
     return text.empty() ? Json() : Json(text);

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/startup/Version.h"
+#include "engine/base/Event.h"
 
 namespace Tovu::Service::Core {
 
@@ -20,8 +22,18 @@ public:
     virtual std::string Language() const = 0;  // "zh-TW"
 };
 
+// What calls for news and advertisements say besides.
+class IServiceStates : public virtual IBaseServiceStates {
+public:
+    virtual int TimeZoneOffset() const = 0;                      // in minutes, positive east of Greenwich
+    virtual std::vector<std::string> InstalledApps() const = 0;  // the maker's, by their names on the server
+    // Looks whether something has changed.
+    virtual void Update() = 0;
+    Engine::Event<> StatesUpdated;
+};
+
 // As the settings and the installation have it; a service of the locator.
-class BaseServiceStates : public Initializer::Service, public IBaseServiceStates {
+class BaseServiceStates : public Initializer::Service, public virtual IBaseServiceStates {
 public:
     std::string ServerUrl() const override;
     std::string ViewerId() const override;
