@@ -41,11 +41,14 @@ float Star::Temperature() const {
     return 4600 * (1 / (0.92f * Bv + 1.7f) + 1 / (0.92f * Bv + 0.62f));
 }
 
+float Star::AbsoluteMagnitude() const {
+    return Magnitude() + (std::log10(1 / Distance) + 1) * 5;
+}
+
 float Star::Radius() const {
     constexpr float sunMagnitude = 4.83f, sunTemperature = 5800;
-    const float absoluteMagnitude = Magnitude() + (std::log10(1 / Distance) + 1) * 5;
     const float t = sunTemperature / Temperature();
-    return t * t * std::pow(2.51f, (sunMagnitude - absoluteMagnitude) / 2);
+    return t * t * std::pow(2.51f, (sunMagnitude - AbsoluteMagnitude()) / 2);
 }
 
 float Star::MagnitudeIndex() const {

@@ -38,7 +38,9 @@ public:
 
     const Engine::Color& Color() const;
     float Temperature() const;  // kelvin
-    float Radius() const;       // of the Sun; only for a star whose distance is known
+    // Only for a star whose distance is known; the radius is that of the Sun times this.
+    float AbsoluteMagnitude() const;
+    float Radius() const;
     // How large it is drawn, from 2 to 32; 5 for a star of the fifth magnitude.
     float MagnitudeIndex() const;
     // Among the smallest that are drawn.

@@ -49,11 +49,6 @@ int ReadNumber(std::string_view line, std::size_t column, std::size_t length) {
     return number;
 }
 
-std::string ParseLaunchDate(std::string_view tle) {
-    const int year = ReadNumber(tle, 9, 2);
-    return std::to_string(year + (year < 40 ? 2000 : 1900));
-}
-
 // Its way over the observer, which takes no longer than a day.
 class SatelliteWay : public RelativeTrajectoryObject {
 public:
@@ -96,6 +91,11 @@ void Satellite::UpdateData(const Satellite& other, double validPeriod) {
     ModelId = other.ModelId;
     data_.NoradId = other.data_.NoradId;
     data_.CosparId = other.data_.CosparId;
+}
+
+std::string Satellite::ParseLaunchDate(std::string_view tle) {
+    const int year = ReadNumber(tle, 9, 2);
+    return std::to_string(year + (year < 40 ? 2000 : 1900));
 }
 
 int Satellite::GetNoradID(std::string_view tle) {

@@ -45,8 +45,10 @@ public:
     const std::string& Tle2() const { return data_.Tle2; }
     // The year, of four digits.
     const std::string& LaunchDate() const { return launchDate_; }
-    // The catalogue number in a line of elements.
+    // The catalogue number in a line of elements, and the year of the launch in the first line. These throw
+    // std::invalid_argument for another line.
     static int GetNoradID(std::string_view tle);
+    static std::string ParseLaunchDate(std::string_view tle);
 
     float StdMagnitude = DefaultStdMagnitude;  // at 1000 km
     std::string ModelId;

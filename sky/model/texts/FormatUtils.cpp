@@ -141,6 +141,10 @@ std::string FormatYears(double years) {
     return WithUnit(years, "0.##", "TIME_JULIANYEAR");
 }
 
+std::string FormatDays(double days) {
+    return WithUnit(days, "0.00", "TIME_DAYS");
+}
+
 std::string FormatValue(double value) {
     return FormatNumber(value, "0.##");
 }

@@ -34,6 +34,7 @@ std::string FormatSpeed(double speed, bool imperial);
 // In years, hours or minutes.
 std::string FormatPeriod(double days);
 std::string FormatYears(double years);
+std::string FormatDays(double days);
 
 std::string FormatValue(double value);
 std::string FormatMagnitude(double magnitude);
