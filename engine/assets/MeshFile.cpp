@@ -10,7 +10,8 @@ namespace {
 
 static_assert(std::endian::native == std::endian::little);
 
-// The mark, then each list: its number of entries, and they. Lists that a mesh lacks are empty.
+// The mark, then each list: its number of entries, and they. Lists that a mesh lacks are empty; the last one, where
+// parts end, is then missing.
 constexpr std::string_view kMark = "QMESH1\n";
 
 template <class T>
@@ -36,6 +37,7 @@ public:
         rest_.remove_prefix(count * sizeof(T));
         return list;
     }
+    bool HasMore() const { return good_ && !rest_.empty(); }
     bool Ended() const { return good_ && rest_.empty(); }
 
 private:
@@ -61,6 +63,7 @@ std::string EncodeMesh(const Mesh& mesh) {
     Write(content, mesh.Uv());
     Write(content, mesh.Uv2());
     Write(content, mesh.Triangles());
+    if (!mesh.PartEnds().empty()) Write(content, mesh.PartEnds());
     return content;
 }
 
@@ -75,11 +78,23 @@ std::shared_ptr<Mesh> DecodeMesh(std::string_view content) {
     mesh->SetUv(reader.List<Vector2>());
     mesh->SetUv2(reader.List<Vector2>());
     const auto triangles = reader.List<std::uint32_t>();
+    const auto ends = reader.HasMore() ? reader.List<std::uint32_t>() : std::vector<std::uint32_t>();
     const auto vertices = mesh->Positions().size();
     if (!reader.Ended() || triangles.size() % 3 != 0 ||
         std::ranges::any_of(triangles, [&](std::uint32_t index) { return index >= vertices; }))
         return nullptr;
-    mesh->SetTriangles(triangles);
+    if (ends.empty()) {
+        mesh->SetTriangles(triangles);
+        return mesh;
+    }
+    std::vector<std::vector<std::uint32_t>> parts;
+    std::uint32_t begin = 0;
+    for (const std::uint32_t end : ends) {
+        if (end < begin || end > triangles.size() || end % 3 != 0) return nullptr;
+        parts.emplace_back(triangles.begin() + begin, triangles.begin() + end);
+        begin = end;
+    }
+    mesh->SetParts(parts);
     return mesh;
 }
 

@@ -1,8 +1,7 @@
 #include "engine/render/Batch.h"
 
 #include <cstddef>
-
-#include "engine/render/Mesh.h"
+#include <span>
 
 namespace Engine::Detail {
 namespace {
@@ -19,14 +18,14 @@ void Batch::Clear() {
     triangles_.clear();
 }
 
-bool Batch::Add(const Mesh& mesh, const Matrix4x4& place) {
+bool Batch::Add(const Mesh& mesh, const Mesh::Range& range, const Matrix4x4& place) {
     const std::size_t count = mesh.Positions().size();
     const auto base = static_cast<std::uint32_t>(vertices_.size());
     const std::size_t begin = triangles_.size();
-    triangles_.resize(begin + mesh.Triangles().size());
+    triangles_.resize(begin + range.count);
     std::uint32_t highest = 0;
     std::uint32_t* next = triangles_.data() + begin;
-    for (const std::uint32_t corner : mesh.Triangles()) {
+    for (const std::uint32_t corner : std::span(mesh.Triangles()).subspan(range.first, range.count)) {
         highest = corner > highest ? corner : highest;
         *next++ = base + corner;
     }

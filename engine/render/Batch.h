@@ -6,6 +6,7 @@
 #include "engine/math/Color32.h"
 #include "engine/math/Matrix.h"
 #include "engine/render/Gpu.h"
+#include "engine/render/Mesh.h"
 
 namespace Engine::Detail {
 
@@ -22,8 +23,8 @@ public:
     };
 
     void Clear();
-    // False, without a change, when the mesh's triangles point beyond its vertices.
-    bool Add(const Mesh& mesh, const Matrix4x4& place);
+    // Some of a mesh's triangles. False, without a change, when they point beyond its vertices.
+    bool Add(const Mesh& mesh, const Mesh::Range& range, const Matrix4x4& place);
     void AddQuad(const Vertex (&corners)[4]);
     std::uint32_t Size() const { return static_cast<std::uint32_t>(triangles_.size()); }
 

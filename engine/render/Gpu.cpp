@@ -155,9 +155,9 @@ void GpuTexture::Bind(Texture& texture, int unit) {
         Upload(texture, isNew);
     }
     if (texture.changed_ & Texture::kSampling) {
-        const GLint wrap = texture.Wrap() == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+        const auto wrap = [](bool repeats) { return repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE; };
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap(texture.Wrap() != TextureWrap::Clamp));
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap(texture.Wrap() == TextureWrap::Repeat));
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, MinFilter(texture.Filter(), texture.MipLevels() > 1));
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER,
                         texture.Filter() == TextureFilter::Point ? GL_NEAREST : GL_LINEAR);
@@ -273,7 +273,7 @@ std::uint64_t GpuMesh::StateOf(const Mesh& mesh) {
     return mesh.changed_.Number();
 }
 
-void GpuMesh::Draw(Mesh& mesh) {
+void GpuMesh::Draw(Mesh& mesh, std::uint32_t first, std::uint32_t count) {
     if (!mesh.gpu_) mesh.gpu_ = std::make_unique<GpuMesh>();
     GpuMesh& gpu = *mesh.gpu_;
     if (!gpu.layout_) {
@@ -319,7 +319,8 @@ void GpuMesh::Draw(Mesh& mesh) {
     mesh.changed_.AllIsKnown();
     if (gpu.isSound_) {
         glVertexAttrib4f(kColor, 1, 1, 1, 1);
-        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(mesh.triangles_.size()), GL_UNSIGNED_INT, nullptr);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(std::size_t{first} * sizeof(std::uint32_t)));
     }
     glBindVertexArray(0);
 }

@@ -69,8 +69,8 @@ enum Attribute : GLuint { kPosition, kColor, kUv, kUv2, kNormal, kTangent, kAttr
 
 class GpuMesh {
 public:
-    // Uploads what changed and draws all triangles.
-    static void Draw(Mesh& mesh);
+    // Uploads what changed and draws some of the triangles.
+    static void Draw(Mesh& mesh, std::uint32_t first, std::uint32_t count);
     static std::uint64_t StateOf(const Mesh& mesh);
 
 private:

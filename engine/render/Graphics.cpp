@@ -38,6 +38,7 @@ struct Item {
     unsigned order;
     const Detail::DrawList::Entry* entry;
     const Material* material;
+    Mesh::Range triangles;
 
     bool operator<(const Item& other) const {
         return std::tie(queue, depth, order) < std::tie(other.queue, other.depth, other.order);
@@ -251,9 +252,11 @@ void Graphics::State::Sort(CameraPass& pass, const Camera& camera) {
         float distance = Dot(entry.renderer->Object().Position() - eye, forward);
         if (!std::isfinite(distance)) continue;
         if (camera.IsOrthographic()) distance = RoundHalfUp(distance * kDepthSteps);
-        for (const auto& material : entry.renderer->SharedMaterials()) {
-            if (!material->GetShader()) continue;
-            Item item{0, -distance, order++, &entry, material.get()};
+        for (std::size_t i = 0; i < entry.renderer->SharedMaterials().size(); ++i) {
+            const auto& material = entry.renderer->SharedMaterials()[i];
+            const Mesh::Range triangles = entry.renderer->GetMesh().TrianglesFor(i);
+            if (!material->GetShader() || triangles.count == 0) continue;
+            Item item{0, -distance, order++, &entry, material.get(), triangles};
             if (!camera.IsOrthographic()) {
                 item.queue = material->Queue();
                 if (!material->GetShader()->IsTransparent()) item.depth = distance;
@@ -272,11 +275,11 @@ void Graphics::State::Combine(CameraPass& pass) {
         const Mesh& mesh = renderer.GetMesh();
         const int clip = item.entry->clip;
         if (!item.material->GetShader()->AllowsBatches() || mesh.VertexCount() > kMostBatchedVertices) {
-            pass.commands.push_back({item.material, &renderer, 0, 0, clip});
+            pass.commands.push_back({item.material, &renderer, item.triangles.first, item.triangles.count, clip});
             continue;
         }
         const std::uint32_t first = batch.Size();
-        if (!batch.Add(mesh, renderer.Object().LocalToWorld())) continue;
+        if (!batch.Add(mesh, item.triangles, renderer.Object().LocalToWorld())) continue;
         const std::uint32_t count = batch.Size() - first;
         Command* last = pass.commands.empty() ? nullptr : &pass.commands.back();
         if (last && !last->alone && last->clip == clip && last->material->LooksLike(*item.material)) {

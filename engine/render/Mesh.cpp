@@ -31,6 +31,7 @@ void Mesh::Clear() {
     uv_.clear();
     uv2_.clear();
     triangles_.clear();
+    partEnds_.clear();
     changed_ |= ~0u;
     boundsAreValid_ = false;
 }
@@ -68,7 +69,26 @@ void Mesh::SetUv2(std::span<const Vector2> uv) {
 
 void Mesh::SetTriangles(std::span<const std::uint32_t> indices) {
     Assign(triangles_, indices.first(indices.size() / 3 * 3));
+    partEnds_.clear();
     changed_ |= kTriangles;
+}
+
+void Mesh::SetParts(std::span<const std::vector<std::uint32_t>> parts) {
+    triangles_.clear();
+    partEnds_.clear();
+    for (const auto& part : parts) {
+        triangles_.insert(triangles_.end(), part.begin(),
+                          part.begin() + static_cast<std::ptrdiff_t>(part.size() / 3 * 3));
+        partEnds_.push_back(static_cast<std::uint32_t>(triangles_.size()));
+    }
+    changed_ |= kTriangles;
+}
+
+Mesh::Range Mesh::TrianglesFor(std::size_t material) const {
+    if (partEnds_.empty()) return {0, static_cast<std::uint32_t>(triangles_.size())};
+    if (material >= partEnds_.size()) return {};
+    const std::uint32_t first = material == 0 ? 0 : partEnds_[material - 1];
+    return {first, partEnds_[material] - first};
 }
 
 void Mesh::SetRectangle(Vector2 size) {

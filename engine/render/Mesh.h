@@ -32,6 +32,9 @@ public:
     void SetUv2(std::span<const Vector2> uv);
     // Three for each triangle; the front is where they run clockwise.
     void SetTriangles(std::span<const std::uint32_t> indices);
+    // The same in parts: the first one is drawn with the renderer's first material, and so on. Otherwise each material
+    // draws them all.
+    void SetParts(std::span<const std::vector<std::uint32_t>> parts);
     // A rectangle about the origin that shows the whole texture.
     void SetRectangle(Vector2 size);
     // The same colour for every vertex.
@@ -44,6 +47,14 @@ public:
     const std::vector<Vector2>& Uv() const { return uv_; }
     const std::vector<Vector2>& Uv2() const { return uv2_; }
     const std::vector<std::uint32_t>& Triangles() const { return triangles_; }
+    // Where each part ends in that list; empty for a mesh without parts.
+    const std::vector<std::uint32_t>& PartEnds() const { return partEnds_; }
+    // What a material draws, by its place in the renderer.
+    struct Range {
+        std::uint32_t first = 0;
+        std::uint32_t count = 0;
+    };
+    Range TrianglesFor(std::size_t material) const;
     int VertexCount() const { return static_cast<int>(positions_.size()); }
     int TriangleCount() const { return static_cast<int>(triangles_.size() / 3); }
     bool IsEmpty() const { return triangles_.empty(); }
@@ -73,6 +84,7 @@ private:
     std::vector<Vector2> uv_;
     std::vector<Vector2> uv2_;
     std::vector<std::uint32_t> triangles_;
+    std::vector<std::uint32_t> partEnds_;
     Detail::Changes changed_;
     mutable Bounds bounds_;
     mutable bool boundsAreValid_ = true;

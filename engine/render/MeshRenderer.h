@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-// Draws a mesh at its object's place, once with each of its materials.
+// Draws a mesh at its object's place, once with each of its materials. The parts of a mesh have a material each.
 //
 //   auto& renderer = object.Add<MeshRenderer>();
 //   renderer.GetMesh().SetPositions(...);

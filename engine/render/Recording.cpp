@@ -91,7 +91,7 @@ void Recording::DrawCall(const Call& call, Values::Reader& reader) {
     glDepthMask(shader->WritesDepth() ? GL_TRUE : GL_FALSE);
     glScissor(cut.left, cut.bottom, cut.width, cut.height);
     if (shape.mesh) {
-        GpuMesh::Draw(*shape.mesh);
+        GpuMesh::Draw(*shape.mesh, shape.first, shape.count);
     } else {
         vertices_.Draw(shape.first, shape.count);
     }

@@ -116,23 +116,24 @@ void Texture::ComputeMipLevels() {
 
 Color Texture::Pixel(int x, int y) const {
     if (levels_.empty() || IsCompressed(format_)) return {0, 0, 0, 0};
-    const auto wrapped = [this](int v, int size) {
-        return wrap_ == TextureWrap::Repeat ? ((v % size) + size) % size : std::clamp(v, 0, size - 1);
+    const auto wrapped = [](int v, int size, bool repeats) {
+        return repeats ? ((v % size) + size) % size : std::clamp(v, 0, size - 1);
     };
-    const std::uint8_t* p = levels_[0].pixels.data() + ByteCount(width_, wrapped(y, height_), Channels()) +
-                            ByteCount(wrapped(x, width_), 1, Channels());
+    const std::uint8_t* p = levels_[0].pixels.data() +
+                            ByteCount(width_, wrapped(y, height_, wrap_ == TextureWrap::Repeat), Channels()) +
+                            ByteCount(wrapped(x, width_, wrap_ != TextureWrap::Clamp), 1, Channels());
     if (format_ == PixelFormat::R8) return {1, 1, 1, p[0] / 255.0f};
     return {p[0] / 255.0f, p[1] / 255.0f, p[2] / 255.0f, format_ == PixelFormat::Rgb24 ? 1.0f : p[3] / 255.0f};
 }
 
 Color Texture::Sample(Vector2 uv) const {
     // Whole turns do not matter to a repeated texture, and far outside a clamped one shows its edge.
-    const auto place = [this](float v, int size) {
-        v = wrap_ == TextureWrap::Repeat ? v - std::floor(v) : std::clamp(v, 0.0f, 1.0f);
+    const auto place = [](float v, int size, bool repeats) {
+        v = repeats ? v - std::floor(v) : std::clamp(v, 0.0f, 1.0f);
         return v * static_cast<float>(size) - 0.5f;
     };
-    const float x = place(uv.x, width_);
-    const float y = place(uv.y, height_);
+    const float x = place(uv.x, width_, wrap_ != TextureWrap::Clamp);
+    const float y = place(uv.y, height_, wrap_ == TextureWrap::Repeat);
     if (!std::isfinite(x) || !std::isfinite(y)) return Pixel(0, 0);
     const int left = static_cast<int>(std::floor(x));
     const int bottom = static_cast<int>(std::floor(y));

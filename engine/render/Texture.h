@@ -15,7 +15,11 @@
 
 namespace Engine {
 
-enum class TextureWrap { Repeat, Clamp };
+enum class TextureWrap {
+    Repeat,
+    Clamp,
+    RepeatAcross,  // to the left and right only, as the map of a globe does
+};
 enum class TextureFilter { Point, Bilinear, Trilinear };
 
 // A picture that materials draw with. Its pixels stay readable; what changes is uploaded with the next drawing, and

@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <functional>
 #include <iterator>
+#include <sstream>
 #include <string>
 #include <vector>
 
@@ -22,7 +23,9 @@
 #include "common/services/reminders/LocalNotification.h"
 #include "common/services/server/QueryRequest.h"
 #include "common/services/server/Zip.h"
+#include "engine/assets/MeshFile.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/device/Film.h"
 #include "engine/files/Files.h"
@@ -31,10 +34,17 @@
 #include "engine/math/Random.h"
 #include "engine/net/Address.h"
 #include "engine/net/HttpClient.h"
+#include "engine/render/CompressedPixels.h"
 #include "engine/render/Image.h"
+#include "engine/scene/Scene.h"
 #include "engine/text/RichText.h"
 #include "sky/catalog/feeds/ServerObjectReader.h"
 #include "sky/catalog/records/CalendarEvent.h"
+#include "sky/render/resources/ArchivedParts.h"
+#include "sky/render/resources/Unpack.h"
+#include "sky/render/test/TextureFiles.h"
+#include "sky/render/textures/DDSImage.h"
+#include "sky/render/textures/PVRImage.h"
 
 namespace {
 
@@ -75,6 +85,38 @@ std::string Damage(std::string text, Engine::Random& random) {
 
 std::string Shipped(const char* path) {
     return Files::Read(Engine::Folders::Shipped() + "/" + path).value_or("");
+}
+
+std::string MeshWithAllLists() {
+    Engine::Mesh mesh;
+    mesh.SetRectangle({1, 1});
+    mesh.ComputeNormals();
+    mesh.SetColor({1, 1, 1, 1});
+    mesh.SetParts(std::vector<std::vector<std::uint32_t>>{{0, 1, 2}, {2, 1, 3}});
+    return Engine::EncodeMesh(mesh);
+}
+
+template <class Image>
+void ReadTexture(const std::string& content) {
+    for (const int size : {4, 16}) {
+        std::istringstream file(content);
+        Image image;
+        image.Parse(file);
+        const auto level = image.ReadDataLevel(file, size);
+        Engine::Decode(level.format, level.width, level.height, level.pixels);
+    }
+}
+
+// An object described by a text, with a mesh and a picture beside it.
+void ReadModel(const std::string& record, const std::string& mesh, const std::string& picture) {
+    const auto archive = Engine::ResourceArchive::Open(
+        Engine::ResourceArchive::Pack({{"Model.json", record}, {"Body.mesh", mesh}, {"Skin.png", picture}}));
+    const auto model = Sky::Unpack<Engine::Template>(*archive, "Model");
+    if (!model) return;
+    Sky::RegisterArchivedModel();
+    auto& scene = Engine::Global<Engine::Scene>();
+    scene.Root().Instantiate(*model, "model").Destroy();
+    scene.Update();
 }
 
 std::vector<Reader> Readers(const std::string& folder) {
@@ -176,6 +218,17 @@ std::vector<Reader> Readers(const std::string& folder) {
         {"sounds",
          {Shipped("Sounds/Buttons/Click1.wav")},
          [](const std::string& bytes) { Engine::AudioClip::FromWav(bytes); }},
+        {"meshes", {MeshWithAllLists()}, [](const std::string& bytes) { Engine::DecodeMesh(bytes); }},
+        {"textures, .dds",
+         {Sky::Dds("DXT1", 16, 8, 3), Sky::Dds("DXT5", 16, 16, 3)},
+         [](const std::string& bytes) { ReadTexture<ManagedLoader::DDSImage>(bytes); }},
+        {"textures, .pvr",
+         {Sky::Pvr(13, 1, 16, 4), Sky::Pvr(24, 0, 16, 2), Sky::Pvr(54, 0, 16, 4), Sky::Pvr(18, 0, 16, 32)},
+         [](const std::string& bytes) { ReadTexture<ManagedLoader::PVRImage>(bytes); }},
+        {"models",
+         {R"({"builder":"Model","meshes":["Body"],"textures":["Skin"],"parts":[{"mesh":"Body","texture":"Skin",)"
+          R"("shader":"Sprite","color":[1,0.5,0],"position":[0,3]}]})"},
+         [picture](const std::string& record) { ReadModel(record, MeshWithAllLists(), picture); }},
         {"texts with tags",
          {"<b>a</b><size=20>b</size><color=#ff8000>c<quad a /></color>"},
          [](const std::string& text) { Engine::ReadRichText(text, true, {}); }},

@@ -1,9 +1,11 @@
-// Packs the maps and shapes of the 3D sky for its loader: one archive for each level of detail.
+// Packs the maps and shapes of the 3D sky for its loader: mostly one archive for each level of detail.
 //
 //   pack_levels <maps> resources
 //
 // Maps are named by material and slot, "Planets/Night/Earth.jpg". The highest level is the picture as it is.
 
+#include <algorithm>
+#include <array>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -37,6 +39,9 @@ void Write(const std::string& name, ResourceKind kind, const std::string& extens
 }
 
 // --- Maps
+
+// Ships as a texture that devices read as it is. It has no soft shades, which such pixels cannot show.
+constexpr std::string_view kRawMap = "Planets/Main/Mercury";
 
 // Each pixel is the mean of those that it covers.
 Image Scaled(const Image& image, int width) {
@@ -101,6 +106,72 @@ void PackMap(const std::string& file, const std::string& name, const std::string
     Write(Helper::CombineNameWithLOD(name, lod), ResourceKind::Texture, extension, content);
 }
 
+// --- Raw textures, which the device reads as they are: one file for all levels
+
+using Rgb = std::array<int, 3>;
+
+int Distance(const Rgb& a, const Rgb& b) {
+    int sum = 0;
+    for (std::size_t c = 0; c < 3; ++c) sum += (a[c] - b[c]) * (a[c] - b[c]);
+    return sum;
+}
+
+std::uint16_t ToRgb565(const Rgb& c) {
+    return static_cast<std::uint16_t>((c[0] * 31 + 127) / 255 << 11 | (c[1] * 63 + 127) / 255 << 5 |
+                                      (c[2] * 31 + 127) / 255);
+}
+
+Rgb FromRgb565(std::uint16_t c) {
+    return {(c >> 11) * 255 / 31, (c >> 5 & 63) * 255 / 63, (c & 31) * 255 / 31};
+}
+
+// 4 x 4 pixels as the darkest and the brightest colour, and for each pixel the nearest of four steps between them.
+void AppendBlock(const Image& image, int left, int bottom, std::string& file) {
+    std::array<Rgb, 16> pixels;
+    for (int i = 0; i < 16; ++i) {
+        const std::uint8_t* p =
+            image.At(std::min(left + i % 4, image.width - 1), std::min(bottom + i / 4, image.height - 1));
+        pixels[static_cast<std::size_t>(i)] = {p[0], p[1], p[2]};
+    }
+    const auto brightness = [](const Rgb& c) { return 2 * c[0] + 5 * c[1] + c[2]; };
+    const auto [darkest, brightest] = std::ranges::minmax_element(pixels, {}, brightness);
+    std::uint16_t first = ToRgb565(*brightest);
+    std::uint16_t second = ToRgb565(*darkest);
+    if (first < second) std::swap(first, second);  // the other order means holes
+    const Rgb a = FromRgb565(first);
+    const Rgb b = FromRgb565(second);
+    std::array<Rgb, 4> steps = {a, b};
+    for (std::size_t c = 0; c < 3; ++c) {
+        steps[2][c] = (2 * a[c] + b[c]) / 3;
+        steps[3][c] = (a[c] + 2 * b[c]) / 3;
+    }
+    std::uint32_t choices = 0;
+    for (std::size_t i = 0; first != second && i < 16; ++i) {
+        const auto nearest = std::ranges::min_element(steps, {}, [&](const Rgb& s) { return Distance(s, pixels[i]); });
+        choices |= static_cast<std::uint32_t>(nearest - steps.begin()) << (2 * i);
+    }
+    const std::uint32_t words[] = {std::uint32_t{second} << 16 | first, choices};
+    file.append(reinterpret_cast<const char*>(words), sizeof words);
+}
+
+void PackRawMap(const std::string& file, const std::string& name) {
+    const auto image = Engine::DecodeImage(Files::Read(file).value_or(""));
+    if (!image || image->channels != 3) throw std::runtime_error(file + " is no picture in colour");
+    constexpr std::uint32_t kDxt1 = 32;
+    const std::uint32_t head[13] = {52, static_cast<std::uint32_t>(image->height),
+                                    static_cast<std::uint32_t>(image->width), 0, kDxt1};
+    std::string content(reinterpret_cast<const char*>(head), sizeof head);
+    for (int width = image->width; width >= Helper::LODToDesiredSize(0) / 2; width /= 2) {
+        const Image level = Scaled(*image, width);
+        for (int y = 0; y < level.height; y += 4) {
+            for (int x = 0; x < level.width; x += 4) AppendBlock(level, x, y, content);
+        }
+    }
+    const std::string path = Helper().GetFileStreamingAssetsPath(name, "pvr");
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+    if (!Files::Write(path, content)) throw std::runtime_error("cannot write " + path);
+}
+
 // --- Shapes
 
 void PackMesh(const std::string& name, const Engine::Mesh& mesh) {
@@ -137,7 +208,12 @@ int main(int count, char** arguments) {
         Engine::Global<Engine::Folders>().SetReadOnlyData(arguments[2]);
         for (const std::string& file : Files::List(maps, "*", Files::Depth::AllFolders)) {
             const std::filesystem::path path = std::filesystem::relative(file, maps);
-            PackMap(file, path.parent_path() / path.stem(), path.extension());
+            const std::string name = path.parent_path() / path.stem();
+            if (name == kRawMap) {
+                PackRawMap(file, name);
+            } else {
+                PackMap(file, name, path.extension());
+            }
         }
         PackShapes();
     } catch (const std::exception& error) {

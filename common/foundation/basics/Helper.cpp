@@ -4,7 +4,9 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/math/Random.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Tovu {
@@ -15,6 +17,7 @@ using Engine::Matrix4x4;
 using Engine::MeshRenderer;
 using Engine::Quaternion;
 using Engine::SceneObject;
+using Engine::Texture;
 using Engine::Vector2;
 using Engine::Vector3;
 
@@ -131,6 +134,23 @@ void Helper::WriteRayleigh(float strength, const Materials& materials) {
     }
 }
 
+std::shared_ptr<Material> Helper::CreateTempMaterial(const std::string& shaderName) {
+    auto shader = Engine::Shader::Find(shaderName);
+    return shader ? std::make_shared<Material>(std::move(shader)) : nullptr;
+}
+
+std::shared_ptr<Texture> Helper::CreateTempTexture2D(int width, int height, Engine::PixelFormat format,
+                                                     bool hasMipLevels) {
+    return std::make_shared<Texture>(width, height, format, hasMipLevels);
+}
+
+Engine::Vector4 Helper::CalculateSpriteUV(const Texture* texture, const Engine::Rect& sprite) {
+    if (!texture) return {0, 0, 0, 0};
+    const auto width = static_cast<float>(texture->Width());
+    const auto height = static_cast<float>(texture->Height());
+    return {sprite.x / width, sprite.y / height, sprite.Right() / width, sprite.Top() / height};
+}
+
 // --- Colours, matrices, numbers
 
 Color Helper::Brighten(const Color& color, float brightness) {
@@ -171,6 +191,11 @@ Vector2 Helper::CartesianToPolarUV(const Vector3& v) {
     return {turn - std::floor(turn), polar.y / kPi + 0.5f};
 }
 
+void Helper::ExecuteInRandomSeed(std::uint32_t seed, const std::function<void(Engine::Random&)>& action) {
+    Engine::Random random(seed);
+    if (action) action(random);
+}
+
 float Helper::DistanceToHorizon(float radius, float distanceToCenter) {
     return radius < distanceToCenter ? std::sqrt(distanceToCenter * distanceToCenter - radius * radius) : 0;
 }
@@ -191,6 +216,10 @@ SceneObject* Helper::FindChildRecursively(const SceneObject& object, const std::
         if (SceneObject* found = FindChildRecursively(*object.Child(i), name)) return found;
     }
     return nullptr;
+}
+
+void Helper::SetLayerRecursively(SceneObject* object, int layer) {
+    if (object) object->SetLayerOfSubtree(layer);
 }
 
 std::string Helper::GetSceneObjectPath(const SceneObject& object) {

@@ -8,6 +8,8 @@
 #include "engine/Engine.h"
 #include "engine/math/Color.h"
 #include "engine/math/Matrix.h"
+#include "engine/math/Rect.h"
+#include "engine/render/CompressedPixels.h"
 
 // Small operations for what draws the sky.
 namespace Tovu::Helper {
@@ -42,6 +44,13 @@ using Materials = std::vector<std::shared_ptr<Engine::Material>>;
 void WriteMie(float sharpness, float strength, const Materials& materials);
 void WriteRayleigh(float strength, const Materials& materials);
 
+// Null for a shader that is not there, which is logged.
+std::shared_ptr<Engine::Material> CreateTempMaterial(const std::string& shaderName);
+std::shared_ptr<Engine::Texture> CreateTempTexture2D(int width, int height, Engine::PixelFormat format,
+                                                     bool hasMipLevels);
+// Where a part of a texture, in pixels, lies on it: left, bottom, right, top. Zeros for none.
+Engine::Vector4 CalculateSpriteUV(const Engine::Texture* texture, const Engine::Rect& sprite);
+
 // --- Colours, matrices, numbers
 
 Engine::Color Brighten(const Engine::Color& color, float brightness);
@@ -58,6 +67,9 @@ float Reciprocal(float value);
 Engine::Vector2 CartesianToPolar(const Engine::Vector3& v);
 Engine::Vector2 CartesianToPolarUV(const Engine::Vector3& v);
 
+// The same random numbers each time.
+void ExecuteInRandomSeed(std::uint32_t seed, const std::function<void(Engine::Random&)>& action);
+
 // 0 for an eye on the ground or below it.
 float DistanceToHorizon(float radius, float distanceToCenter);
 struct AtmosphereThickness {
@@ -71,6 +83,8 @@ AtmosphereThickness CalculateAtmosphereThicknessAtHorizon(float groundRadius, fl
 
 // In this subtree, by the name alone; null for none.
 Engine::SceneObject* FindChildRecursively(const Engine::SceneObject& object, const std::string& name);
+// The render layer of an object and of all below it.
+void SetLayerRecursively(Engine::SceneObject* object, int layer);
 // "/root/panel/button"
 std::string GetSceneObjectPath(const Engine::SceneObject& object);
 

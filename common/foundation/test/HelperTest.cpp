@@ -2,7 +2,9 @@
 
 #include "common/foundation/basics/IdentifiedRefCounting.h"
 #include "common/foundation/test/Fixture.h"
+#include "engine/math/Random.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Texture.h"
 
 namespace Tovu {
 namespace {
@@ -56,6 +58,23 @@ TEST(Helper, TheHorizonIsWhereTheAirIsThickest) {
     EXPECT_FLOAT_EQ(above.sky, 8);
     const Engine::Vector2 uv = Helper::CartesianToPolarUV({0, 0, 2});
     EXPECT_EQ(uv, (Engine::Vector2{0.5f, 0.5f}));
+}
+
+TEST(Helper, MakesWhatTheSkyDrawsWith) {
+    LogCapture log;
+    EXPECT_TRUE(Helper::CreateTempMaterial("Sprite"));
+    EXPECT_EQ(Helper::CreateTempMaterial("Nobody"), nullptr);
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{"Failed to find shader: Nobody"});
+    const auto texture = Helper::CreateTempTexture2D(8, 4, Engine::PixelFormat::R8, true);
+    EXPECT_EQ(texture->MipLevels(), 4);
+    EXPECT_EQ(Helper::CalculateSpriteUV(texture.get(), {2, 1, 4, 2}), (Engine::Vector4{0.25f, 0.25f, 0.75f, 0.75f}));
+    EXPECT_EQ(Helper::CalculateSpriteUV(nullptr, {2, 1, 4, 2}), (Engine::Vector4{0, 0, 0, 0}));
+
+    int numbers[2] = {};
+    for (int& number : numbers) {
+        Helper::ExecuteInRandomSeed(7, [&](Engine::Random& random) { number = random.Next(1000000); });
+    }
+    EXPECT_EQ(numbers[0], numbers[1]);
 }
 
 TEST(IdentifiedRefCounting, CountsUntilNobodyNeedsTheObject) {

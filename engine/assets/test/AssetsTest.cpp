@@ -88,6 +88,20 @@ TEST_F(AssetsTest, LargeThingsComeFromAnotherThread) {
     EXPECT_EQ(*await(assets.Load<const std::string>("Textures/broken")), "\x89PNG and no more");
 }
 
+TEST(MeshFile, KeepsTheParts) {
+    Mesh square;
+    square.SetRectangle({2, 2});
+    const std::vector<std::vector<std::uint32_t>> parts = {{0, 1, 2}, {}, {2, 1, 3}};
+    square.SetParts(parts);
+    const auto read = DecodeMesh(EncodeMesh(square));
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->PartEnds(), square.PartEnds());
+    EXPECT_EQ(read->Triangles(), square.Triangles());
+    std::string broken = EncodeMesh(square);
+    broken[broken.size() - 4] = 60;
+    EXPECT_EQ(DecodeMesh(broken), nullptr);
+}
+
 TEST_F(AssetsTest, NobodyKeepsWhatNobodyUses) {
     const auto load = [] { return Global<Assets>().Load<const std::string>("Textures/broken"); };
     std::weak_ptr<const std::string> bytes;

@@ -41,6 +41,31 @@ TEST_F(GraphicsTest, ACameraDrawsToATextureThatOthersShow) {
     EXPECT_EQ(At(-20, 0), "000000");
 }
 
+TEST_F(GraphicsTest, EachPartOfAMeshHasAMaterial) {
+    const auto withColor = [](std::shared_ptr<const Shader> shader, std::vector<std::uint8_t> pixel) {
+        auto material = std::make_shared<Material>(std::move(shader));
+        material->SetMainTexture(std::make_shared<Texture>(Image{1, 1, 4, std::move(pixel)}));
+        return material;
+    };
+    // Drawn together with others, and alone.
+    const auto together = Shader::Find("Sprite");
+    const auto alone = std::make_shared<const Shader>("Alone", "#pragma batches off\n" + together->Source());
+    for (const auto& shader : {together, alone}) {
+        MeshRenderer& renderer = AddSprite(Root(), {0, 0}, {40, 40}, kWhite);
+        const std::vector<std::vector<std::uint32_t>> parts = {{0, 1, 2}, {2, 1, 3}};
+        renderer.GetMesh().SetParts(parts);
+        renderer.SetMaterials({withColor(shader, {255, 0, 0, 255}), withColor(shader, {0, 0, 255, 255}),
+                               withColor(shader, {0, 255, 0, 255})});
+        Draw();
+        EXPECT_EQ(At(-10, -10) + At(10, 10), "ff00000000ff") << shader->Name();
+        renderer.GetMesh().SetTriangles(std::vector<std::uint32_t>{0, 1, 2, 2, 1, 3});
+        Draw();
+        EXPECT_EQ(At(-10, -10) + At(10, 10), "00ff0000ff00") << shader->Name();
+        renderer.Object().Destroy();
+        Global<Scene>().Update();
+    }
+}
+
 TEST_F(GraphicsTest, QuadsLandWhereThePixelMatrixSays) {
     Graphics& graphics = Global<Graphics>();
     const auto target = RenderTexture::Temporary(20, 10);

@@ -35,6 +35,12 @@ Engine::Template Loading(std::string shader, std::string folder = "Planets") {
     };
 }
 
+// Its map is a raw file, which the device reads as it is.
+void BuildMercury(SceneObject& object) {
+    Loading<SolidSurface>("Space/Planet")(object);
+    object.Get<LodResourceLoaderObject>()->texturesType = ResourceSourceType::StreamingAssetsFile;
+}
+
 // What the map of Saturn's rings shows, in Earth radii. The shader of the rings has it in radii of Saturn.
 constexpr float kSaturn = 58232 / 6371.0f;
 constexpr float kRingsBegin = 1.2345f * kSaturn;
@@ -82,6 +88,7 @@ void RegisterBodyTemplates() {
 
         // Bodies with templates of their own, by their tags.
         {"Sun", BodyOf<SolarBody>({"Sun"})},
+        {"Mercury", BodyOf<SolarBody>({"Mercury"})},
         {"Venus", BodyOf<SolarBody>({"NewSolid"})},
         {"Earth", BodyOf<SolarBody>({"BumpCloud"})},
         {"Moon", BodyOf<SolarBody>({"Moon"})},
@@ -92,6 +99,7 @@ void RegisterBodyTemplates() {
         {"Neptune", BodyOf<SolarBody>({"NewSolid"})},
 
         {"Surface/SolidSurface", Loading<SolidSurface>("Space/Planet")},
+        {"Surface/MercurySurface", BuildMercury},
         {"Surface/NewSolidSurface", Loading<NewSolidSurface>("Space/Planet")},
         {"Surface/PlanetMoonSurface", Loading<PlanetMoonSurface>("Space/Planet")},
         {"Surface/SmallSurface", Loading<SmallSurface>("Space/Rock")},

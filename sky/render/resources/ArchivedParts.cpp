@@ -98,7 +98,7 @@ std::shared_ptr<Texture> Unpack(const ResourceArchive& archive, const std::strin
     auto texture = content ? Engine::DecodeTexture(*content) : nullptr;
     if (texture) {
         texture->SetName(name);
-        texture->SetWrap(Engine::TextureWrap::Repeat);
+        texture->SetWrap(Engine::TextureWrap::RepeatAcross);
     }
     return texture;
 }

@@ -19,8 +19,8 @@ std::string Join(std::string_view folder, std::string_view path) {
     return folder.empty() || path.empty() ? std::string(folder) + std::string(path) : Engine::Files::Join(folder, path);
 }
 
-std::string ShippedArchives() {
-    return Join(Global<Engine::Folders>().ReadOnlyData(), LodResourceLoaderHelper::kArchiveFolder);
+std::string ShippedLevels() {
+    return Join(Global<Engine::Folders>().ReadOnlyData(), LodResourceLoaderHelper::kShippedFolder);
 }
 
 }  // namespace
@@ -53,7 +53,7 @@ std::string LodResourceLoaderHelper::InsertResourceTypeBeforeLastIfNeeded(const 
 // --- Archives
 
 std::string LodResourceLoaderHelper::GetAssetBundleStreamingAssetsPath(const std::string& name, ResourceKind kind) {
-    return Join(ShippedArchives(), InsertResourceTypeBeforeLastIfNeeded(name, kind)) + std::string(kArchiveExtension);
+    return Join(ShippedLevels(), InsertResourceTypeBeforeLastIfNeeded(name, kind)) + std::string(kArchiveExtension);
 }
 
 std::string LodResourceLoaderHelper::GetAssetBundleInPersistentDataPath(const std::string& name, ResourceKind kind) {
@@ -67,7 +67,7 @@ std::string LodResourceLoaderHelper::GetAssetBundleServerUri(const std::string& 
 }
 
 void LodResourceLoaderHelper::InstallArchives(const std::string& folder) {
-    const std::string shipped = ShippedArchives();
+    const std::string shipped = ShippedLevels();
     for (const std::string& file : Engine::Files::List(Join(shipped, folder), "*", Engine::Files::Depth::AllFolders)) {
         const std::string target = Join(Global<Engine::Folders>().Persistent(), file.substr(shipped.size()));
         // A copy has the time of its original, so that a newer one is noticed.
@@ -80,8 +80,7 @@ void LodResourceLoaderHelper::InstallArchives(const std::string& folder) {
 // --- Raw textures
 
 std::string LodResourceLoaderHelper::GetFileStreamingAssetsPath(const std::string& name, const Format& format) const {
-    return ChangeExtension(Join(Global<Engine::Folders>().ReadOnlyData(), name),
-                           format.value_or(defaultTextureFileFormat));
+    return ChangeExtension(Join(ShippedLevels(), name), format.value_or(defaultTextureFileFormat));
 }
 
 std::string LodResourceLoaderHelper::GetFileInPersistentDataPath(const std::string& name, const Format& format) const {

@@ -19,9 +19,9 @@ enum class ResourceKind { None, Mesh, Texture, Material, SceneObject };
 //   its texture of the slot "Night"      Planets/Night/Earth03.pack, or Planets/Night/Earth.pvr for all levels
 class LodResourceLoaderHelper {
 public:
-    // Packaged archives, and the folder of those that ship.
+    // Packaged archives, and the folder of all that ships.
     static constexpr std::string_view kArchiveExtension = ".pack";
-    static constexpr std::string_view kArchiveFolder = "Archives";
+    static constexpr std::string_view kShippedFolder = "Levels";
 
     LodResourceLoaderHelper();
 

@@ -15,7 +15,7 @@ std::shared_ptr<T> Unpack(const Engine::ResourceArchive& archive, const std::str
 
 template <>
 std::shared_ptr<Engine::Mesh> Unpack(const Engine::ResourceArchive& archive, const std::string& name);
-// Maps go round a globe: they repeat.
+// Maps go round a globe: they repeat across.
 template <>
 std::shared_ptr<Engine::Texture> Unpack(const Engine::ResourceArchive& archive, const std::string& name);
 // See ArchivedParts.

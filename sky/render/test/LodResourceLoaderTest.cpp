@@ -35,7 +35,7 @@ TEST_F(LodResourceLoaderTest, NamesAResourceInEachPlace) {
     loader.helper.defaultServerPrefix = "https://files.example";
     EXPECT_EQ(earth, "Planets/Earth03");
     EXPECT_EQ(Helper::GetAssetBundleStreamingAssetsPath(earth, ResourceKind::Mesh),
-              shipped + "/Archives/Planets/Mesh/Earth03.pack");
+              shipped + "/Levels/Planets/Mesh/Earth03.pack");
     EXPECT_EQ(loader.helper.GetAssetBundleServerUri(earth, ResourceKind::Mesh),
               "https://files.example/AssetBundles/Planets/Mesh/Earth03");
     EXPECT_EQ(Helper::GetAssetBundleInPersistentDataPath(earth, ResourceKind::Mesh),
@@ -43,8 +43,8 @@ TEST_F(LodResourceLoaderTest, NamesAResourceInEachPlace) {
     EXPECT_EQ(Helper::GetAssetBundleInPersistentDataPath(earth, ResourceKind::SceneObject),
               data + "/Planets/Template/Earth03.pack");
     EXPECT_EQ(Helper::GetAssetBundleStreamingAssetsPath(Helper::CombineNameWithLOD(night, 3), ResourceKind::Texture),
-              shipped + "/Archives/Planets/Night/Earth03.pack");
-    EXPECT_EQ(loader.helper.GetFileStreamingAssetsPath(night, {}), shipped + "/Planets/Night/Earth.pvr");
+              shipped + "/Levels/Planets/Night/Earth03.pack");
+    EXPECT_EQ(loader.helper.GetFileStreamingAssetsPath(night, {}), shipped + "/Levels/Planets/Night/Earth.pvr");
     EXPECT_EQ(loader.helper.GetFileServerUri(night, {}), "https://files.example/Planets/Night/Earth.pvr");
     EXPECT_EQ(loader.helper.GetFileInPersistentDataPath(night, "dds"), data + "/Planets/Night/Earth.dds");
 
@@ -59,7 +59,7 @@ TEST_F(LodResourceLoaderTest, NamesAResourceInEachPlace) {
 // --- Levels, sources and the cache
 
 TEST_F(LodResourceLoaderTest, GivesTheNextLowerLevelAndRemembersIt) {
-    WriteFile("shipped/Archives/Planets/Mesh/Earth01.pack", MeshArchive("Earth01"));
+    WriteFile("shipped/Levels/Planets/Mesh/Earth01.pack", MeshArchive("Earth01"));
     const auto first = loader.LoadMeshAsync("Planets/Earth", 3, {}, kShipped);
     EXPECT_FALSE(first->IsCompleted());
     auto handle = Await(first);
@@ -68,7 +68,7 @@ TEST_F(LodResourceLoaderTest, GivesTheNextLowerLevelAndRemembersIt) {
     EXPECT_EQ(handle->Asset()->VertexCount(), 4);
 
     // From now on nobody looks for files.
-    std::filesystem::remove_all(data_ / "shipped/Archives");
+    std::filesystem::remove_all(data_ / "shipped/Levels");
     bool isCalled = false;
     const auto second = loader.LoadMeshAsync(
         "Planets/Earth", 3, [&](const auto&) { isCalled = true; }, kShipped);
@@ -81,7 +81,7 @@ TEST_F(LodResourceLoaderTest, GivesTheNextLowerLevelAndRemembersIt) {
 }
 
 TEST_F(LodResourceLoaderTest, TheLastHandleReleasesTheAsset) {
-    WriteFile("shipped/Archives/Planets/Mesh/Earth01.pack", MeshArchive("Earth01"));
+    WriteFile("shipped/Levels/Planets/Mesh/Earth01.pack", MeshArchive("Earth01"));
     std::weak_ptr<Mesh> mesh;
     {
         auto work = loader.LoadMeshAsync("Planets/Earth", 3, {}, kShipped);
@@ -98,7 +98,7 @@ TEST_F(LodResourceLoaderTest, TheLastHandleReleasesTheAsset) {
     EXPECT_FALSE(Cache().HasResource<Mesh>("Planets/Earth", 3));
     EXPECT_FALSE(Cache().HasResource<Mesh>("Planets/Earth", 1));
     EXPECT_TRUE(mesh.expired());
-    EXPECT_FALSE(Global<AssetBundleLoader>().HasBundle(data_ / "shipped/Archives/Planets/Mesh/Earth01.pack"));
+    EXPECT_FALSE(Global<AssetBundleLoader>().HasBundle(data_ / "shipped/Levels/Planets/Mesh/Earth01.pack"));
 }
 
 TEST_F(LodResourceLoaderTest, TriesEachSourceForEachLevel) {
@@ -122,7 +122,7 @@ TEST_F(LodResourceLoaderTest, TriesEachSourceForEachLevel) {
 }
 
 TEST_F(LodResourceLoaderTest, WhatTheRecordSaysWins) {
-    WriteFile("shipped/Archives/Planets/Mesh/Mars00.pack", MeshArchive("Mars00"));
+    WriteFile("shipped/Levels/Planets/Mesh/Mars00.pack", MeshArchive("Mars00"));
     LodMeshLoadParams params;
     params.name = "Planets/Mars";
     params.lod = 0;
@@ -161,7 +161,7 @@ TEST_F(LodResourceLoaderTest, FetchesAnArchiveOnce) {
 }
 
 TEST_F(LodResourceLoaderTest, InstallsWhatShipsForTheDataFolder) {
-    WriteFile("shipped/Archives/PlanetMoons/Mesh/Io00.pack", MeshArchive("Io00"));
+    WriteFile("shipped/Levels/PlanetMoons/Mesh/Io00.pack", MeshArchive("Io00"));
     EXPECT_EQ(Await(loader.LoadMeshAsync("PlanetMoons/Io", 1, {}, kLocal)), nullptr);
     Helper::InstallArchives("PlanetMoons");
     EXPECT_TRUE(Await(loader.LoadMeshAsync("PlanetMoons/Io", 1, {}, kLocal)));
@@ -171,7 +171,7 @@ TEST_F(LodResourceLoaderTest, InstallsWhatShipsForTheDataFolder) {
 
 TEST_F(LodResourceLoaderTest, QueuedLoadsComeOneAfterTheOther) {
     for (const std::string name : {"A", "B", "C"}) {
-        WriteFile("shipped/Archives/Mesh/" + name + "00.pack", MeshArchive(name + "00"));
+        WriteFile("shipped/Levels/Mesh/" + name + "00.pack", MeshArchive(name + "00"));
     }
     std::string order;
     const auto load = [&](const std::string& name) {
@@ -207,7 +207,7 @@ TEST_F(LodResourceLoaderTest, QueuedLoadsComeOneAfterTheOther) {
 }
 
 TEST_F(LodResourceLoaderTest, PinnedResourcesStayUntilAllAreReleased) {
-    WriteFile("shipped/Archives/Planets/Mesh/Default00.pack", MeshArchive("Default00"));
+    WriteFile("shipped/Levels/Planets/Mesh/Default00.pack", MeshArchive("Default00"));
     using namespace LodResourceLoaderExtensions;
     std::weak_ptr<Mesh> mesh;
     {
@@ -226,7 +226,7 @@ TEST_F(LodResourceLoaderTest, PinnedResourcesStayUntilAllAreReleased) {
 // --- Materials
 
 TEST_F(LodResourceLoaderTest, MaterialsHaveATextureInEachSlotThatIsThere) {
-    WriteFile("shipped/Archives/Planets/Main/Earth01.pack", TextureArchive("Earth01"));
+    WriteFile("shipped/Levels/Planets/Main/Earth01.pack", TextureArchive("Earth01"));
     LodMaterialLoadParams params;
     params.materialTextureNameToParams["Main"].textureOffset = Engine::Vector2{0.25f, 0};
     const auto load = [&] {
@@ -239,7 +239,7 @@ TEST_F(LodResourceLoaderTest, MaterialsHaveATextureInEachSlotThatIsThere) {
     EXPECT_EQ(material->Asset()->GetVector("_MainTexPlace"), (Engine::Vector4{1, 1, 0.25f, 0}));
 
     // Once all its textures are in memory, another one needs no turn in the queue.
-    WriteFile("shipped/Archives/Planets/Night/Earth01.pack", TextureArchive("Earth01"));
+    WriteFile("shipped/Levels/Planets/Night/Earth01.pack", TextureArchive("Earth01"));
     const auto whole = Await(load());
     EXPECT_TRUE(whole->Asset()->GetTexture("_NightTex"));
     WaitFor([&] { return !loader.IsProcessingEnqueuedLoads(); });
@@ -252,7 +252,7 @@ TEST_F(LodResourceLoaderTest, MaterialsHaveATextureInEachSlotThatIsThere) {
 }
 
 TEST_F(LodResourceLoaderTest, APairIsWholeOrNothing) {
-    WriteFile("shipped/Archives/Planets/Main/Earth01.pack", TextureArchive("Earth01"));
+    WriteFile("shipped/Levels/Planets/Main/Earth01.pack", TextureArchive("Earth01"));
     const auto load = [&] {
         return Await(loader.EnqueueLoadMeshAndMaterialAsync("Globe", "Planets/Earth", "Planets/Default", 1, {},
                                                             kShipped, kShipped));
@@ -261,7 +261,7 @@ TEST_F(LodResourceLoaderTest, APairIsWholeOrNothing) {
     for (int i = 0; i < 5; ++i) Frame();
     EXPECT_FALSE(Cache().HasResource<Texture>("Planets/Main/Earth", 1));
 
-    WriteFile("shipped/Archives/Planets/Mesh/Default00.pack", MeshArchive("Default00"));
+    WriteFile("shipped/Levels/Planets/Mesh/Default00.pack", MeshArchive("Default00"));
     const auto pair = load();
     ASSERT_TRUE(pair);
     EXPECT_EQ(pair->lodMesh->Lod(), 0);

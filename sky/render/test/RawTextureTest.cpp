@@ -125,7 +125,7 @@ TEST_F(RawTextureTest, AMissingOrBrokenFileHoldsUpNobody) {
 }
 
 TEST_F(RawTextureTest, TheLoaderTakesRawFilesByTheWantedSize) {
-    WriteFile("shipped/Planets/Night/Earth.pvr", Pvr(54, 0, 256, 4));
+    WriteFile("shipped/Levels/Planets/Night/Earth.pvr", Pvr(54, 0, 256, 4));
     const auto load = [&](std::optional<int> lod) {
         return loader.LoadTextureAsync("Planets/Night/Earth", lod, {}, ResourceSourceType::StreamingAssetsFile);
     };
@@ -133,7 +133,7 @@ TEST_F(RawTextureTest, TheLoaderTakesRawFilesByTheWantedSize) {
     auto fine = Await(load(3));
     ASSERT_TRUE(fine);
     EXPECT_EQ(fine->Asset()->Width(), 256);
-    const std::string file = data_ / "shipped/Planets/Night/Earth";
+    const std::string file = data_ / "shipped/Levels/Planets/Night/Earth";
     EXPECT_TRUE(Manager().GetTextureSimple(file, 1024));
     fine.reset();
     for (int i = 0; i < 5; ++i) Frame();

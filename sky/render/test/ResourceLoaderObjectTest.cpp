@@ -16,8 +16,8 @@ class ResourceLoaderObjectTest : public ResourcesTest {
 protected:
     ResourceLoaderObjectTest() {
         for (const std::string level : {"00", "02"}) {
-            WriteFile("shipped/Archives/Planets/Mesh/Default" + level + ".pack", MeshArchive("Default" + level));
-            WriteFile("shipped/Archives/Planets/Main/Earth" + level + ".pack", TextureArchive("Earth" + level));
+            WriteFile("shipped/Levels/Planets/Mesh/Default" + level + ".pack", MeshArchive("Default" + level));
+            WriteFile("shipped/Levels/Planets/Main/Earth" + level + ".pack", TextureArchive("Earth" + level));
         }
     }
 
@@ -60,7 +60,7 @@ TEST_F(ResourceLoaderObjectTest, KeepsABetterLevelThanTheOneThatCame) {
     EXPECT_EQ(renderer.SharedMesh(), globe.LodMesh()->Asset());
     EXPECT_EQ(renderer.SharedMaterial(), globe.LodMaterial()->Asset());
 
-    std::filesystem::remove(data_ / "shipped/Archives/Planets/Mesh/Default02.pack");
+    std::filesystem::remove(data_ / "shipped/Levels/Planets/Mesh/Default02.pack");
     Global<LodResourceCache>() = {};
     needed = 4;
     Load(globe);

@@ -22,7 +22,9 @@ namespace {
 
 std::shared_ptr<Texture> MakeTexture(const TextureLevel& level, bool hasMipLevels) {
     if (level.width <= 0 || level.height <= 0) return nullptr;
-    return std::make_shared<Texture>(level.width, level.height, level.format, hasMipLevels);
+    auto texture = std::make_shared<Texture>(level.width, level.height, level.format, hasMipLevels);
+    texture->SetWrap(Engine::TextureWrap::RepeatAcross);
+    return texture;
 }
 
 template <class Reader>
