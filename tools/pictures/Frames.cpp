@@ -20,7 +20,7 @@ float Soft(float distance, float width) {
 
 void WriteFrames(const std::string& folder) {
     // A nine-slice sprite keeps the corners and stretches the two points between them.
-    for (const int radius : {2, 4, 8, 12, 16, 20, 24}) {
+    for (const int radius : {2, 4, 8, 10, 12, 16, 20, 24}) {
         const auto r = static_cast<float>(radius);
         const Vector2 size{2 * r + 2, 2 * r + 2};
         const Shape box = Box({0, 0}, size, r);

@@ -25,7 +25,7 @@ Engine::Template MakeWaitWheel(float size = 20, const std::string& colorTag = "A
 
 // Fills its parent, with round corners. A pill is a box of twice its radius in height.
 struct BoxOptions {
-    int radius = 12;  // 0, 2, 4, 8, 12, 16, 20 or 24
+    int radius = 12;  // 0, 2, 4, 8, 10, 12, 16, 20 or 24
     bool isFrame = false;
     std::string colorTag = "CardBackground";
 };

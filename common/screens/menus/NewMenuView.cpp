@@ -3,8 +3,7 @@
 #include <unicode/locid.h>
 #include <unicode/unistr.h>
 
-#include "common/foundation/sound/IAudio.h"
-#include "common/foundation/startup/ServiceInitializer.h"
+#include "common/foundation/sound/Click.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/templates/Bars.h"
@@ -166,7 +165,7 @@ bool NewMenuView::OpenItem(const std::string& name, const PageOptions& options) 
 
 void NewMenuView::OnBackButtonPressed() {
     if (IsListAnimating()) return;
-    if (auto* audio = Initializer::ServiceInitializer::Instance<IAudio>()) audio->PlayClick();
+    PlayClick();
     if (stack_.size() < 2) {
         Close();
         return;

@@ -1,0 +1,99 @@
+#include "common/content/pages/NewsFeedList.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "common/content/news/NewsFeedFormatter.h"
+#include "common/content/pictures/MediaPicture.h"
+#include "common/foundation/startup/ServiceInitializer.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/display/UIUtils.h"
+
+namespace Tovu::Interface::NewsFeed {
+
+using Service::NewsFeed::NewsFeedItemPtr;
+using Service::NewsFeed::NewsFeedProvider;
+namespace NewsFeedFormatter = Service::NewsFeed::NewsFeedFormatter;
+
+namespace {
+
+NewsFeedProvider& News() {
+    return *NewsFeedProvider::Instance();
+}
+
+// What was read steps back.
+void ShowRead(ListItem& row, bool isRead) {
+    row.Right()->SetActive(!isRead);
+    row.text->colorTag = isRead ? "ReadingText" : "Text";
+    row.comment->colorTag = isRead ? "TextFaint" : "TextQuiet";
+    UIUtils::ChangeStyleRecursively(row.Object());
+}
+
+}  // namespace
+
+void NewsFeedList::OnCreate() {
+    ListControl::OnCreate();
+    loaded_ = News().OnItemsLoaded.Subscribe([this](bool success) {
+        if (success) ResetContent();
+    });
+    counted_ = News().OnNewItemsCountChanged.Subscribe([this](int) { UpdateDots(); });
+}
+
+void NewsFeedList::OnLayout() {
+    maxInset = CoveredSize();
+    ListControl::OnLayout();
+}
+
+int NewsFeedList::ItemCount(int) const {
+    return static_cast<int>(News().Items().size());
+}
+
+Control* NewsFeedList::CreateItem(int, int index) {
+    const NewsFeedItemPtr& item = News().Items()[static_cast<std::size_t>(index)];
+    return item == News().FindMoreNews() ? &CreateLoadMoreRow() : &CreateNewsRow(item);
+}
+
+ListItem& NewsFeedList::CreateNewsRow(const NewsFeedItemPtr& item) {
+    auto& row = *Object().Instantiate(ItemTemplate, item->ID).Get<ListItem>();
+    row.SetText(item->Name);
+    row.SetComment(NewsFeedFormatter::FormatDate(*item));
+    auto& picture = row.Object().Instantiate(PictureTemplate, "Picture");
+    row.SetLeft(picture.Get<Control>());
+    row.SetRight(row.Object().Instantiate(DotTemplate, "Dot").Get<Control>());
+    ShowRead(row, News().IsItemRead(*item));
+    picture.Get<Media::MediaPicture>()->Initialize(
+        item->Image, Initializer::ServiceInitializer::Instance<Service::Media::IMediaDataProvider>());
+    row.OnButtonClick.Add([this, &row, item](Button&) { OnListItemClicked(row, item); });
+    return row;
+}
+
+ListItem& NewsFeedList::CreateLoadMoreRow() {
+    auto& row = *Object().Instantiate(LoadMoreTemplate, "Load more").Get<ListItem>();
+    row.SetText(Localization::Localize("COMMON_LOAD_MORE", "common"));
+    const auto hasCursor = [](const NewsFeedItemPtr& item) {
+        return !item->Cursor.empty() && !item->ShortID().empty();
+    };
+    const auto newest = News().Items() | std::views::reverse;
+    const auto last = std::ranges::find_if(newest, hasCursor);
+    if (last == newest.end()) return row;
+    row.OnButtonClick.Add([this, &row, cursor = (*last)->Cursor](Button&) { OnLoadMoreNews(row, cursor); });
+    return row;
+}
+
+void NewsFeedList::OnListItemClicked(ListItem& row, const NewsFeedItemPtr& item) {
+    if (!News().IsItemRead(*item)) {
+        ShowRead(row, true);
+        News().MarkAsRead(*item);
+    }
+    OnSelectItem(item);
+}
+
+void NewsFeedList::UpdateDots() {
+    UpdateVisibleItems([](Control& control, ItemIndex index) {
+        auto& row = dynamic_cast<ListItem&>(control);
+        const auto place = static_cast<std::size_t>(index.second);
+        if (row.Right() && place < News().Items().size()) ShowRead(row, News().IsItemRead(*News().Items()[place]));
+    });
+}
+
+}  // namespace Tovu::Interface::NewsFeed
