@@ -4,6 +4,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "engine/host/Window.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
 #include "sky/render/resources/LodResourceLoader.h"
@@ -39,6 +42,27 @@ void LoadMapOf2048Pixels(benchmark::State& state) {
     state.counters["longest_ms"] = longest * 1e3;
 }
 BENCHMARK(LoadMapOf2048Pixels)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// What the frame costs in which such a map is drawn first.
+void ShowMapOf2048Pixels(benchmark::State& state) {
+    Engine::ResetGlobals();
+    static Engine::Window window({"benchmark", 16, 16, true});
+    Global<Engine::Screen>().Set(16, 16, 160, {});
+    const auto format = static_cast<Engine::PixelFormat>(state.range(0));
+    const auto target = Engine::RenderTexture::Temporary(16, 16);
+    for (auto _ : state) {
+        state.PauseTiming();
+        const auto map = std::make_shared<Engine::Texture>(2048, 1024, format, !Engine::IsCompressed(format));
+        state.ResumeTiming();
+        Global<Engine::Graphics>().Blit(map, target);
+        Global<Engine::Graphics>().ReadPixels();
+    }
+}
+BENCHMARK(ShowMapOf2048Pixels)
+    ->Unit(benchmark::kMillisecond)
+    ->Arg(static_cast<int>(Engine::PixelFormat::Rgb24))
+    ->Arg(static_cast<int>(Engine::PixelFormat::Rgba32))
+    ->Arg(static_cast<int>(Engine::PixelFormat::Dxt1));
 
 }  // namespace
 }  // namespace Tovu::Sky

@@ -251,6 +251,24 @@ TEST_F(LodResourceLoaderTest, MaterialsHaveATextureInEachSlotThatIsThere) {
     EXPECT_EQ(Await(loader.LoadMaterialAsync("Nobody", "Planets/Earth", 1, {}, kShipped)), nullptr);
 }
 
+TEST_F(LodResourceLoaderTest, ACancelledMaterialKeepsNothing) {
+    WriteFile("shipped/Levels/Planets/Main/Earth01.pack", TextureArchive("Earth01"));
+    WriteFile("shipped/Levels/Planets/Night/Earth01.pack", TextureArchive("Earth01"));
+    const auto own = std::make_shared<Material>("Globe");
+    LodMaterialLoadParams params;
+    params.materialToFill = own;
+    const auto work = loader.LoadMaterialAsync({}, "Planets/Earth", 1, {}, kShipped, params);
+    WaitFor([&] { return own->GetTexture("_MainTex") != nullptr; });
+    EXPECT_FALSE(work->IsCompleted());
+    const std::weak_ptr<Texture> map = own->GetTexture("_MainTex");
+    own->SetTexture("_MainTex", nullptr);
+    work->Cancel();
+    WaitFor([&] { return map.expired(); });
+    EXPECT_TRUE(map.expired());
+    EXPECT_FALSE(Cache().HasResource<Texture>("Planets/Main/Earth", 1));
+    EXPECT_FALSE(work->IsCompleted());
+}
+
 TEST_F(LodResourceLoaderTest, APairIsWholeOrNothing) {
     WriteFile("shipped/Levels/Planets/Main/Earth01.pack", TextureArchive("Earth01"));
     const auto load = [&] {
@@ -266,6 +284,16 @@ TEST_F(LodResourceLoaderTest, APairIsWholeOrNothing) {
     ASSERT_TRUE(pair);
     EXPECT_EQ(pair->lodMesh->Lod(), 0);
     EXPECT_EQ(pair->lodMaterial->Lod(), 1);
+
+    // The same, described by records alone.
+    LodMeshLoadParams mesh;
+    mesh.name = "Planets/Default";
+    mesh.lod = 0;
+    LodMaterialLoadParams material;
+    material.name = "Planets/Earth";
+    material.lod = 1;
+    EXPECT_TRUE(Await(LodResourceLoaderExtensions::EnqueueLoadMeshAndMaterialAsyncWithParams(loader, "Globe", kShipped,
+                                                                                             mesh, material)));
 }
 
 // --- Archives

@@ -75,6 +75,17 @@ TEST(RawReader, BelievesAFileNoFurtherThanItsBytesReach) {
     EXPECT_FALSE(Read<PVRImage>(Pvr(99, 0, 16, 4), 16));
 }
 
+TEST(RawReader, TakesPixelsWithoutBlocksWhole) {
+    std::string file = Dds("    ", 4, 3, 0);
+    const std::uint32_t noBlocksOf32Bits[] = {0, 0, 32};
+    file.replace(80, sizeof noBlocksOf32Bits, reinterpret_cast<const char*>(noBlocksOf32Bits), sizeof noBlocksOf32Bits);
+    std::istringstream stream(file + std::string(48, 'x'));
+    DDSImage image;
+    image.Parse(stream);
+    EXPECT_EQ(image.ReadData(stream).size(), 48u);
+    EXPECT_TRUE(image.ReadData(stream).empty());  // there is no more
+}
+
 class RawTextureTest : public ResourcesTest {
 protected:
     static TextureManager& Manager() { return Global<TextureManager>(); }
@@ -111,6 +122,7 @@ TEST_F(RawTextureTest, ReadsAFileOnceForAllWhoAsk) {
     Manager().RemoveRef(earth, 128);
     EXPECT_FALSE(Manager().GetTextureSimple(earth, 128));
     EXPECT_EQ(Get(earth, 256)->Width(), 256);
+    EXPECT_EQ(Manager().LoadTextureSynch(earth, 64)->Width(), 64);
 }
 
 TEST_F(RawTextureTest, AMissingOrBrokenFileHoldsUpNobody) {
