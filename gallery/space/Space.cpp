@@ -16,7 +16,7 @@
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/lines/TrajectoryManager.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
-#include "sky/render/surfaces/NewSolidSurface.h"
+#include "sky/render/surfaces/SolidSurface.h"
 
 namespace Tovu::Sky {
 
@@ -29,14 +29,14 @@ Space::~Space() {
     SkyCoreBase::GetViewer = {};
     SkyCoreBase::GetNavigator = {};
     SkyCoreBase::GetProjectionHighQuality = {};
-    NewSolidSurface::GetMoons = {};
+    SolidSurface::GetMoons = {};
 }
 
 void Space::OnCreate() {
     SkyCoreBase::GetViewer = [this] { return &viewer; };
     SkyCoreBase::GetNavigator = [this] { return &viewer.navigator; };
     SkyCoreBase::GetProjectionHighQuality = [] { return true; };
-    NewSolidSurface::GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
+    SolidSurface::GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
     RegisterBodyTemplates();
     for (const char* folder : {"PlanetMoons", "Asteroids", "Dwarfs"}) LodResourceLoaderHelper::InstallArchives(folder);
     flight.Look(*Find("Earth"));

@@ -1,5 +1,6 @@
 // The Earth with its air, clouds and cities. A white surface under the Sun is 2.9.
 #include "Space/Globe"
+#include "Space/Shadows"
 
 uniform sampler2D _MainTex;             // the ground
 uniform sampler2D _CloudsGlossLightTex;  // clouds, water and the lights of the night
@@ -52,8 +53,9 @@ void main() {
     float relief = clouds - Clouds(normalize(s.place + sunward));
     float shade = 1.0 - 0.6 * Clouds(normalize(s.place + sunward * min(0.6 / max(height, 0.08), 4.0)));
 
-    vec3 direct = Sunlight(height) * Soft(height, 0.012);
-    vec3 sky = vec3(0.10, 0.16, 0.27) * Soft(height, 0.07) + 0.0012;
+    vec3 eclipse = Shadows(s.place);
+    vec3 direct = Sunlight(height) * Soft(height, 0.012) * eclipse;
+    vec3 sky = vec3(0.10, 0.16, 0.27) * Soft(height, 0.07) * eclipse + 0.0012;
     vec3 light = ground * (direct * shade + sky);
 
     // The Sun in the water.
@@ -76,7 +78,7 @@ void main() {
     vec3 through = exp(-kDepth * mass);
     float around = dot(normalize(s.place), sun);
     float scattering = 0.75 * (1.0 + pow(dot(s.toEye, sun), 2.0));
-    vec3 air = (1.0 - through) * 0.16 * scattering * Soft(around, 0.07) * exp(-kDepth * AirMass(around) * 0.25);
+    vec3 air = (1.0 - through) * 0.16 * scattering * Soft(around, 0.07) * exp(-kDepth * AirMass(around) * 0.25) * eclipse;
 
     float cover = mix(1.0 - through.g, 1.0, s.cover);
     Result = Show(kExposure * (light * through * s.cover + air), cover);

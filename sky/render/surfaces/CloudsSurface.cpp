@@ -19,6 +19,7 @@ void CloudsSurface::SetCloudsColor(const Engine::Color& color) {
 
 void CloudsSurface::UpdateMaterial() {
     SolidSurface::UpdateMaterial();
+    WriteShadowsOf(Moons());
     const double turns = Engine::Global<Engine::Clock>().RunningTime() * kDrift;
     offset_ = {static_cast<float>(std::remainder(turns, 1)), 0};
     Material()->SetVector("_CloudsTexPlace", {1, 1, offset_.x, offset_.y});

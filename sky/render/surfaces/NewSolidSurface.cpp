@@ -34,10 +34,6 @@ void NewSolidSurface::UpdateMaterial() {
     WriteShadowsOf(Casters(), shadowLut_);
 }
 
-std::vector<const SolarObject*> NewSolidSurface::Casters() const {
-    return GetMoons ? GetMoons(Solar()) : std::vector<const SolarObject*>();
-}
-
 std::vector<const SolarObject*> NewMoonSurface::Casters() const {
     const SolarObject* planet = Solar().Parent(Jd());
     if (!planet || Solar().FakeSizeProgress() != 0) return {};

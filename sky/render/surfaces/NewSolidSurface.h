@@ -17,16 +17,13 @@ public:
     Gradient lightingColor{{{0, {}}}};            // from sunset to noon
     Gradient shadowColor = Gradient::Darkness();  // from the middle of a shadow outward
 
-    // The moons that may cast shadows on their planet; the host of the 3D sky knows them.
-    static inline std::function<std::vector<const SolarObject*>(const SolarObject& planet)> GetMoons;
-
     void Init(BaseBody& body, const std::string& tag) override;
     void UpdateMaterial() override;
 
 protected:
     void LoadingComplete(int level) override;
     // What may stand between this body and the Sun.
-    virtual std::vector<const SolarObject*> Casters() const;
+    virtual std::vector<const SolarObject*> Casters() const { return Moons(); }
 
 private:
     void TellHowItIsSeen(const Engine::Camera& camera);

@@ -7,6 +7,7 @@
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/render/bodies/BaseBody.h"
 #include "sky/render/surfaces/CastShadow.h"
+#include "sky/render/surfaces/Gradient.h"
 #include "sky/render/surfaces/Looks.h"
 #include "sky/render/surfaces/PathManager.h"
 
@@ -42,7 +43,11 @@ void SolidSurface::LoadingComplete(int level) {
 }
 
 void SolidSurface::WriteShadowsOf(const std::vector<const SolarObject*>& casters,
-                                  const std::shared_ptr<Engine::Texture>& colors) {
+                                  std::shared_ptr<Engine::Texture> colors) {
+    if (!colors) {
+        if (!darkness_) darkness_ = Gradient::Darkness().ToTexture(true);
+        colors = darkness_;
+    }
     const double jd = Jd();
     const INavigator& navigator = *SkyCoreBase::Navigator();
     const Vector3D eye = SkyCoreBase::Viewer()->Position();
@@ -62,7 +67,7 @@ void SolidSurface::WriteShadowsOf(const std::vector<const SolarObject*>& casters
 void PlanetMoonSurface::UpdateMaterial() {
     SolidSurface::UpdateMaterial();
     const SolarObject* planet = Solar().Parent(Jd());
-    if (planet) WriteShadowsOf({planet}, darkness_);
+    if (planet) WriteShadowsOf({planet});
 }
 
 void PlanetMoonSurface::ConfigureLoader() {

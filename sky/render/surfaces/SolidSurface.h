@@ -1,19 +1,32 @@
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <vector>
 
 #include "sky/render/surfaces/BaseLoadingSurface.h"
-#include "sky/render/surfaces/Gradient.h"
 
 namespace Tovu::Sky {
 
 // The globe of a planet or moon. Each kind of body has its own folders for models and maps.
 class SolidSurface : public BaseLoadingSurface {
+public:
+    // The moons that may cast shadows on their planet; the host of the 3D sky knows them.
+    static inline std::function<std::vector<const SolarObject*>(const SolarObject& planet)> GetMoons;
+
 protected:
     void ConfigureLoader() override;
     void LoadingComplete(int level) override;
-    // The shadows that other bodies cast on this one: their colours go from the middle to the edge.
-    void WriteShadowsOf(const std::vector<const SolarObject*>& casters, const std::shared_ptr<Engine::Texture>& colors);
+    std::vector<const SolarObject*> Moons() const {
+        return GetMoons ? GetMoons(Solar()) : std::vector<const SolarObject*>();
+    }
+    // The shadows that other bodies cast on this one: their colours go from the middle to the edge, at first from
+    // black.
+    void WriteShadowsOf(const std::vector<const SolarObject*>& casters,
+                        std::shared_ptr<Engine::Texture> colors = nullptr);
+
+private:
+    std::shared_ptr<Engine::Texture> darkness_;
 };
 
 // A moon of another planet than the Earth. It gets dark in its planet's shadow.
@@ -23,9 +36,6 @@ public:
 
 protected:
     void ConfigureLoader() override;
-
-private:
-    const std::shared_ptr<Engine::Texture> darkness_ = Gradient::Darkness().ToTexture(true);
 };
 
 // An asteroid or a dwarf planet. It has a space of its own, no deeper than itself: models of rocks need all depth that

@@ -11,6 +11,7 @@
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/TransparentSorter.h"
+#include "sky/render/surfaces/CastShadow.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -169,6 +170,29 @@ TEST_F(BodyTest, TheMoonIsRedInTheEarthsShadow) {
     EXPECT_GT(nextBlue, 80);
     EXPECT_NEAR(nextRed, nextBlue, 25);
     EXPECT_NEAR(nextRed, nextGreen, 15);
+}
+
+// Where eclipses were, or will be, at their greatest.
+TEST_F(BodyTest, TheMoonsShadowFallsWhereEclipsesAreSeen) {
+    const auto earth = Planet(3, "Earth");
+    const auto moon = Planet(31, "Moon", 3);
+    const struct {
+        double jd, latitude, longitude;
+    } eclipses[] = {
+        {2457987.26766, 36.97, -87.67},  // 21 August 2017, 18:25:26 UT, Kentucky
+        {2461619.92141, 25.50, 33.18},   // 2 August 2027, 10:06:50 UT, Luxor
+    };
+    for (const auto& eclipse : eclipses) {
+        const Vector3D center = earth->GetPosition(eclipse.jd, navigator);
+        const CastShadow shadow({moon->GetPosition(eclipse.jd, navigator), 0.2725}, {{}, kSunRadius}, {center, 1});
+        const Vector3D fromCenter = shadow.apex - center;
+        const double along = Vector3D::Dot(fromCenter, shadow.along);
+        const Vector3D nearest = fromCenter - shadow.along * along;
+        const Vector3D place = nearest - shadow.along * std::sqrt(1 - nearest.SqrMagnitude());
+        const Vector3D local = earth->LocalRotation(eclipse.jd).Inverse() * place;
+        EXPECT_NEAR(std::asin(local.y) * MathLib::MathEx::Rad2Deg, eclipse.latitude, 0.5);
+        EXPECT_NEAR(std::atan2(local.z, local.x) * MathLib::MathEx::Rad2Deg, eclipse.longitude, 0.5);
+    }
 }
 
 TEST_F(BodyTest, APointGrowsIntoAGlobeAndGivesItsMapsBack) {
