@@ -61,8 +61,8 @@ void main() {
     // The Sun in the water.
     vec3 middle = normalize(sun + s.toEye);
     float upright = max(dot(middle, s.normal), 1e-3);
-    float slope = (1.0 - upright * upright) / (upright * upright);
-    float mirror = 0.02 + 0.98 * pow(1.0 - max(dot(middle, sun), 0.0), 5.0);
+    float slope = max(1.0 - upright * upright, 0.0) / (upright * upright);
+    float mirror = 0.02 + 0.98 * pow(1.0 - clamp(dot(middle, sun), 0.0, 1.0), 5.0);
     float waves = 0.75 * Waves(slope, 0.03) + 0.13 * Waves(slope, 0.011) + 0.12 * Waves(slope, 0.10);
     light += other.g * shade * mirror * waves * kPi / (4.0 * max(facing, 0.15)) * step(0.0, height) *
              vec3(1.0, 0.93, 0.82) * direct / max(height, 0.05);
@@ -77,7 +77,8 @@ void main() {
     float mass = mix(41.8 * exp(-above / kHeight), AirMass(facing), s.cover);
     vec3 through = exp(-kDepth * mass);
     float around = dot(normalize(s.place), sun);
-    float scattering = 0.75 * (1.0 + pow(dot(s.toEye, sun), 2.0));
+    float back = dot(s.toEye, sun);
+    float scattering = 0.75 * (1.0 + back * back);
     vec3 air = (1.0 - through) * 0.16 * scattering * Soft(around, 0.07) * exp(-kDepth * AirMass(around) * 0.25) * eclipse;
 
     float cover = mix(1.0 - through.g, 1.0, s.cover);

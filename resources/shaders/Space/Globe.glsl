@@ -78,6 +78,7 @@ vec3 ToLinear(vec3 shown) {
 
 // The end of each picture: light that enters the exposure, over what lies behind.
 vec4 Show(vec3 light, float cover) {
+    if (any(isnan(light))) light = vec3(0.0);  // one such pixel would spread with the glow over all others
 #ifdef COLOR_POST_EFFECT_ON
     light = mix(light, _FadeColor.rgb * cover, _FadeColor.a);
 #endif

@@ -29,7 +29,7 @@ void main() {
     vec3 shown = ground * Sunlit(Slope(s), s, _Softness, 0.0) * light;
 
     // The air adds its own light, most where one looks through much of it.
-    float edge = pow(1.0 - max(dot(s.normal, s.toEye), 0.0), _Power) * _RimColor.a * _Density * 0.1;
+    float edge = pow(1.0 - clamp(dot(s.normal, s.toEye), 0.0, 1.0), _Power) * _RimColor.a * _Density * 0.1;
     shown = mix(shown, _RimColor.rgb * Soft(height, 0.1) * light, edge);
     Result = Show(_Exposure.rgb * shown * s.cover, s.cover);
 }
