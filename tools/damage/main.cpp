@@ -38,8 +38,11 @@
 #include "engine/render/Image.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/RichText.h"
+#include "sky/catalog/feeds/CalendarDataDownloader.h"
+#include "sky/catalog/feeds/JsonBytes.h"
 #include "sky/catalog/feeds/ServerObjectReader.h"
 #include "sky/catalog/records/CalendarEvent.h"
+#include "sky/model/registry/EllipticalObjectsLoader.h"
 #include "sky/render/resources/ArchivedParts.h"
 #include "sky/render/resources/Unpack.h"
 #include "sky/render/test/TextureFiles.h"
@@ -166,6 +169,17 @@ std::vector<Reader> Readers(const std::string& folder) {
              const auto event = Sky::SkyCalculator::CalendarEvent::FromDictionary(ParseJson(text));
              if (event) event->ToDictionary().dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
          }},
+        {"events of a server",
+         {R"({"id":"a","eventType":"FullMoon","startDate":"2027-08-17T07:29:00.5+02:00","endDate":null,"skyObjects":[{"__typename":"Planet","id":31}],"contentL10nTags":{"name":"n"}})"},
+         [](const std::string& text) { Sky::CalendarDataDownloader::ParseEvent(ParseJson(text)); }},
+        {"views of small bodies",
+         {R"({"rows":[{"value":{"_id":"a","elements":{"JD":1,"EC":0,"QR":1,"IN":1,"OM":1,"W":1,"Tp":1,"N":1,"MA":1,"TA":1,"A":1,"AD":1,"PR":1},"spk_id":7,"subtype":"comet","name":"n","info":"i","info_url":"u"}}]})"},
+         [](const std::string& text) {
+             Engine::Log::Guard("view", [&] { Sky::EllipticalObjectsLoader::Parse(text, text); });
+         }},
+        {"cached answers",
+         {Sky::JsonBytes::Write({{"a", {1.5, nullptr, true}}, {"b", std::string(200, 'x')}})},
+         [](const std::string& bytes) { Sky::JsonBytes::Read(bytes); }},
         {"pictures of a server",
          {R"({"id":"1","contentLangs":["en"],"content":{"sourceUrl":"s","httpStreamPlaylist":"p","copyrights":[{"author":"a"}],"thumbnails":[{"fileName":"f","etag":"e","width":1,"height":2,"length":3,"contentType":"c"}]}})"},
          [](const std::string& text) {

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/Identity.h"
 #include "common/foundation/startup/ServiceInitializer.h"
@@ -53,7 +54,7 @@ void Load(const std::string& url, const std::string& path, Network::DownloadFile
 class Documents {
 public:
     explicit Documents(const std::string& view) {
-        const Json answer = Json::parse(view);
+        const Json answer = ParseJson(view);
         const Json& rows = answer.at("rows");
         if (!rows.is_array()) throw std::runtime_error("no list of rows");
         for (const Json& row : rows) {
