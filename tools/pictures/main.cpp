@@ -8,6 +8,7 @@
 #include "tools/pictures/Icons.h"
 #include "tools/pictures/Moon.h"
 #include "tools/pictures/Picture.h"
+#include "tools/pictures/Placeholders.h"
 #include "tools/pictures/ShareGround.h"
 #include "tools/pictures/SymbolFont.h"
 
@@ -32,6 +33,8 @@ int main(int argumentCount, char** arguments) {
         Pictures::WriteFrames(folder);
         Pictures::WriteMoon(folder);
         Pictures::WriteShareGround(folder);
+        std::filesystem::create_directories(resources + "/Textures/Gallery");
+        Pictures::WritePlaceholders(resources + "/Textures/Gallery");
         std::filesystem::create_directories(resources + "/Textures/Sky");
         Pictures::WriteGalaxy(resources + "/Textures/Sky");
         std::filesystem::create_directories(resources + "/Textures/Planets/Sprites");

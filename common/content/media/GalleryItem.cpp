@@ -5,6 +5,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "common/foundation/basics/Extensions.h"
 #include "common/foundation/basics/JsonFields.h"
 #include "common/foundation/texts/Localization.h"
 
@@ -13,18 +14,6 @@ namespace {
 
 using JsonFields::Member;
 using JsonFields::Text;
-
-std::vector<std::string> Split(const std::string& text, char separator) {
-    std::vector<std::string> parts(1);
-    for (const char c : text) {
-        if (c == separator) {
-            parts.emplace_back();
-        } else {
-            parts.back() += c;
-        }
-    }
-    return parts;
-}
 
 std::optional<int> Whole(const std::string& text) {
     int number = 0;

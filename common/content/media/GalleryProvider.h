@@ -3,13 +3,13 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <optional>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "common/content/media/GalleryItem.h"
 #include "engine/base/Event.h"
+#include "engine/base/Ref.h"
 
 namespace Tovu::Service::Gallery {
 
@@ -26,7 +26,7 @@ struct GalleryFolderData {
 //   gallery.RequestMediaData(id, nullptr, [](const auto& picture) { if (picture) Show(picture->Name); });
 //
 // Answers may come before the call returns. A question that the server does not answer waits until somebody asks again.
-class GalleryProvider {
+class GalleryProvider : public Engine::Referable {
 public:
     using ItemPtr = std::shared_ptr<const MediaItem>;
     using Tags = std::map<std::string, std::string>;  // the folder of each tag
@@ -49,7 +49,7 @@ public:
 
     // --- What is in memory; null for nothing
 
-    bool HasTags() const { return !tags_.empty(); }
+    bool HasTags() const { return !tags_.value.empty(); }
     const std::string* GetFolderId(const std::string& tag) const;
     const Ids* GetFolderMedia(const std::string& folderId) const;
     ItemPtr GetMedia(const std::string& mediaId) const;
@@ -65,31 +65,30 @@ public:
     std::string CDNUrl();
 
 private:
-    // Who waits for each file, and which files are on their way.
+    // What a question is answered with, and who waits for it.
     template <class T>
-    struct Waiting {
-        std::map<std::string, std::vector<Callback<T>>> callbacks;
-        std::set<std::string> running;
+    struct Answer {
+        T value;
+        std::vector<Callback<T>> waiting;
+        bool isRunning = false;
 
-        void Answer(const std::string& key, const T& value);
+        void Give();
     };
+    // From memory, or else from the server's view at an address, or from its last copy.
     template <class T>
-    void FetchView(Waiting<T>& waiting, const std::string& name, const std::string& address, T& memory,
-                   T (*read)(const Json& view), Callback<T> callback);
+    void RequestView(Answer<T>& answer, const std::string& address, const std::string& path,
+                     void (*read)(const Json& row, T& value), Callback<T> callback);
     void ReadMediaData(const std::string& mediaId);
-    void RequestAttachment(const std::string& path, const std::string& legacyPath, const std::string& address,
+    void RequestAttachment(const MediaItem& item, const std::string& attachmentId, const std::string& address,
                            Callback<std::string> callback);
 
-    Tags tags_;
-    Folders folders_;
-    std::map<std::string, Ids> folderMedia_;
-    std::map<std::string, ItemPtr> media_;
-    Waiting<Tags> waitingForTags_;
-    Waiting<Folders> waitingForFolders_;
-    Waiting<Ids> waitingForFolderMedia_;
-    Waiting<ItemPtr> waitingForMedia_;
-    Waiting<std::string> waitingForAttachments_;
-    std::optional<std::string> cdnUrl_;
+    Answer<Tags> tags_;
+    Answer<Folders> folders_;
+    std::map<std::string, Answer<Ids>> folderMedia_;
+    std::map<std::string, Answer<ItemPtr>> media_;
+    std::set<std::string> knownMedia_;                        // read, whether they could be or not
+    std::map<std::string, Answer<std::string>> attachments_;  // by path
+    std::string cdnUrl_;
     Engine::Subscription options_;
 };
 

@@ -44,6 +44,16 @@ std::string Replace(std::string text, std::string_view what, std::string_view wi
     return text;
 }
 
+std::vector<std::string> Split(std::string_view text, char separator) {
+    std::vector<std::string> parts;
+    while (true) {
+        const std::size_t end = text.find(separator);
+        parts.emplace_back(text.substr(0, end));
+        if (end == text.npos) return parts;
+        text.remove_prefix(end + 1);
+    }
+}
+
 std::string InCapitals(std::string_view text) {
     const icu::StringPiece bytes(text.data(), static_cast<std::int32_t>(text.size()));
     std::string capitals;

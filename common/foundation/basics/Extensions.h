@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Tovu {
 
@@ -21,6 +22,9 @@ std::string NewGuid();
 
 // Every occurrence of a text, from left to right.
 std::string Replace(std::string text, std::string_view what, std::string_view with);
+
+// "a//b" at '/' in "a", "" and "b".
+std::vector<std::string> Split(std::string_view text, char separator);
 
 // As a title in capitals, by no language's own rules.
 std::string InCapitals(std::string_view text);

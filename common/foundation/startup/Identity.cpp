@@ -53,4 +53,8 @@ std::string Paths::MediaGalleryURL() {
     return Setting("mediaGalleryUrl");
 }
 
+std::string Paths::GalleryURL() {
+    return Setting("galleryUrl");
+}
+
 }  // namespace Tovu

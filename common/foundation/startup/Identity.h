@@ -23,6 +23,7 @@ std::string ServerURL();                 // static files
 std::string CouchServerURL();            // document database
 std::string SatellitesCouchServerURL();  // the one with the satellites
 std::string MediaGalleryURL();           // films
+std::string GalleryURL();                // pictures
 }  // namespace Paths
 
 }  // namespace Tovu

@@ -4,6 +4,11 @@
 
 namespace Tovu::Service::Core::GraphQL {
 
+const char* QueryRequest::Name(Status status) {
+    constexpr const char* kNames[] = {"Complete", "ConnectionError", "ParseDataError", "DataError"};
+    return kNames[static_cast<int>(status)];
+}
+
 void QueryRequest::Parse(Status status, const Json& node) const {
     if (!completion) return;
     if (status == Status::DataError) return ParseErrors(node);

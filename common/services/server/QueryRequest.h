@@ -18,6 +18,7 @@ struct QueryRequest {
         ParseDataError,   // an answer that is no JSON
         DataError,        // the server reports errors, or the field is missing
     };
+    static const char* Name(Status status);  // for the log
     // Once for each of the tags; once with the name of the operation when it failed as a whole. JSON null for none.
     using ParseQuery = std::function<void(const std::string& tag, Status status, const Json& json)>;
 

@@ -34,8 +34,7 @@ protected:
         const std::size_t expected = request.tags.size();
         bool isOver = false;
         request.completion = [&](const std::string& tag, GraphQL::QueryRequest::Status status, const Json& json) {
-            constexpr const char* kNames[] = {"Complete", "ConnectionError", "ParseDataError", "DataError"};
-            answers.push_back(tag + " " + kNames[static_cast<int>(status)] + " " + json.dump());
+            answers.push_back(tag + " " + GraphQL::QueryRequest::Name(status) + " " + json.dump());
             isOver = answers.size() == expected || tag == request.queryName;
         };
         GraphQL::QueryPool::Post(request, std::move(variables), states, skips);
