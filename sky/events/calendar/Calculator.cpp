@@ -63,9 +63,29 @@ double Calculator::CalcMaxElevationJd(const Object& object, double jd, double pe
     return CalendarCalculator::CalcMaxElevationJd(jd, period, [&](double at) { return Elevation(object, at); });
 }
 
+// A satellite is up for minutes, which a search for what goes round with the sky would miss.
+std::vector<CalendarEvent> Calculator::Passes(const Object& object, const SkyObject& satellite, double jd,
+                                              double period, double elevation, const CalendarEventTypes& types) const {
+    constexpr int kMost = 1000;
+    std::vector<CalendarEvent> events;
+    for (const Appearance& pass :
+         SkyObjectCalculator::GetAppearances(satellite, *navigator_, kMost, jd, jd + period, elevation, elevation)) {
+        const std::pair<CalendarEventType, double> moments[] = {{CalendarEventType::Rise, pass.rise},
+                                                                {CalendarEventType::Culmination, pass.max},
+                                                                {CalendarEventType::Set, pass.set}};
+        for (const auto& [type, moment] : moments) {
+            if (types.contains(type) && moment >= jd && moment <= jd + period)
+                events.push_back({.Type = type, .StartDate = moment, .EndDate = moment, .Objects = {object}});
+        }
+    }
+    return events;
+}
+
 std::vector<CalendarEvent> Calculator::CalcCalendarEvents(const Object& object, double jd, double period,
                                                           double riseSetElevation, const CalendarEventTypes& types) {
-    if (object == Object::Earth || !objects_->Get(object)) return {};
+    const auto body = objects_->Get(object);
+    if (object == Object::Earth || !body) return {};
+    if (object.Type == SkyObjectType::Satellite) return Passes(object, *body, jd, period, riseSetElevation, types);
     return CalendarCalculator::CalcTransitEvents(
         jd, period, object, [&](double at) { return Elevation(object, at) - riseSetElevation; }, types);
 }
@@ -145,11 +165,14 @@ std::vector<CalendarEventObject> Calculator::CalcPlanetsAboveHorizon(const std::
     return visible;
 }
 
+double Calculator::CalcMoonPhaseTime(double jd) {
+    const double transit = SkyObjectCalculator::MeridianTime(*objects_->Get(Object::Moon), *navigator_, jd, jd + 1);
+    return transit == 0 ? jd + 0.5 : transit;
+}
+
 double Calculator::CalcMoonPhaseAngle(double jd) {
     const auto moon = objects_->Get<SolarObject>(Object::Moon);
-    const auto sun = objects_->Get(Object::Sun);
-    const double transit = SkyObjectCalculator::MeridianTime(*moon, *navigator_, jd, jd + 1);
-    const double angle = moon->PhaseAngle(*sun, transit == 0 ? jd + 0.5 : transit, *navigator_);
+    const double angle = moon->PhaseAngle(*objects_->Get(Object::Sun), CalcMoonPhaseTime(jd), *navigator_);
     return angle < 0 ? angle + 2 * kPi : angle;
 }
 

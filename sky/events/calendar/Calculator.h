@@ -61,6 +61,7 @@ public:
 
     // That of a day is the one in which the Moon passes the meridian. The angle runs from 0 at full Moon to a whole
     // turn; the phase from -1 to 1, with 0 at new Moon.
+    double CalcMoonPhaseTime(double jd);
     double CalcMoonPhaseAngle(double jd);
     double CalcMoonPhase(double jd) { return MoonPhaseFunction(CalcMoonPhaseAngle(jd)); }
     static double MoonPhaseFunction(double moonPhaseAngle);
@@ -93,6 +94,8 @@ public:
 
 private:
     double Elevation(const Object& object, double jd) { return CalcElevation(object, jd).value_or(0); }
+    std::vector<CalendarEvent> Passes(const Object& object, const SkyObject& satellite, double jd, double period,
+                                      double elevation, const CalendarEventTypes& types) const;
     std::vector<CalendarEvent> VisibleEvents(const Object& object, double jd, double period, VisualAltitude elevation,
                                              const std::vector<CalendarEvent>& transits, double minimum) const;
     // How deep the eclipse is, positive while it lasts, and whose it is.

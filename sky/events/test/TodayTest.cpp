@@ -1,0 +1,205 @@
+#include <numeric>
+#include <set>
+
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "common/foundation/texts/UtcText.h"
+#include "common/services/test/ServerFixture.h"
+#include "sky/catalog/events/CalendarEventsDB.h"
+#include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/events/tonight/Brightness.h"
+#include "sky/events/tonight/EventVisibility.h"
+#include "sky/events/tonight/TodayData.h"
+#include "sky/events/tonight/TodayPeriods.h"
+#include "sky/model/satellites/Satellite.h"
+
+namespace Tovu::Sky::SkyCalculator {
+namespace {
+
+using enum CalendarEventType;
+using Engine::Global;
+using Object = CalendarEventObject;
+using LocationService::Location;
+
+constexpr double kMinute = 1 / 1440.0;
+
+double Jd(const char* text) {
+    return Astronomy::AstroDate::Convert(*UtcText::Parse(text)).JulianDate();
+}
+
+class TodayTest : public ServerTest {
+protected:
+    TodayTest() {
+        Dispatcher::Instance();
+        SetNow("2026-05-08T12:00Z");
+    }
+    static void SetNow(const char* text) { Global<Engine::Clock>().SetUtc(*UtcText::Parse(text)); }
+    static Calculator At(double latitude, double longitude) {
+        return {std::make_shared<SkyObjectCache>(std::make_shared<SkyObjectsDataProvider>()),
+                Location(latitude, longitude, 0), AstronomyTimeZoneInfo()};
+    }
+    static void Store(std::vector<CalendarEvent> events) {
+        CalendarEventsDB::Changes changes;
+        for (CalendarEvent& event : events) changes[event.Id] = event;
+        Global<CalendarEventsDB>().ApplyEventsChangesFeed(changes, "");
+    }
+};
+
+// Second by second: up, sunlit, over a dark place, and at some time higher than 10 degrees.
+TEST_F(TodayTest, EveryPassOfTheStationIsFound) {
+    Calculator london = At(51.5, 0);
+    const double from = Jd("2026-05-08"), to = from + 2;
+    std::vector<DoubleRange> scanned;
+    const auto station = std::dynamic_pointer_cast<Satellite>(london.GetSkyObject(Object::Iss));
+    ASSERT_TRUE(station);
+    double rise = 0, best = 0, bestJd = 0;
+    for (double jd = from; jd < to; jd += 5 / 86400.0) {
+        const double altitude = *london.CalcElevation(Object::Iss, jd);
+        if (altitude > 0 && rise == 0) rise = jd;
+        if (altitude > best) {
+            best = altitude;
+            bestJd = jd;
+        }
+        if (altitude > 0 || rise == 0) continue;
+        if (rise > from && best >= 10 && *london.CalcElevation(Object::Sun, bestJd) < 0 &&
+            !station->CheckIntervalInEarthShadow(rise, jd))
+            scanned.push_back(DoubleRange::CreateFromBounds(rise, jd));
+        rise = best = 0;
+    }
+    ASSERT_GT(scanned.size(), 2u);
+    const auto passes = FilterIssEvents(london.CalcCalendarEvents(Object::Iss, from, to - from), london);
+    ASSERT_EQ(passes.size(), scanned.size());
+    for (std::size_t i = 0; i < passes.size(); ++i) {
+        EXPECT_NEAR(passes[i].StartDate, scanned[i].low, 10 / 86400.0);
+        EXPECT_NEAR(passes[i].EndDate, scanned[i].High(), 10 / 86400.0);
+    }
+    // Asked during the first one, the others are still there.
+    const double during = passes.front().StartDate + kMinute;
+    EXPECT_EQ(FilterIssEvents(london.CalcCalendarEvents(Object::Iss, during, to - during), london).size(),
+              passes.size() - 1);
+}
+
+TEST_F(TodayTest, ASummaryComesFromAnotherThread) {
+    const double day = Jd("2026-05-08");
+    Store(
+        {{.Id = "full", .Type = FullMoon, .StartDate = day + 23, .EndDate = day + 23, .Objects = {Object::Moon}},
+         {.Id = "noon", .Type = CloseApproach, .StartDate = day + 3.5, .EndDate = day + 3.5, .Objects = {Object::Moon}},
+         {.Id = "far", .Type = FullMoon, .StartDate = day + 60, .EndDate = day + 60, .Objects = {Object::Moon}}});
+    const auto data = std::make_shared<DataProvider>(DataProvider::Request{}, AstronomyTimeZoneInfo());
+    const auto today = std::make_shared<TodayData>(day, data, Location(51.5, 0, 0), AstronomyTimeZoneInfo());
+    int refreshed = 0;
+    const auto token = today->Refresh.Subscribe([&] { ++refreshed; });
+    EXPECT_EQ(today->UpdateData(), TodayData::UpdateDataResult::WaitForRefresh);
+    EXPECT_EQ(today->UpdateData(), TodayData::UpdateDataResult::WaitForRefresh);
+    today->SetLocalNightJd(day + 1);  // the latest wish counts
+    WaitFor([&] { return refreshed > 0; });
+    ASSERT_EQ(refreshed, 1);
+    const TodaySummary& summary = *today->Summary();
+    EXPECT_EQ(summary.LocalNightJd, day + 1);
+
+    Calculator london = At(51.5, 0);
+    const auto sun = london.CalcRiseSetTime(Object::Sun, day + 1);
+    EXPECT_NEAR(summary.SunRiseTime, sun.rise, 1 / 86400.0);
+    EXPECT_NEAR(summary.SunRiseTime, Jd("2026-05-09T04:16Z"), 2 * kMinute);
+    EXPECT_EQ(summary.MoonPhasePercent, london.CalcMoonPhasePercent(london.CalcMoonPhaseTime(day + 1)));
+    ASSERT_EQ(summary.CalendarEvents.size(), 1u);
+    EXPECT_EQ(summary.CalendarEvents.front().Id, "full");
+    const auto seen = VisibilityInfo::Of(summary.CalendarEvents.front());
+    ASSERT_TRUE(seen);
+    EXPECT_NEAR(seen->Period.length, 0.33, 0.03);  // a short night at the end of May
+
+    const auto text = summary.ToDictionary().dump();
+    const auto again = TodaySummary::FromDictionary(TodaySummary::Json::parse(text));
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->ToDictionary().dump(), text);
+    EXPECT_EQ(today->UpdateData(true), today->NeedLoadDataProvider() ? TodayData::UpdateDataResult::WaitForRefresh
+                                                                     : TodayData::UpdateDataResult::NotNeeded);
+}
+
+TEST_F(TodayTest, TheDayAndTheNightOfInterest) {
+    struct Case {
+        const char* now;
+        double latitude;
+        const char* expected;  // day and night, in hours from the midnight
+    };
+    const Case kCases[] = {{"2026-03-20T02:00Z", 0, "6-18 -6-6"},  {"2026-03-20T12:00Z", 0, "6-18 18-30"},
+                           {"2026-03-20T23:00Z", 0, "none 18-30"}, {"2026-03-25T12:00Z", 0, "6-18 18-30"},
+                           {"2026-06-21T12:00Z", 75, "0-48 none"}, {"2026-12-21T12:00Z", 75, "none 0-48"}};
+    for (const Case& c : kCases) {
+        SetNow(c.now);
+        const double midnight = Jd(
+            std::string(c.now).substr(0, 10) == "2026-03-25" ? "2026-03-20" : std::string(c.now).substr(0, 10).c_str());
+        Calculator calculator = At(c.latitude, 0);
+        const auto [day, night] = TodayPeriods::SkyTodayPeriodOfInterest(calculator, midnight);
+        const auto text = [&](const std::optional<DoubleRange>& period) {
+            const auto hours = [&](double jd) { return std::to_string(std::lround((jd - midnight) * 24)); };
+            return period ? hours(period->low) + "-" + hours(period->High()) : std::string("none");
+        };
+        EXPECT_EQ(text(day) + " " + text(night), c.expected) << c.now;
+    }
+}
+
+TEST_F(TodayTest, VisibilityIsKeptForAPlace) {
+    const double day = Jd("2026-05-08");
+    Calculator london = At(51.5, 0);
+    const std::vector<CalendarEvent> events = {
+        {.Id = "opposition", .Type = Opposition, .StartDate = day, .EndDate = day, .Objects = {Object::Jupiter}},
+        {.Id = "apart", .Type = ClosestApproach, .StartDate = day + 0.3, .EndDate = day + 0.3},
+        {.Id = "gone", .Type = SpacecraftLaunch, .StartDate = day, .EndDate = day}};
+    EventVisibility first(london);
+    first.UpdateCacheForServerEvents(events, {day - 1, 30});
+    EXPECT_EQ(first.GetCached(events[1])->Period.low, day);
+    EXPECT_EQ(first.GetCached(events[1])->Period.length, 1);
+    EXPECT_FALSE(first.GetCached(events[2]));
+    const std::string path = data_ / "cache/TodayEventCollection_Visibility_v3.json";
+    const auto written = Engine::Files::Read(path);
+    ASSERT_TRUE(written);
+    ASSERT_TRUE(Engine::Files::Delete(path));
+
+    // Nothing new, so nothing is written; from elsewhere everything is.
+    first.UpdateCacheForServerEvents(events, {day - 1, 30});
+    EXPECT_FALSE(Engine::Files::Exists(path));
+    Engine::Files::Write(path, *written);
+    Calculator sydney = At(-33.9, 151.2);
+    EventVisibility second(sydney);
+    second.UpdateCacheForServerEvents(events, {day - 1, 30});
+    EXPECT_NE(Engine::Files::Read(path), written);
+}
+
+TEST_F(TodayTest, ShowersOverNewYearBelongToTheNearestOne) {
+    Calculator london = At(51.5, 0);
+    EventVisibility visibility(london);
+    const Object quadrantids{SkyObjectType::MeteorShower, 10};
+    const auto days = london.GetMeteorShowerStaticStartFinishDay(quadrantids);
+    ASSERT_TRUE(days);
+    ASSERT_GT(days->first, days->second);
+    EXPECT_NEAR(visibility.NearestPeriodForMeteorShower(quadrantids, Jd("2027-01-05"))->low, Jd("2026-12-28"), 5);
+    EXPECT_NEAR(visibility.NearestPeriodForMeteorShower(quadrantids, Jd("2026-12-16"))->High(), Jd("2027-01-12"), 5);
+}
+
+TEST_F(TodayTest, TheCalendarFollowsTheServerAndTheZone) {
+    const double day = Jd("2026-08-12");
+    Store({{.Id = "shower", .Type = MeteorShowerPeak, .StartDate = day, .EndDate = day},
+           {.Id = "old", .Type = Opposition, .StartDate = day - 100, .EndDate = day + 100},
+           {.Id = "long", .Type = Opposition, .StartDate = day - 80, .EndDate = day + 100, .Objects = {Object::Mars}}});
+    Calendar::CalendarDataProvider calendar;
+    EXPECT_EQ(calendar.GetEvent("shower")->StartDate, day);
+    calendar.SetTimeZone(*AstronomyTimeZoneInfo::FindSystemTimeZoneById("Europe/Moscow"));
+    EXPECT_EQ(calendar.GetEvent("shower")->StartDate, day - 0.125);
+    EXPECT_EQ(calendar.GetEvent("long")->StartDate, day - 80);
+    EXPECT_EQ(calendar.GetEvents({.jd = day - 1}).size(), 2u);
+    EXPECT_EQ(calendar.GetEvents({.jd = day - 1, .startDuringPeriod = true}).size(), 1u);
+    EXPECT_EQ(calendar.GetEvents({.jd = day - 1, .object = Object::Mars}).size(), 1u);
+}
+
+TEST(Brightness, EverythingStandsOnceInItsTable) {
+    const auto numbers = [](std::span<const int> ids) { return std::set<int>(ids.begin(), ids.end()).size(); };
+    EXPECT_EQ(numbers(Brightness::ConstellationIds()), 89u);
+    EXPECT_EQ(numbers(Brightness::DsoIds()), 58u);
+    EXPECT_EQ(numbers(Brightness::StarsIds()), 534u);
+    EXPECT_EQ(Brightness::StarsIds().size(), 534u);
+    EXPECT_EQ(Brightness::StarsIds()[0], 32262);  // Sirius
+    EXPECT_EQ(Brightness::StarsIds()[9], 27918);  // Betelgeuse
+}
+
+}  // namespace
+}  // namespace Tovu::Sky::SkyCalculator
