@@ -96,7 +96,16 @@ std::unique_ptr<SQLite::SQLiteConnection> ShippedDatabase::Open() const {
             Engine::Log::Error(owner_ + ": No DB file to copy: " + resource + ".sqlite. ");
             return nullptr;
         }
-        Replace(path, *content);
+        try {
+            Replace(path, *content);
+        } catch (const std::system_error& error) {
+            // Without room for a copy, what ships can still be read.
+            Engine::Log::Error(owner_ + ": " + error.what());
+            const std::string* shipped = Global<Engine::Resources>().Find(resource, "sqlite");
+            auto connection = std::make_unique<SQLite::SQLiteConnection>(*shipped);
+            connection->Execute("PRAGMA query_only = ON");
+            return connection;
+        }
         Engine::Log::Info(owner_ + ": DB is copied from bundle. ");
     } else if (!isKnownToBeWhole) {
         Files::Write(MarkOf(path), Mark(path));

@@ -12,15 +12,16 @@ namespace Tovu::Sky {
 // A database that ships with the application, "catalogs/<name>.sqlite", opened when it is first asked for.
 //
 // What is opened is a working copy in the persistent folder, which can be written to. It is made when there is none,
-// and anew for each version of the application and when it is damaged. Any thread may ask.
+// and anew for each version of the application and when it is damaged. Without room for it, what ships is read where it
+// is. Any thread may ask.
 class ShippedDatabase {
 public:
     // The owner's name stands in the log. A file with a path is opened where it is.
     ShippedDatabase(std::string_view owner, std::string_view name, std::string path = {})
         : owner_(owner), name_(name), path_(std::move(path)) {}
 
-    // Null when no such database ships, which is logged once. Throws when the copy cannot be made or opened; the next
-    // call tries again.
+    // Null when no such database ships, which is logged once. Throws when it cannot be opened; the next call tries
+    // again.
     SQLite::SQLiteConnection* Find();
     // Throws also when no such database ships.
     SQLite::SQLiteConnection& Get();

@@ -181,12 +181,14 @@ TEST_F(Shipped, AnInterruptedCopyBeginsAgain) {
     ASSERT_TRUE(Files::Write(copy, "old"));
     ASSERT_TRUE(Files::MakeFolder(copy + ".new"));  // nothing can be written there now
     LocationsDB places;
-    EXPECT_TRUE(places.GetLocations().empty());
+    EXPECT_EQ(places.GetLocations().size(), 117825u) << "what ships can be read";
+    EXPECT_FALSE(places.UpdateLocation(Location(7, "New Island", "", "", "XX", 0, 0, 0))) << "and not be changed";
     EXPECT_EQ(Files::Read(copy), "old");
-    EXPECT_EQ(log.Errors().size(), 1u);
+    EXPECT_EQ(log.Errors().size(), 2u);
 
     ASSERT_TRUE(Files::DeleteFolder(copy + ".new"));
-    EXPECT_EQ(places.GetLocations().size(), 117825u);
+    EXPECT_TRUE(LocationsDB().UpdateLocation(Location(7, "New Island", "", "", "XX", 0, 0, 0)));
+    EXPECT_NE(Files::Read(copy), "old");
 }
 
 TEST_F(Shipped, TwoThreadsMakeOneCopy) {
