@@ -175,6 +175,7 @@ TEST_F(NetworkTest, DownloadsReplaceOnlyWhatIsOld) {
     EXPECT_EQ(Download(server.Address("/missing"), path, {}), DownloadStatus::LoadingError);
     EXPECT_EQ(Download(server.Address("/"), path, {.contentType = "text/*"}), DownloadStatus::LoadingError);
     EXPECT_EQ(Download("", path, {}), DownloadStatus::LoadingError);
+    EXPECT_EQ(Download(server.Address("/"), path, {.mostBytes = 2}), DownloadStatus::LoadingError);
     EXPECT_EQ(Download(server.Address("/"), path + "/below", {}), DownloadStatus::WriteError);
     EXPECT_EQ(Files::Read(path), "old");
 

@@ -25,6 +25,8 @@ using Json = nlohmann::ordered_json;
 
 constexpr const char* kSeen = "notifications_already_seen.json";
 constexpr const char* kNotifications = "notifications.json";
+constexpr std::size_t kMostMessages = 20;  // that are fetched at once
+constexpr std::int64_t kLongestMessage = 100000;
 
 std::string InCache(const std::string& name) {
     return Files::Join(Global<Engine::Folders>().TemporaryCache(), name);
@@ -166,11 +168,14 @@ void ServerNotificationCenter::TakeList(const std::string& path) {
     if (ids == json.end() || !ids->is_array()) {
         return Info("ServerNotificationCenter: wrong active notification identifier");
     }
+    std::size_t room = kMostMessages;
     for (const Json& id : *ids) {
         const std::string identifier = id.is_string() ? id.get<std::string>() : "";
         if (!IsFileName(identifier) || IsKnown(identifier)) continue;
+        if (room-- == 0) break;
         const std::string message = InCache("action-" + identifier);
-        Network::DownloadFile::Load(serverUrl_ + "/" + identifier, message, {.etagCheck = true},
+        Network::DownloadFile::Load(serverUrl_ + "/" + identifier, message,
+                                    {.etagCheck = true, .mostBytes = kLongestMessage},
                                     [self = Engine::Ref(this), message](DownloadStatus status) {
                                         if (self && status == DownloadStatus::Complete) self->TakeMessage(message);
                                     });
