@@ -21,7 +21,7 @@ std::string File() {
 }  // namespace
 
 void DeviceMemory::Load() {
-    Global<FileWriter>().Finish();
+    Global<FileWriter>().Finish(File());
     const std::optional<std::string> text = Files::Read(File());
     if (!text) return;
     Log::Guard("SimulatedDevice.Load", [&] {

@@ -1,5 +1,6 @@
 #include "engine/files/FileWriter.h"
 
+#include <algorithm>
 #include <cerrno>
 #include <utility>
 
@@ -36,7 +37,12 @@ void FileWriter::Write(std::string path, std::string content, std::function<void
 
 void FileWriter::Finish() {
     std::unique_lock lock(mutex_);
-    changed_.wait(lock, [this] { return waiting_.empty() && !isBusy_; });
+    changed_.wait(lock, [this] { return waiting_.empty() && busyWith_.empty(); });
+}
+
+void FileWriter::Finish(const std::string& path) {
+    std::unique_lock lock(mutex_);
+    changed_.wait(lock, [&] { return busyWith_ != path && !std::ranges::count(waiting_, path, &Work::path); });
 }
 
 void FileWriter::Run() {
@@ -46,7 +52,7 @@ void FileWriter::Run() {
         if (waiting_.empty()) return;
         const Work work = std::move(waiting_.front());
         waiting_.pop_front();
-        isBusy_ = true;
+        busyWith_ = work.path;
         lock.unlock();
         if (Files::Write(work.path, work.content, Files::Flush::Wait, Files::Readers::Owner)) {
             // For the case that the file gets damaged: the copy may come to the disk when it likes.
@@ -59,7 +65,7 @@ void FileWriter::Run() {
             }
         }
         lock.lock();
-        isBusy_ = false;
+        busyWith_.clear();
         changed_.notify_all();
     }
 }

@@ -24,6 +24,8 @@ public:
     // file, which makes this one needless, could not be written.
     void Write(std::string path, std::string content, std::function<void()> failed);
     void Finish();
+    // Waits for this file only.
+    void Finish(const std::string& path);
 
     // Whether a change that a person made has been lost since somebody asked last, so that they can be told.
     bool TakeLoss() { return hasLoss_.exchange(false); }
@@ -42,7 +44,7 @@ private:
     std::mutex mutex_;
     std::condition_variable changed_;
     std::deque<Work> waiting_;
-    bool isBusy_ = false;
+    std::string busyWith_;  // the path of the file that is being written
     bool stops_ = false;
     std::atomic<bool> hasLoss_ = false;
     std::thread thread_;  // begins with the first file

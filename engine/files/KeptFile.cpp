@@ -11,8 +11,7 @@
 namespace Engine {
 
 std::optional<std::string> KeptFile::Read() {
-    auto& writer = Global<FileWriter>();
-    writer.Finish();  // it may have been written a moment ago
+    Global<FileWriter>().Finish(path_);  // it may have been written a moment ago
     std::optional<std::string> text = Files::Read(path_);
     isKnown_ = text || errno == ENOENT;
     if (!isKnown_) Log::Error("KeptFile.Read: cannot read " + path_ + ": " + std::strerror(errno));
