@@ -15,6 +15,10 @@
 #include <vector>
 
 #include "astronomy/satellites/elements/Orbit.h"
+#include "common/content/media/GalleryItem.h"
+#include "common/content/media/MediaCategoryProvider.h"
+#include "common/content/news/NewsFeedItem.h"
+#include "common/content/promotion/Ads.h"
 #include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/texts/StringList.h"
 #include "common/services/links/AppIds.h"
@@ -122,6 +126,12 @@ void ReadModel(const std::string& record, const std::string& mesh, const std::st
     scene.Update();
 }
 
+// What gets the record of a damaged text.
+template <class Read>
+std::function<void(const std::string&)> Record(Read read) {
+    return [read](const std::string& text) { Engine::Log::Guard("record", [&] { read(ParseJson(text)); }); };
+}
+
 std::vector<Reader> Readers(const std::string& folder) {
     using Service::Core::GraphQL::QueryRequest;
     const std::string archive = folder + "/archive.zip";
@@ -195,6 +205,25 @@ std::vector<Reader> Readers(const std::string& folder) {
                  Engine::Log::Guard("record", [&] { Service::Apps::AppInfo::FromJson(record); });
              }
          }},
+        {"news",
+         {R"({"cursor":"5","node":{"id":"a_b_c","date":"2026-12-20T18:30:00Z","tags":["a"],"skyObjects":[{"id":"1"}],
+              "events":[{"id":"2","skyObjects":[]}],"actions":[{"url":"self://x"}],"content":{"title":"t","auto":true,
+              "readingTime":3},"image":{"id":"7","content":{"sourceUrl":"s","copyrights":[{"author":"a"}],"thumbnails":
+              [{"fileName":"f","etag":"e","width":4,"height":3,"length":9,"contentType":"image/png"}]}}}})"},
+         Record([](const auto& json) { Service::NewsFeed::NewsFeedItem::Parse(json).ShortID(); })},
+        {"films",
+         {R"({"id":"1","mediaItems":{"totalCount":2,"edges":[{"cursor":"1","node":{"id":"7","content":{"sourceUrl":"s",
+              "httpStreamPlaylist":"p","videos":[]}}}]}})"},
+         Record([](const auto& json) { Service::Media::MediaCategory::Parse(json).Combine(json); })},
+        {"pictures of the gallery",
+         {R"({"_id":"m","data":{"name":"Moon","localization":[{"language":"de","name":"Mond"}],"links":[{"href":"h",
+              "rel":"Canonical"}]},"_attachments":{"640x480":{"content_type":"image/png"}}})"},
+         Record([](const auto& json) { Service::Gallery::MediaItem::FromDocument(json).Extension("640x480"); })},
+        {"advertisements",
+         {R"([{"id":"u","ad":{"id":"1","campaignId":"c","adId":"a","__typename":"TextAd","title":"t","text":"t",
+              "expiresAt":"2026-12-20","adUnitTriggerCountDelay":1,"sessionStartSecDelay":2,"initialSessionsCountDelay":3,
+              "actions":[{"id":"b","title":"t","targetUrl":"u"}]}}])"},
+         Record([](const auto& json) { Service::AdCore::ParseAdUnits(json); })},
         {"links",
          {"quenvar://start/app/settings/units?from=mail&b=1#x", "https://example.org/news/a-12?token=1"},
          [](const std::string& link) {

@@ -84,7 +84,7 @@ void AdsPanel::DidClose() {
 
 Engine::Template MakeAdsPanel() {
     return [](Engine::SceneObject& object) {
-        constexpr Vector2 kBox{300, 156};
+        constexpr Vector2 kBox{300, 140};
         constexpr float kMargin = 20;
         auto& panel = object.Add<AdsPanel>();
         panel.anchor = {Anchor::BothSides, Anchor::BothSides};

@@ -87,6 +87,29 @@ TEST_F(GalleryTest, AllWhoAskForAPictureGetTheSameRecord) {
     EXPECT_EQ(item.Extension("1024x768") + item.Extension("640x480") + item.Extension("thumb"), ".png.jpeg");
 }
 
+TEST_F(GalleryTest, APictureMayComeFromAListWithASourceOfItsOwn) {
+    const auto item = std::make_shared<MediaItem>(MediaItem::FromEdge(
+        {{"cursor", "3"},
+         {"node",
+          {{"id", "m13"},
+           {"shareUrl", "https://share"},
+           {"copyright", {{"author", "A. Writer"}}},
+           {"content",
+            {{"title", "Hercules"},
+             {"mediaItem",
+              {{"sourceUrl", Pictures()}, {"thumbnails", {"/8x6"}}, {"thumbnailContentType", "image/png"}}}}}}}}));
+    EXPECT_EQ(item->Name + item->Cursor + item->Links.at(1).Title, "Hercules3A. Writer");
+    server_.SetFile("/pictures/8x6", Png(8, 6), "image/png");
+    GalleryImageProvider provider;
+    const auto texture = Answer<std::shared_ptr<Engine::Texture>>([&](auto done) {
+        provider.GetTextureByMediaId(
+            "m13", true, [done](const auto&, const auto& picture) { done(picture); }, item);
+    });
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->Width(), 8);
+    EXPECT_EQ(Requests("/-/"), 0);
+}
+
 TEST_F(GalleryTest, ABrokenDocumentIsAskedForAgainAfterTheNextStart) {
     server_.SetFile("/-/m31-1", R"({"_id": "m31-1", "_attachments": {}})");
     EXPECT_EQ(Picture("m31-1"), nullptr);

@@ -3,6 +3,7 @@
 #include "common/content/news/NewsFeedLoaderGraphQL.h"
 #include "common/content/news/NewsFeedProvider.h"
 #include "common/content/test/ContentFixture.h"
+#include "common/foundation/test/Process.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/links/AppIds.h"
 
@@ -144,6 +145,32 @@ TEST_F(NewsTest, LiesDoNoHarm) {
         WaitForLoad();
         EXPECT_EQ(List(), "a b ");
     }
+}
+
+TEST_F(NewsTest, AKilledApplicationLeavesAWholeFeed) {
+    server_.SetAnswer("newsFeed", [count = 0](const Json&) mutable {
+        Json edges = Json::array();
+        for (int i = ++count % 5; i >= 0; --i) edges.push_back({{"node", Node(std::to_string(count) + "x")}});
+        return Json{{"newsFeed", {{"edges", edges}}}};
+    });
+    int whole = 0;
+    const auto work = [&](int) {
+        Restart();
+        Start();
+    };
+    const auto check = [&] {
+        Restart();
+        const auto file = Engine::Files::Read(NewsFeedLoaderGraphQL::FilePath("en"));
+        if (!file) return;
+        ++whole;
+        const Json feed = Json::parse(Json::parse(*file).get<std::string>());
+        EXPECT_EQ(feed["edges"].size(), feed["totalCount"]);
+        for (const std::string& id : NewsFeedLoaderGraphQL(content_).LoadReadItemIDs()) {
+            EXPECT_TRUE(id.ends_with("x_1")) << id;
+        }
+    };
+    KillAtAnyMoment(work, check);
+    EXPECT_GT(whole, 100);
 }
 
 TEST_F(NewsTest, AnArticleThatCameAloneMakesRoomForTheSameOneOfTheFeed) {

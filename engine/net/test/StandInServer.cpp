@@ -246,6 +246,7 @@ std::string StandInServer::ServeOperation(const LocalServer::Request& request, c
     Json data = Find(operation, variables);
     if (!data.is_object()) return error({{"message", "no answer to " + operation}});
     CutIntoPages(data, variables, pageSize_);
+    DescribeFiles(data);
     const Trouble trouble = NextTrouble(operation);
     if (trouble == Trouble::Errors) {
         return error({{"message", "out of order"}, {"path", {data.empty() ? "" : data.begin().key()}}});
@@ -275,6 +276,22 @@ std::optional<StandInServer::File> StandInServer::FindFile(const std::string& pa
         if (const auto content = ReadFile(name)) return File{*content, TypeOf(name)};
     }
     return std::nullopt;
+}
+
+void StandInServer::DescribeFiles(Json& node) const {
+    if (!node.is_structured()) return;
+    const Json source = node.is_object() ? node.value("sourceUrl", Json()) : Json();
+    if (source.is_string() && source.get<std::string>().starts_with('/')) {
+        node["sourceUrl"] = Address(source);
+        for (Json& thumbnail : node["thumbnails"]) {
+            const auto file = FindFile(source.get<std::string>() + thumbnail.value("fileName", ""));
+            if (!file) continue;
+            thumbnail["etag"] = Tag(file->content);
+            thumbnail["length"] = file->content.size();
+            thumbnail["contentType"] = file->type;
+        }
+    }
+    for (Json& child : node) DescribeFiles(child);
 }
 
 std::string StandInServer::ServeFile(const LocalServer::Request& request, const std::string& path) {

@@ -25,6 +25,9 @@ namespace Engine {
 //                                          "after" (or any whose name ends with After)
 //   {"bookmark": null, "nodes": [...]}     a search: keeps the entries whose "name" has the variable "key" (or any
 //                                          whose name ends with Key) in it
+// The contents of pictures may name the folder of their files by its path:
+//   {"sourceUrl": "/news/", "thumbnails": [{"fileName": "a.jpg"}]}    gets a whole address, and "etag", "length" and
+//                                                                     "contentType" of each file
 //
 // What no test has set is looked for in a folder, afresh each time: "graphql/GetSkyObject.json", and
 // "files/..." by path, where "files/-/folders/index.json" answers "/-/folders".
@@ -80,6 +83,7 @@ private:
     std::string Deliver(const LocalServer::Request& request, Trouble trouble, const File& file);
     Json Find(const std::string& operation, const Json& variables);
     std::optional<File> FindFile(const std::string& path) const;
+    void DescribeFiles(Json& node) const;
     Trouble NextTrouble(const std::string& where);
 
     const std::string folder_;
