@@ -23,6 +23,7 @@
 #include "gallery/interface/Gallery.h"
 #include "gallery/screens/SearchViewScene.h"
 #include "gallery/sky/CatalogueScene.h"
+#include "gallery/sky/InformationScene.h"
 #include "gallery/sky/LinesScene.h"
 #include "gallery/sky/SatellitesScene.h"
 #include "gallery/space/SpaceScene.h"
@@ -57,6 +58,7 @@ constexpr Entry kScenes[] = {
     {"reminders/test", Quenvar::BuildNotificationsTestScene},
     {"gallery/lines", Sky::BuildLinesScene},
     {"gallery/catalogue", Quenvar::BuildCatalogueScene},
+    {"gallery/information", Quenvar::BuildInformationScene},
     {"gallery/satellites", Quenvar::BuildSatellitesScene},
     {"gallery/space", Sky::BuildSpaceScene},
     {"gallery/search", Interface::BuildSearchViewScene},

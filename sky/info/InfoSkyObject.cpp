@@ -5,6 +5,8 @@
 #include "common/foundation/basics/Extensions.h"
 #include "sky/catalog/records/EnumNames.h"
 #include "sky/info/LocalizationExtensions.h"
+#include "sky/model/texts/AstroDateFormatter.h"
+#include "sky/model/texts/FormatUtils.h"
 
 namespace Tovu::Sky {
 
@@ -32,7 +34,16 @@ std::string InfoSkyObject::OtherCatalog() const {
     return fmt::format("{}", fmt::join(CatalogNames, ", "));
 }
 
-std::string InfoSkyObject::GetValueForKey(const std::string&, const Moment&) const {
+std::string InfoSkyObject::GetValueForKey(const std::string& key, const Moment& moment) const {
+    const auto& [date, object, sun, navigator, jd] = moment;
+    if (key == "TIME") {
+        using AstroDateFormatter::Style;
+        return AstroDateFormatter::Format(date, Style::Medium, Style::Medium);
+    }
+    if (key == "RA") return FormatUtils::HourToString(object.GetRa(jd, navigator));
+    if (key == "DEC") return FormatUtils::DegreeToString(object.GetDec(jd, navigator), true);
+    if (key == "AZM") return FormatUtils::DegreeToString(object.GetAzimuth(jd, navigator), true);
+    if (key == "ALT") return FormatUtils::DegreeToString(object.GetAltitude(jd, navigator), true);
     return {};
 }
 

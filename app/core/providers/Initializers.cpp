@@ -3,12 +3,14 @@
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/metrics/CrashlyticsHelper.h"
 #include "common/foundation/texts/Localization.h"
+#include "sky/info/Startup.h"
 #include "sky/model/registry/Startup.h"
 
 namespace Tovu::Quenvar {
 
 void RegisterServiceTypes() {
     Sky::RegisterServiceTypes();
+    Sky::RegisterInfoServiceTypes();
     auto& types = Engine::Global<Tovu::Initializer::ServiceTypes>();
     types.Add<Initializer::ScaleInitializer>("Tovu.Quenvar.Initializer.ScaleInitializer");
     types.Add<Initializer::AnalyticsInitializer>("Tovu.Quenvar.Initializer.AnalyticsInitializer");

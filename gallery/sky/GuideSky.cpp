@@ -1,0 +1,219 @@
+#include "gallery/sky/GuideSky.h"
+
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/basics/Extensions.h"
+#include "common/foundation/texts/Localization.h"
+#include "engine/base/Global.h"
+#include "gallery/sky/NightCurve.h"
+#include "sky/catalog/objects/ObjectsDB.h"
+#include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/info/FiguresKeys.h"
+#include "sky/info/InfoSolarObject.h"
+#include "sky/info/LocalizationExtensions.h"
+#include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/registry/CreateObject.h"
+#include "sky/model/satellites/Satellite.h"
+#include "sky/model/texts/AstroDateFormatter.h"
+#include "sky/model/texts/FormatUtils.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using namespace Sky;
+using enum SkyObjectType;
+using Initializer::ServiceInitializer;
+
+constexpr int jupiter = 5;
+
+std::vector<Data::OrbitMission> JupiterMissions() {
+    constexpr double year = 365.25;
+    std::vector<Data::OrbitMission> missions;
+    for (const auto& row : Engine::Global<ObjectsDB>().GetMissions<Objects::OrbitMissionObject>(jupiter)) {
+        missions.push_back({{row.Id, row.Parent, row.Name, row.ModelTag},
+                            row.epoch,
+                            row.period / year,
+                            row.semiMajorAxis,
+                            row.eccentricity,
+                            row.inclination,
+                            row.ascendingNode,
+                            row.argumentOfPeriapsis,
+                            row.meanAnomaly});
+    }
+    return missions;
+}
+
+struct Missions : IMissionsProvider {
+    std::vector<Data::LandingMission> LandingMissions(const Key&) const override { return {}; }
+    std::vector<Data::OrbitMission> OrbitMissions(const Key&) const override { return JupiterMissions(); }
+    std::vector<Data::PassingMission> PassingMissions(const Key&) const override { return {}; }
+    std::vector<std::string> MissionsTag(const Key&) const override { return {}; }
+    std::optional<Data::Mission> Mission(int) const override { return std::nullopt; }
+};
+
+// Knows the spacecraft too.
+struct GuideInfo : SkyObjectsInfoProvider {
+    Info CreateInfoObject(const Key& key) override {
+        if (key.first != Mission) return SkyObjectsInfoProvider::CreateInfoObject(key);
+        for (const Data::OrbitMission& mission : JupiterMissions()) {
+            if (mission.Id != key.second) continue;
+            return std::make_shared<InfoMission>(Mission, Data::SkyObject{mission.Id, mission.Name, mission.Name});
+        }
+        return nullptr;
+    }
+};
+
+std::string Text(const std::string& key) {
+    return Localization::Localize(key, "guide");
+}
+
+std::string Fill(std::string text, std::initializer_list<std::pair<const char*, std::string>> values) {
+    for (const auto& [name, value] : values) text = Replace(std::move(text), "%{" + std::string(name) + "}", value);
+    return text;
+}
+
+std::string Degrees(double value) {
+    return std::to_string(std::lround(value));
+}
+
+constexpr double faintest = 15;  // in the telescopes of amateurs
+
+constexpr std::string_view placeKeys[] = {"RA", "DEC", "AZM", "ALT", "RISE", "SET"};
+
+}  // namespace
+
+GuideSky::GuideSky(std::shared_ptr<BaseObjects> objects)
+    : objects_(std::move(objects)),
+      info_(std::make_shared<GuideInfo>()),
+      navigator_(objects_->Earth(), ServiceProvider::LocationProvider()->CurrentLocation()),
+      now_(ServiceProvider::TimeProvider()->Jd(), ServiceProvider::LocationProvider()->TimeZone()) {
+    ServiceInitializer::RegisterInstance<SkyObjectsInfoProvider>(Initializer::ServiceRef(info_));
+    icons_.emplace();
+    constexpr SkyObjectKey keys[] = {{Star, 32262},   {Planet, 6},       {Planet, 31},     {Constellation, 46},
+                                     {DeepSpace, 42}, {MeteorShower, 4}, {Comet, 1000036}, {Asteroid, 2000004}};
+    for (const auto& [type, id] : keys) shown_.push_back(objects_->SkyObject(type, id));
+    constexpr int spaceStation = 25544;
+    const auto record = ServiceInitializer::Instance<SkyObjectsDataProvider>()->Get<Data::Satellite>(spaceStation);
+    shown_.push_back(CreateObject(*record, HomeOf(*objects_)));
+    const auto planet = objects_->SkyObject<SolarObject>(Planet, jupiter);
+    for (auto& mission : SolarConstructor::CreateMissions(planet, Missions())) shown_.push_back(std::move(mission));
+    std::erase(shown_, nullptr);
+}
+
+std::string GuideSky::ValueOf(const SkyObject& object, const std::string& key) const {
+    return info_->GetValueForKey(KeyOf(object), key, now_, object, *objects_->Sun(), navigator_);
+}
+
+std::string GuideSky::Chapter(const SkyObject& object) const {
+    const auto types = info_->GetLocalizedTypes(KeyOf(object));
+    return types.empty() ? std::string() : types.front();
+}
+
+std::string GuideSky::Title(const SkyObject& object) const {
+    const std::string fullName = info_->GetFullName(KeyOf(object));
+    return fullName.empty() ? info_->GetTitle(KeyOf(object)) : fullName;
+}
+
+std::string GuideSky::Subtitle(const SkyObject& object) const {
+    std::vector<std::string> parts;
+    const auto add = [&](const std::string& part) {
+        if (!part.empty() && part != "-") parts.push_back(part);
+    };
+    add(object.type() == Mission || object.type() == MeteorShower ? info_->GetComment(KeyOf(object))
+                                                                  : ValueOf(object, "DSO_TYPE"));
+    if (object.type() != Mission) add(ValueOf(object, "CONSTELLATION"));
+    if (object.type() != Mission && object.type() != MeteorShower) {
+        const double magnitude = Magnitude(object);
+        add(Text(magnitude < 6 ? "SEEN_0" : magnitude < 9.5 ? "SEEN_1" : magnitude < faintest ? "SEEN_2" : "SEEN_3"));
+    }
+    return fmt::format("{}", fmt::join(parts, " · "));
+}
+
+std::string GuideSky::Description(const SkyObject& object) const {
+    return LocalizationExtensions::Localize("GUIDE_", info_->GetTags(KeyOf(object)), "guide");
+}
+
+std::string GuideSky::Time(double jd) const {
+    return AstroDateFormatter::FormatTime(Astronomy::AstroDate(jd, now_.timeZone), AstroDateFormatter::Style::Short);
+}
+
+// Before the night that is or that comes.
+double GuideSky::Noon() const {
+    const double noon = now_.Date().JulianDate() + 0.5;
+    return now_.hour < 12 ? noon - 1 : noon;
+}
+
+// The elements of a satellite hold for some days.
+bool GuideSky::HasPlace(const SkyObject& object) const {
+    const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object);
+    return !satellite || satellite->Orbits().front().bodyMath->Validate(now_.JulianDate());
+}
+
+std::string GuideSky::Tonight(const SkyObject& object) const {
+    if (!HasPlace(object)) return {};
+    if (const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object)) {
+        constexpr double lowest = 10;
+        const double jd = now_.JulianDate();
+        const auto passes = satellite->FindAppearances(navigator_, 1, jd, jd + 1, lowest, 0);
+        if (!passes || passes->empty()) return Text("NO_PASS");
+        const Appearance& pass = passes->front();
+        return Fill(Text("PASS"), {{"FROM", Time(pass.rise)},
+                                   {"TO", Time(pass.set)},
+                                   {"ALTITUDE", Degrees(satellite->GetAltitude(pass.max, navigator_))}});
+    }
+    const double magnitude = Magnitude(object);
+    if (std::isfinite(magnitude) && magnitude >= faintest && object.type() != Mission) return {};
+    // Bright ones show in the twilight, others wait for the night.
+    const double darkness = magnitude < 1 ? -6 : -15;
+    constexpr double step = 1.0 / 288;
+    double best = 0, highest = 0;
+    for (double jd = Noon(); jd < Noon() + 1; jd += step) {
+        const double altitude = object.GetAltitude(jd, navigator_);
+        if (altitude <= highest || SunAltitude(jd) > darkness) continue;
+        best = jd;
+        highest = altitude;
+    }
+    if (best == 0) return Text("HIDDEN");
+    return Fill(Text("BEST"), {{"TIME", Time(best)},
+                               {"ALTITUDE", Degrees(highest)},
+                               {"DIRECTION", FormatUtils::FormatDirection(object.GetAzimuth(best, navigator_))}});
+}
+
+std::shared_ptr<Engine::Texture> GuideSky::NightPicture(const SkyObject& object) const {
+    if (object.type() == Satellite) return nullptr;
+    const double noon = Noon();
+    return DrawNightCurve([&](double part) { return SunAltitude(noon + part); },
+                          [&](double part) { return object.GetAltitude(noon + part, navigator_); },
+                          now_.JulianDate() - noon);
+}
+
+std::vector<GuideSky::Value> GuideSky::Place(const SkyObject& object) const {
+    std::vector<Value> values;
+    if (!HasPlace(object)) return values;
+    for (const std::string_view key : placeKeys) {
+        const std::string text = ValueOf(object, std::string(key));
+        if (!text.empty()) values.push_back({Localization::Localize(std::string(key) + "_TAG_NAME", "infotags"), text});
+    }
+    return values;
+}
+
+std::vector<GuideSky::Value> GuideSky::Figures(const SkyObject& object) const {
+    std::vector<Value> values;
+    const std::string kind = object.type() == Mission ? "satellite" : info_->GetFiguresKind(KeyOf(object));
+    for (const std::string_view figure : FiguresKeys(kind)) {
+        const std::string key(figure);
+        if (std::ranges::find(placeKeys, figure) != std::end(placeKeys)) continue;
+        std::string text = ValueOf(object, key);
+        if (text.empty() || text == "-") continue;
+        const std::string imperial = ValueOf(object, key + "_IMP");
+        if (!imperial.empty() && imperial != text) text += " · " + imperial;
+        values.push_back({Localization::Localize(key + "_TAG_NAME", "infotags"), text});
+    }
+    return values;
+}
+
+}  // namespace Tovu::Quenvar

@@ -1,0 +1,161 @@
+#include <regex>
+
+#include "common/foundation/texts/Localization.h"
+#include "sky/info/DebugISkyObjectsInfoProvider.h"
+#include "sky/info/FiguresKeys.h"
+#include "sky/info/test/InfoFixture.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using enum SkyObjectType;
+using Astronomy::AstroDate;
+
+class ObjectValues : public InfoTest {
+protected:
+    // Of keys that end up in front of people.
+    static bool IsRawKey(const std::string& text) {
+        static const std::regex key("name_.*|.*_TITLE|[A-Z]+(_[A-Z0-9]+)+.*");
+        return std::regex_match(text, key);
+    }
+};
+
+// By almanacs and catalogues.
+TEST_F(ObjectValues, AreThePublishedOnes) {
+    const AstroDate jupiterOpposition(2026, 1, 10, 9, 0, 0, {}), saturnOpposition(2025, 9, 21, 6, 0, 0, {}),
+        marsNearest(2025, 1, 12, 14, 0, 0, {}), venusElongation(2025, 1, 10, 5, 0, 0, {}),
+        fullMoon(2026, 1, 3, 10, 3, 0, {});
+    const struct {
+        SkyObjectKey object;
+        const char* key;
+        AstroDate date;
+        const char* text;
+    } values[] = {
+        {{Planet, 5}, "DISTANCE_FROM_EARTH", jupiterOpposition, "4.23 AU"},
+        {{Planet, 5}, "VISUAL_MAGNITUDE", jupiterOpposition, "-2.7"},
+        {{Planet, 6}, "DISTANCE_FROM_EARTH", saturnOpposition, "8.55 AU"},
+        {{Planet, 6}, "VISUAL_MAGNITUDE", saturnOpposition, "0.6"},
+        {{Planet, 4}, "DISTANCE_FROM_EARTH", marsNearest, "0.64 AU"},
+        {{Planet, 4}, "VISUAL_MAGNITUDE", marsNearest, "-1.4"},
+        {{Planet, 2}, "ILLUMINATION", venusElongation, "51%"},
+        {{Planet, 31}, "ILLUMINATION", fullMoon, "100%"},
+        {{Planet, 31}, "PHASE_NAME", fullMoon, "Full moon"},
+        {{Star, 32262}, "RA", {}, "6h 45m 08.92s"},
+        {{Star, 32262}, "DISTANCE_FROM_SUN", {}, "2.64 pc / 9 ly"},
+        {{DeepSpace, 31}, "DISTANCE_FROM_SUN", {}, "779 kpc / 2540812 ly"},
+        {{DeepSpace, 1}, "DSO_TYPE", {}, "Supernova remnant"},
+        {{Comet, 1000036}, "PERIOD", {}, "75.51 yr"},
+        {{Asteroid, 2000004}, "PERIOD", {}, "3.63 yr"},
+        {{Dwarf, 2000001}, "RADIUS", {}, "469.70 km"},
+        {{MeteorShower, 4}, "METEOR_PEAK", fullMoon, "Dec 14"},
+        {{MeteorShower, 4}, "METEOR_ZHR", {}, "120"},
+        {{Constellation, 46}, "CONSTELLATION_LATIN_NAME", {}, "Orion"},
+    };
+    for (const auto& [object, key, date, text] : values) EXPECT_EQ(Value(object, key, date), text) << key;
+}
+
+TEST_F(ObjectValues, OfTheMoonStayWithinItsPath) {
+    for (int day = 1; day < 30; ++day) {
+        const std::string km = Value({Planet, 31}, "DISTANCE_FROM_EARTH", AstroDate(2026, 3, day, {}));
+        EXPECT_TRUE(km.ends_with(" km"));
+        EXPECT_GT(std::stod(km), 350000);  // from the ground, up to an Earth's radius nearer than from its centre
+        EXPECT_LT(std::stod(km), 413500);
+    }
+    EXPECT_TRUE(Value({Planet, 31}, "DISTANCE_FROM_EARTH_IMP").ends_with(" mi"));
+}
+
+TEST_F(ObjectValues, TellTheUnknownFromWhatDoesNotApply) {
+    Data::Star star;
+    star.Id = 900001;
+    Put(star);
+    Data::DeepSpace nebula;
+    nebula.Id = 900001;
+    nebula.Magnitude = Data::DeepSpace::UnknownMagnitude;
+    Put(nebula);
+    const struct {
+        SkyObjectKey object;
+        const char* key;
+        const char* text;
+    } values[] = {{{Star, star.Id}, "DISTANCE_FROM_SUN", "-"},
+                  {{Star, star.Id}, "ABSOLUTE_MAGNITUDE", "-"},
+                  {{Star, star.Id}, "CONSTELLATION", ""},
+                  {{DeepSpace, nebula.Id}, "DISTANCE_FROM_SUN", ""},
+                  {{DeepSpace, nebula.Id}, "VISUAL_MAGNITUDE", "-"},
+                  {{Planet, 0}, "DISTANCE_FROM_SUN", "-"},
+                  {{Planet, 2}, "SATELLITES", "0"},
+                  {{Planet, 52}, "SATELLITES", "-"},
+                  {{Planet, 5}, "APPARENT_DIAMETER_WITH_RINGS", ""},
+                  {{Asteroid, 2000005}, "ALBEDO", "-"},
+                  {{Comet, 1000036}, "RADIUS", "-"},
+                  {{MeteorShower, 4}, "VISUAL_MAGNITUDE", ""},
+                  {{Planet, 4}, "NOTHING", ""}};
+    for (const auto& [object, key, text] : values) EXPECT_EQ(Value(object, key), text) << key;
+    // The wrong object at hand is a mistake of the caller.
+    const PlanetNavigator greenwich(objects->Earth(), LocationService::Location(51.4779, 0, 0));
+    const auto& orion = *objects->SkyObject(Constellation, 46);
+    EXPECT_THROW(info->GetValueForKey({Planet, 4}, "RISE", {}, orion, *objects->Sun(), greenwich), std::bad_cast);
+}
+
+// By the almanac at 8:06 and 16:02; far north the Sun stays down.
+TEST_F(ObjectValues, RisesAndSetsBelongToTheDay) {
+    EXPECT_TRUE(Value({Planet, 0}, "RISE", AstroDate(2026, 1, 1, {})).starts_with("8:0"));
+    EXPECT_TRUE(Value({Planet, 0}, "SET", AstroDate(2026, 1, 1, {})).starts_with("16:0"));
+    const PlanetNavigator pole(objects->Earth(), LocationService::Location(85, 0, 0));
+    const auto& sun = *objects->Sun();
+    EXPECT_EQ(info->GetValueForKey({Planet, 0}, "RISE", AstroDate(2026, 1, 1, {}), sun, sun, pole), "-");
+}
+
+// Whatever there is in the catalogue, in English.
+TEST_F(ObjectValues, AndNamesAreNeverKeys) {
+    Value({Planet, 0}, "RA");
+    const SkyObjectKey pluto{Planet, 9};  // with its moon
+    const auto check = [&](const std::string& text) { EXPECT_FALSE(IsRawKey(text)) << text; };
+    const auto checkAll = [&]<class Record>(const std::vector<std::shared_ptr<const Record>>& all) {
+        EXPECT_FALSE(all.empty());
+        for (const auto& record : all) {
+            const SkyObjectKey key{Record::Type, record->Id};
+            // Some clusters are in none of the catalogues that we name.
+            const bool isKnown = Record::Type != DeepSpace || !info->GetSpecialNames(key).empty();
+            EXPECT_EQ(!info->GetTitle(key).empty(), isKnown) << record->Id;
+            for (const auto& text : {info->GetTitle(key), info->GetShortTitle(key), info->GetComment(key)}) check(text);
+            EXPECT_FALSE(info->GetLocalizedTypes(key).empty() && key != pluto) << record->Name;
+            for (const auto& text : info->GetLocalizedTypes(key)) check(text);
+            for (const auto& text : info->GetAlternativeNames(key)) check(text);
+        }
+        const SkyObjectKey first{Record::Type, all.front()->Id};
+        const auto keys = FiguresKeys(info->GetFiguresKind(first));
+        EXPECT_FALSE(keys.empty());
+        for (const std::string_view key : keys) {
+            const std::string tag = std::string(key) + "_TAG_NAME";
+            EXPECT_NE(Localization::Localize(tag, "infotags"), tag);
+            if (Record::Type != Satellite) check(Value(first, std::string(key)));
+        }
+    };
+    checkAll(records->GetAll<Data::Star>());
+    checkAll(records->GetAll<Data::Planet>());
+    checkAll(records->GetAll<Data::Constellation>());
+    checkAll(records->GetAll<Data::DeepSpace>());
+    checkAll(records->GetAll<Data::MeteorShower>());
+    checkAll(records->GetAll<Data::Satellite>());
+    checkAll(records->GetAll<Data::Asteroid>());
+    checkAll(records->GetAll<Data::Dwarf>());
+    checkAll(records->GetAll<Data::Comet>());
+}
+
+TEST_F(ObjectValues, CanBePrinted) {
+    Value({Planet, 0}, "RA");
+    Initializer::ServiceInitializer::RegisterInstance<BaseObjects>(Initializer::ServiceRef(objects));
+    const PlanetNavigator greenwich(objects->Earth(), LocationService::Location(51.4779, 0, 0));
+    const std::size_t before = log_.Lines().size();
+    DebugISkyObjectsInfoProvider::PrintDebugLogs(info.get(), {}, nullptr);
+    EXPECT_EQ(log_.Lines().size(), before);
+    DebugISkyObjectsInfoProvider::PrintDebugLogs(info.get(), {}, &greenwich);
+    const auto lines = log_.Lines();
+    for (const char* line : {"title: Sirius", "globalDeepSpaceObjectType: Other", "isMoon: True", "tags: NULL",
+                             "GetValueForKey: SPECTRAL_CLASS: A0m"}) {
+        EXPECT_TRUE(std::ranges::count(lines, std::string("SkyObjectsInfoProvider.PrintObject: ") + line)) << line;
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Sky
