@@ -16,6 +16,7 @@
 #include "sky/info/InfoSolarObject.h"
 #include "sky/info/LocalizationExtensions.h"
 #include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/fixed/Meteor.h"
 #include "sky/model/registry/CreateObject.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/texts/AstroDateFormatter.h"
@@ -78,6 +79,12 @@ std::string Fill(std::string text, std::initializer_list<std::pair<const char*, 
 
 std::string Degrees(double value) {
     return std::to_string(std::lround(value));
+}
+
+bool IsActive(const Meteor& shower, const Astronomy::AstroDate& date) {
+    const int day = date.DayOfYear() - 1;
+    const bool isAfterStart = day >= shower.StartDay, isBeforeEnd = day <= shower.FinishDay;
+    return shower.StartDay <= shower.FinishDay ? isAfterStart && isBeforeEnd : isAfterStart || isBeforeEnd;
 }
 
 constexpr double faintest = 15;  // in the telescopes of amateurs
@@ -165,6 +172,7 @@ std::string GuideSky::Tonight(const SkyObject& object) const {
                                    {"TO", Time(pass.set)},
                                    {"ALTITUDE", Degrees(satellite->GetAltitude(pass.max, navigator_))}});
     }
+    if (const auto* shower = dynamic_cast<const Meteor*>(&object); shower && !IsActive(*shower, now_)) return {};
     const double magnitude = Magnitude(object);
     if (std::isfinite(magnitude) && magnitude >= faintest && object.type() != Mission) return {};
     // Bright ones show in the twilight, others wait for the night.

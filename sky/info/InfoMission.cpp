@@ -1,3 +1,6 @@
+#include <cmath>
+#include <stdexcept>
+
 #include "astronomy/mechanics/bodies/StationaryBodyMath.h"
 #include "astronomy/satellites/elements/SatelliteBodyMath.h"
 #include "common/foundation/texts/Localization.h"
@@ -93,7 +96,8 @@ std::string InfoSatellite::GetValueForKey(const std::string& key, const Moment& 
     if (key == "COSPAR_ID") return cosparId_.empty() ? "-" : cosparId_;
     const double jd = moment.jd;
     if (key == "VISUAL_MAGNITUDE") {
-        return FormatUtils::FormatMagnitude(moment.object.GetMagnitude(moment.sun, jd, moment.navigator));
+        const float magnitude = moment.object.GetMagnitude(moment.sun, jd, moment.navigator);
+        return std::isinf(magnitude) ? "-" : FormatUtils::FormatMagnitude(magnitude);  // in the Earth's shadow
     }
     if (key == "PERIOD") return FormatUtils::FormatPeriod(dynamic_cast<const Satellite&>(moment.object).Period(jd));
     if (key == "LAT" || key == "LON" || key == "ELEV" || key == "ELEV_IMP") {

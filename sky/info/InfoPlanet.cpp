@@ -12,7 +12,7 @@
 namespace Tovu::Sky {
 namespace {
 
-constexpr int Sun = 0, Venus = 2, Mars = 4, Neptune = 8, Moon = 31, Pluto = 91;
+constexpr int Sun = 0, Venus = 2, Mars = 4, Saturn = 6, Neptune = 8, Moon = 31, Pluto = 91;
 constexpr const char* Ninth = "Ninth";  // the planet that nobody has seen
 
 }  // namespace
@@ -45,7 +45,7 @@ std::string InfoPlanet::GetValueForKey(const std::string& key, const Moment& mom
         const auto& body = dynamic_cast<const PlanetSolarObject&>(object);
         return Engine::FormatNumber(100 * body.Illumination(sun, jd, navigator), "0") + "%";
     }
-    if (key == "APPARENT_DIAMETER_WITH_RINGS" && object.name == "Saturn") {
+    if (key == "APPARENT_DIAMETER_WITH_RINGS" && id_ == Saturn) {
         const auto& body = dynamic_cast<const PlanetSolarObject&>(object);
         return FormatUtils::DegreeToString(body.AngularSizeWithRing(jd, navigator) * MathLib::MathEx::Rad2Deg, false);
     }

@@ -5,7 +5,6 @@
 #include <cstdint>
 
 #include "engine/render/Image.h"
-#include "mathlib/Noise3.h"
 #include "tools/Text.h"
 
 namespace Objects {
@@ -48,23 +47,6 @@ Engine::Image Draw(const Picture& picture, int pixels) {
 void Write(const std::string& folder, const std::string& name, const Picture& picture) {
     Tools::WriteFile(folder + "/" + name + ".png", Engine::EncodePng(Draw(picture, size)));
     Tools::WriteFile(folder + "/" + name + "@2x.png", Engine::EncodePng(Draw(picture, 2 * size)));
-}
-
-float Clouds(Vector3 at, int octaves) {
-    static const Tovu::MathLib::Noise3 noise;
-    float sum = 0;
-    float strength = 1;
-    for (int i = 0; i < octaves; ++i) {
-        sum += noise.Value(at) * strength;
-        at = at * 2.03f + Vector3{1.7f, 9.2f, 3.1f};
-        strength *= 0.55f;
-    }
-    return sum;
-}
-
-float Step(float from, float to, float x) {
-    const float t = std::clamp((x - from) / (to - from), 0.0f, 1.0f);
-    return t * t * (3 - 2 * t);
 }
 
 Vector3 Glow(Vector2 fromCenter, float radius, Vector3 color) {

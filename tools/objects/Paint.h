@@ -4,12 +4,15 @@
 #include <string>
 
 #include "engine/math/Vector.h"
+#include "tools/pictures/Clouds.h"
 
 // Small pictures of what is in the sky. A picture reaches from -1 to 1, y up.
 namespace Objects {
 
 using Engine::Vector2;
 using Engine::Vector3;
+using Pictures::Clouds;
+using Pictures::Step;
 
 // What comes from a point: the light that adds to the ground, and how much of the ground is covered.
 struct Light {
@@ -27,10 +30,6 @@ using Picture = std::function<Light(Vector2)>;
 // "<folder>/<name>.png" and the one for fine screens beside it.
 void Write(const std::string& folder, const std::string& name, const Picture& picture);
 
-// Noise on noise of half the size, about -1 to 1.
-float Clouds(Vector3 at, int octaves);
-// From 0 to 1 between two values.
-float Step(float from, float to, float x);
 // A star with its halo.
 Vector3 Glow(Vector2 fromCenter, float radius, Vector3 color);
 // The same numbers in each run, from 0 to 1.

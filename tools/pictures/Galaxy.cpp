@@ -8,6 +8,7 @@
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
 #include "mathlib/Noise3.h"
+#include "tools/pictures/Clouds.h"
 
 namespace Pictures {
 namespace {
@@ -26,11 +27,6 @@ constexpr Vector3 kDust{0.42f, 0.24f, 0.17f};  // what shines through dust
 
 float Bell(float x, float width) {
     return std::exp(-x * x / (width * width));
-}
-
-float Step(float from, float to, float x) {
-    const float t = std::clamp((x - from) / (to - from), 0.0f, 1.0f);
-    return t * t * (3 - 2 * t);
 }
 
 class Galaxy {
@@ -82,19 +78,7 @@ public:
     }
 
 private:
-    // Noise on noise of half the size and strength.
-    float Clouds(Vector3 at, int octaves) const {
-        float sum = 0;
-        float strength = 1;
-        for (int i = 0; i < octaves; ++i) {
-            sum += noise_.Value(at) * strength;
-            at = at * 2.03f + Vector3{1.7f, 9.2f, 3.1f};
-            strength *= 0.55f;
-        }
-        return sum;
-    }
-
-    Tovu::MathLib::Noise3 noise_;
+    Tovu::MathLib::Noise3 noise_{Engine::Random(7)};
 };
 
 std::uint8_t Byte(float light) {

@@ -3,6 +3,7 @@
 
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
+#include "sky/info/InfoStaticObject.h"
 #include "sky/info/LocalizationExtensions.h"
 #include "sky/info/test/InfoFixture.h"
 
@@ -83,6 +84,28 @@ TEST_F(ObjectNames, InCataloguesFollowTheirCustoms) {
     Put(unknown);
     EXPECT_EQ(info->GetTags({DeepSpace, unknown.Id}), (Texts{"Quenvar_1"}));
     EXPECT_EQ(info->GetSpecialNames({DeepSpace, unknown.Id}), (Texts{"Quenvar/1"}));
+}
+
+TEST_F(ObjectNames, OfStarsHaveACommentOfTheWantedKind) {
+    using enum InfoStar::Comments::CommentType;
+    Data::Star far;
+    far.Id = 900001;
+    Put(far);
+    const struct {
+        InfoStar::Comments::CommentType type;
+        const char* sirius;
+        const char* far;
+    } comments[] = {{Default, "HIP 32349, HR 2491, HD 48915", ""},
+                    {Distance, "Distance: 2.64 pc", "Distance: -"},
+                    {Radius, "Radius: 1.59 x Sun", nullptr},
+                    {Brightness, "Magnitude: -1.44", "Magnitude: 0"}};
+    for (const auto& [type, sirius, unknown] : comments) {
+        Engine::Global<InfoStar::Comments>().CurrentCommentType = type;
+        EXPECT_EQ(info->GetComment({Star, 32262}), sirius);
+        if (unknown) {
+            EXPECT_EQ(info->GetComment({Star, far.Id}), unknown);
+        }
+    }
 }
 
 TEST_F(ObjectNames, OfSatellitesAreShortAndTheirLaunchIsInTheirElements) {

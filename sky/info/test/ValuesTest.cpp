@@ -72,6 +72,9 @@ TEST_F(ObjectValues, TellTheUnknownFromWhatDoesNotApply) {
     nebula.Id = 900001;
     nebula.Magnitude = Data::DeepSpace::UnknownMagnitude;
     Put(nebula);
+    Data::Asteroid asteroid;
+    asteroid.Id = 900001;
+    Put(asteroid);
     const struct {
         SkyObjectKey object;
         const char* key;
@@ -85,7 +88,7 @@ TEST_F(ObjectValues, TellTheUnknownFromWhatDoesNotApply) {
                   {{Planet, 2}, "SATELLITES", "0"},
                   {{Planet, 52}, "SATELLITES", "-"},
                   {{Planet, 5}, "APPARENT_DIAMETER_WITH_RINGS", ""},
-                  {{Asteroid, 2000005}, "ALBEDO", "-"},
+                  {{Asteroid, asteroid.Id}, "ALBEDO", "-"},
                   {{Comet, 1000036}, "RADIUS", "-"},
                   {{MeteorShower, 4}, "VISUAL_MAGNITUDE", ""},
                   {{Planet, 4}, "NOTHING", ""}};
