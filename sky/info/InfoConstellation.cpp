@@ -10,8 +10,8 @@ using LocalizationExtensions::Localize;
 InfoConstellation::InfoConstellation(const Data::Constellation& record)
     : InfoStaticObject(record.Type, record, RecordTags(record)), record_(record) {
     SetFallbackTitle(record_, record_.Type);
-    comment = Localize("syn_", Tags, "name");
-    LocalizationExtensions::AddStringToArray(comment, AlternativeNames);
+    comment_ = Localize("syn_", Tags, "name");
+    LocalizationExtensions::AddStringToArray(comment_, AlternativeNames);
     if (record_.ConstellationType == ConstellationType::Asterism) {
         AddTypes({"OBJECT_ASTERISM_PLURAL", "OBJECT_ASTERISM"});
         FiguresKind = "asterism";

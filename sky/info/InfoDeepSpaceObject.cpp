@@ -41,7 +41,7 @@ InfoDeepSpaceObject::InfoDeepSpaceObject(const Data::DeepSpace& record, SkyObjec
     GlobalObjectType = DeepSpaceObject::GlobalTypeOf(record_.DeepSpaceType);
     const std::string type =
         "name_dso_type_" + std::string(EnumNames<DeepSpaceType>[static_cast<std::size_t>(record_.DeepSpaceType)]);
-    comment = Localize("", {type}, "name");
+    comment_ = Localize("", {type}, "name");
     AddTypes({"OBJECT_DEEPSPACE_PLURAL", "OBJECT_DEEPSPACE", "OBJECT_DEEPSPACE_ALT_PLURAL", "OBJECT_DEEPSPACE_ALT"});
     AddTypes({type.c_str()}, "name");
     if (GlobalObjectType == DeepSpaceObject::GlobalType::Galaxy) AddTypes({"OBJECT_GALAXY_PLURAL"});
@@ -61,7 +61,7 @@ std::string InfoDeepSpaceObject::GetValueForKey(const std::string& key, const Mo
         const double distance = record_.Distance.value_or(0);
         return distance == 0 ? "" : FormatDistance(distance);
     }
-    if (key == "DSO_TYPE") return comment;
+    if (key == "DSO_TYPE") return comment_;
     if (key == "DIMENSION") return FormatUtils::FormatDimension(record_.MajorSize, record_.MinorSize);
     if (key == "OTHER_CATALOG") return OtherCatalog();
     return InfoStaticObject::GetValueForKey(key, moment);

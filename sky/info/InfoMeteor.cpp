@@ -15,8 +15,8 @@ InfoMeteor::InfoMeteor(const Data::MeteorShower& record, SkyObjectsDataProvider&
       constellation_(ConstellationName(record_.ConstellationId, records)) {
     SetFallbackTitle(record_, record_.Type);
     const Astronomy::AstroDate today(TimeUtils::GetNowJD(), AstronomyTimeZoneInfo::Local());
-    comment = FormatDayMonthFromStartOfYear(today, record_.StartDay) + " - " +
-              FormatDayMonthFromStartOfYear(today, record_.FinishDay);
+    comment_ = FormatDayMonthFromStartOfYear(today, record_.StartDay) + " - " +
+               FormatDayMonthFromStartOfYear(today, record_.FinishDay);
     AddSpelling(LocalizeGreek(Title));
     AddTypes({"OBJECT_METEORSHOWER_PLURAL", "OBJECT_METEORSHOWER"});
     FiguresKind = "meteor";

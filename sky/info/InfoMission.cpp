@@ -49,8 +49,8 @@ InfoMission::InfoMission(SkyObjectType type, const Data::SkyObject& record, cons
     : InfoSolarObject(type, record, TagsOf(record), typeIdentifier, 0) {
     FiguresKind = "mission";
     if (type != SkyObjectType::Mission) return;
-    comment = Localize("MISSION_TYPE_TAG_VALUE_", {std::to_string(record.Id)}, "info");
-    AddStringToArray(comment, AlternativeNames);
+    comment_ = Localize("MISSION_TYPE_TAG_VALUE_", Tags, "info");
+    AddStringToArray(comment_, AlternativeNames);
     SpecialNames = {"COSPAR ID" + std::to_string(record.Id)};
     AddTypes({"OBJECT_MISSION_PLURAL", "OBJECT_MISSION"});
 }
@@ -83,8 +83,8 @@ InfoSatellite::InfoSatellite(const Data::Satellite& record)
     Title = ShortTitle.empty() ? Name : ShortTitle;
     GalleryTag = "sat" + MainTag();
     const std::string norad = std::to_string(noradId_);
-    comment = Localization::Localize("NORAD_ID_TAG_NAME", "infotags") + " " + norad;
-    for (const std::string& name : {comment, Title, FullName, cosparId_, norad})
+    comment_ = Localization::Localize("NORAD_ID_TAG_NAME", "infotags") + " " + norad;
+    for (const std::string& name : {comment_, Title, FullName, cosparId_, norad})
         AddStringToArray(name, AlternativeNames);
     SpecialNames = {"COSPAR ID" + cosparId_, "NORAD ID" + norad};
     AddTypes({"OBJECT_SATELLITE_PLURAL", "OBJECT_SATELLITE", "OBJECT_SATELLITE_ALT_PLURAL", "OBJECT_SATELLITE_ALT"});

@@ -21,8 +21,8 @@ InfoPlanet::InfoPlanet(const Data::Planet& record)
     : InfoSolarObject(record.Type, record, RecordTags(record), "Planets", record.Albedo), id_(record.Id) {
     IsMoon = record.ParentId.value_or(Sun) != Sun && id_ != Pluto;
     AtlasAvailability = id_ == Venus || id_ == Mars || id_ == Moon;
-    if (id_ != Pluto) comment = LocalizationExtensions::Localize("syn_", Tags, "name");
-    LocalizationExtensions::AddStringToArray(comment, AlternativeNames);
+    if (id_ != Pluto) comment_ = LocalizationExtensions::Localize("syn_", Tags, "name");
+    LocalizationExtensions::AddStringToArray(comment_, AlternativeNames);
 
     if (id_ == Sun) AddTypes({"OBJECT_STAR_PLURAL", "OBJECT_STAR"});
     if (id_ > Sun && id_ <= Neptune) AddTypes({"OBJECT_PLANET_PLURAL", "OBJECT_PLANET"});

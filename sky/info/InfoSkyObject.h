@@ -52,7 +52,7 @@ public:
     const std::string& MainTag() const;
     std::string OtherCatalog() const;
     // A line below the title.
-    virtual std::string Comment() const { return comment; }
+    virtual std::string Comment() const { return comment_; }
 
     // A moment, and who looks at the object.
     struct Moment {
@@ -73,7 +73,7 @@ protected:
     // Under the keys of the table "astroterms".
     void AddTypes(std::initializer_list<const char*> keys, const char* table = "astroterms");
 
-    std::string comment;
+    std::string comment_;
 };
 
 }  // namespace Tovu::Sky

@@ -103,8 +103,9 @@ Picture Rock(float roughness) {
             const Vector3 normal{slope({small, 0, 0}), slope({0, small, 0}), slope({0, 0, small})};
             const float day = std::max(0.0f, Dot(normal, sunlight) / Length(normal));
             const float ground = 0.62f + 0.16f * Clouds(at * 7.0f, 4);
-            return Light{Vector3{1, 0.95f, 0.88f} * (ground * (0.03f + day)),
-                         Step(-0.2f, 0, Dot(at, sunlight) / Length(at))};
+            const float cover =
+                Step(-0.2f, 0.1f, Dot(at, sunlight) / Length(at));  // the night side is lost in the dark
+            return Light{Vector3{1, 0.95f, 0.88f} * (ground * (0.03f + day) * cover), cover};
         }
         return Light();
     };
