@@ -10,6 +10,7 @@
 #include "sky/events/tonight/EventVisibility.h"
 #include "sky/events/tonight/TodayData.h"
 #include "sky/events/tonight/TodayPeriods.h"
+#include "sky/events/tonight/TodaySpecialEventsCalculator.h"
 #include "sky/model/satellites/Satellite.h"
 
 namespace Tovu::Sky::SkyCalculator {
@@ -113,6 +114,45 @@ TEST_F(TodayTest, ASummaryComesFromAnotherThread) {
     EXPECT_EQ(again->ToDictionary().dump(), text);
     EXPECT_EQ(today->UpdateData(true), today->NeedLoadDataProvider() ? TodayData::UpdateDataResult::WaitForRefresh
                                                                      : TodayData::UpdateDataResult::NotNeeded);
+}
+
+TEST_F(TodayTest, TheBestOfTheNightComesFirst) {
+    const double day = Jd("2026-05-08");
+    Calculator london = At(51.5, 0);
+    const auto at = [&](const char* id, CalendarEventType type, std::vector<Object> objects) {
+        return CalendarEvent{.Id = id, .Type = type, .StartDate = day + 0.9, .EndDate = day + 0.95, .Objects = objects};
+    };
+    const TodaySummary today = CalcToday(
+        day, london,
+        {at("full", FullMoon, {Object::Moon}), at("faint", Conjunction, {Object::Jupiter, Object::Uranus}),
+         at("bright", Conjunction, {Object::Jupiter, Object::Venus}), at("quarter", LastQuarterMoon, {Object::Moon})});
+    TodaySpecialEventsCalculator special(today, london);
+    const auto events = special.SkyTodayEvents();
+    ASSERT_GT(events.size(), 10u);
+    EXPECT_EQ(events[0].Id, "bright");
+    std::map<SkyObjectType, int> counts;
+    std::set<Object> named;
+    for (const CalendarEvent& event : events) {
+        EXPECT_NE(event.Id, "faint");
+        EXPECT_NE(event.Id, "quarter");
+        if (event.Type != AboveHorizon) continue;
+        ++counts[event.Objects.front().Type];
+        EXPECT_TRUE(named.insert(event.Objects.front()).second);
+        EXPECT_TRUE(VisibilityInfo::Of(event));
+    }
+    EXPECT_EQ(counts[SkyObjectType::Constellation], 6);
+    EXPECT_EQ(counts[SkyObjectType::Star], 6);
+    EXPECT_EQ(counts[SkyObjectType::DeepSpace], 6);
+
+    // Through a window to the south, Arcturus is seen for a while and the Pole's neighbours are not.
+    for (const CalendarEvent& event : special.SkyTodayEvents({.azimuth = 180, .azimuthTolerance = 20})) {
+        const double middle = VisibilityInfo::Of(event)->Period.low + VisibilityInfo::Of(event)->Period.length / 2;
+        EXPECT_NEAR(london.GetSkyObject(event.Objects.front())->GetAzimuth(middle, london.Navigator()), 180, 20.1);
+    }
+    const auto shortcuts = special.SkyTodayShortcutEvents();
+    EXPECT_LT(shortcuts.size(), events.size());  // Jupiter and Venus stand in their conjunction
+    for (const CalendarEvent& event : special.LocalNotificationEvents(true, false)) EXPECT_NE(event.Id, "quarter");
+    EXPECT_GT(special.LocalNotificationEvents(false, true).size(), 5u);
 }
 
 TEST_F(TodayTest, TheDayAndTheNightOfInterest) {
