@@ -19,6 +19,7 @@
 #include "gallery/app/TablesScene.h"
 #include "gallery/app/TimeScene.h"
 #include "gallery/app/TimingsScene.h"
+#include "gallery/content/NewsScene.h"
 #include "gallery/engine/BenchScene.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/screens/SearchViewScene.h"
@@ -56,6 +57,8 @@ constexpr Entry kScenes[] = {
     {"menu", Quenvar::BuildMenuScene},
     {"reminders", Quenvar::BuildRemindersScene},
     {"reminders/test", Quenvar::BuildNotificationsTestScene},
+    {"gallery/news", Quenvar::BuildNewsScene},
+    {"gallery/frames", Quenvar::BuildPicturesScene},
     {"gallery/lines", Sky::BuildLinesScene},
     {"gallery/catalogue", Quenvar::BuildCatalogueScene},
     {"gallery/information", Quenvar::BuildInformationScene},

@@ -2,7 +2,7 @@
 #include <iostream>
 #include <sstream>
 
-#include "engine/net/test/StandInServer.h"
+#include "gallery/server/News.h"
 
 // Stands in for the maker's servers, so that Quenvar can be tried with them:
 //
@@ -16,11 +16,14 @@ int main(int argumentCount, char** arguments) {
     constexpr std::array kTroubles{"none", "slow", "hanging", "cut", "lying", "errors"};
 
     const int port = argumentCount > 1 ? std::atoi(arguments[1]) : 8137;
-    StandInServer server(argumentCount > 2 ? arguments[2] : ANSWERS, port);
+    const std::string folder = argumentCount > 2 ? arguments[2] : ANSWERS;
+    StandInServer server(folder, port);
+    Engine::ServeNews(server, folder);
     const std::string address = server.Address("");
     std::cout << "Write this into resources/settings.private.json, and start Quenvar:\n{";
-    for (const char* name : {"apiUrl", "serverUrl", "couchServerUrl", "satellitesCouchServerUrl", "mediaGalleryUrl"}) {
-        std::cout << "\n  \"" << name << "\": \"" << address << "\"" << (name[0] == 'm' ? "\n}" : ",");
+    for (const char* name :
+         {"apiUrl", "serverUrl", "couchServerUrl", "satellitesCouchServerUrl", "mediaGalleryUrl", "galleryUrl"}) {
+        std::cout << "\n  \"" << name << "\": \"" << address << "\"" << (name[0] == 'g' ? "\n}" : ",");
     }
     std::cout << std::endl;
 

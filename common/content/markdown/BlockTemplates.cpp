@@ -12,7 +12,7 @@ namespace {
 using Engine::SceneObject;
 
 constexpr float kIndent = 20;  // of the items of a list
-constexpr float kReadingSpacing = 1.3f;
+constexpr float kReadingSpacing = 1.28f;
 constexpr float kHeadSpacing = 1.15f;
 
 // What the three families differ in.

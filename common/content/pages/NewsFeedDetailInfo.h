@@ -40,7 +40,7 @@ public:
     Engine::Ref<DetailBackgrounds> backgrounds;
     Engine::Template copyrightTemplate;  // a row with a text
     float columnWidth = 640;             // at most
-    float spaceAroundList = 12;
+    float spaceAroundList = 10;
     float spaceInList = 7;
     float spaceBetweenHeaderAndText = 6;
     float spaceBeforeH2 = 18;

@@ -14,6 +14,7 @@ namespace {
 
 // A picture begins below the status bar, where the screen is upright.
 constexpr float kTopBorder = 32;
+constexpr float kBehindBar = 12;  // where the text begins to show
 
 }  // namespace
 
@@ -90,6 +91,7 @@ void NewsFeedDetailView::OnLayout() {
     pictureControl->designSize.y = std::trunc(size.x * NewsFeedDetailInfo::kPictureAspect);
     pictureControl->borderMax.y = top;
     infoControl->backgrounds->borderMax.y = top;
+    infoControl->clippingPanel->borderMax.y = bar->designSize.y - kBehindBar;
 }
 
 }  // namespace Tovu::Interface::NewsFeed

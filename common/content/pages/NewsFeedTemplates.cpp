@@ -1,6 +1,7 @@
 #include "common/content/pages/NewsFeedView.h"
 #include "common/content/pictures/PictureTemplates.h"
 #include "common/foundation/texts/Localization.h"
+#include "common/interface/control/FadeClippingPanel.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/HrefAnalyzer.h"
 #include "common/interface/display/Shadow.h"
@@ -18,9 +19,10 @@ namespace {
 using Engine::SceneObject;
 using Localization::Localize;
 
-constexpr float kMargin = 24;   // beside the text of an article
-constexpr float kFade = 66;     // of the picture into the page
-constexpr float kShade = 104;   // below the upper edge of the screen
+constexpr float kMargin = 24;  // beside the text of an article
+constexpr float kFade = 66;    // of the picture into the page
+constexpr float kShade = 104;  // below the upper edge of the screen; it begins to fade where the picture does
+constexpr float kShadeSolid = 32;
 constexpr float kPicture = 52;  // in a row
 constexpr int kPictureCorner = 10;
 constexpr float kBesidePicture = 82;
@@ -46,21 +48,21 @@ struct NewsRow : ListItem {
 };
 
 template <class Row>
-void FillRow(SceneObject& object, const char* colorTag) {
+void FillRow(SceneObject& object, const TextOptions& title) {
     auto& row = object.Add<Row>();
     row.anchor[0] = Anchor::BothSides;
     row.leftBorderFull = kBesidePicture;
     row.SetMouseControl(true);
     object.Instantiate(MakeBox({.radius = 0, .colorTag = "PressedVeil"}), "pressed");
-    object.Instantiate(MakeText({.colorTag = colorTag, .sizeTag = "SizeBar"}), "Text");
+    object.Instantiate(MakeText(title), "Text");
     auto& line = *object.Instantiate(MakeBox({.radius = 0, .colorTag = "Separator"}), "Separator").Get<Control>();
     line.anchor[1] = Anchor::MinSide;
-    line.designSize.y = 1;
+    line.designSize.y = 0.67f;
     line.borderMin.x = kBesidePicture;
 }
 
 void BuildNewsRow(SceneObject& object) {
-    FillRow<NewsRow>(object, "Text");
+    FillRow<NewsRow>(object, {.sizeTag = "SizeBar"});
     auto& title = *object.Find("Text")->Get<SpriteText>();
     title.anchor[1] = Anchor::MaxSide;
     title.minCharacterSize = 0;
@@ -79,7 +81,7 @@ void BuildRowPicture(SceneObject& object) {
 }
 
 void BuildLoadMoreRow(SceneObject& object) {
-    FillRow<ImageListItem>(object, "Accent");
+    FillRow<ImageListItem>(object, {.colorTag = "Accent"});
     object.Find("Separator")->SetActive(false);
     auto& left = object.AddChild("Left").Add<Control>();
     left.designSize = {kPicture, kPicture};
@@ -126,14 +128,15 @@ void AddListPage(NewsFeedView& view) {
     view.errorMessage = content.Object().Instantiate(MakeText(quiet), "Error").Get<SpriteText>();
     view.errorMessage->multiline = true;
 
-    auto& shadow = content.Object().AddChild("Shadow").Add<Shadow>();
+    view.bar = &AddBar(page, "checkAll");
+    auto& shadow = view.bar->Object().AddChild("Shadow").Add<Shadow>();
     shadow.isBelowBar = true;
     shadow.blur = kPageShadow.blur;
     shadow.strength = kPageShadow.strength;
     shadow.colorTag = "Shadow";
-    shadow.anchor = {Anchor::BothSides, Anchor::MaxSide};
+    shadow.anchor = {Anchor::BothSides, Anchor::MinSide};
     shadow.designSize.y = kPageShadow.blur;
-    view.bar = &AddBar(page, "checkAll");
+    shadow.borderMin.y = -kPageShadow.blur;
 }
 
 // --- An article
@@ -194,7 +197,7 @@ void AddHead(NewsFeedDetailInfo& info) {
 
     info.buttonsContainer = &head.AddChild("Buttons").Add<Control>();
     info.buttonsContainer->anchor = {Anchor::BothSides, Anchor::MaxSide};
-    info.buttonsContainer->designSize.y = 56;
+    info.buttonsContainer->designSize.y = 64;
     for (const char* name : {"First", "Second"}) {
         info.buttons.emplace_back(info.buttonsContainer->Object().Instantiate(BuildActionButton, name).Get<Button>());
     }
@@ -229,6 +232,10 @@ void AddDetail(NewsFeedView& view, SceneObject& page) {
     info.discreteMagnet = false;
     info.backgrounds = &backgrounds;
     info.copyrightTemplate = BuildCredit;
+    auto& clip = info.Object().AddChild("Clip").Add<FadeClippingPanel>();
+    clip.anchor = {Anchor::BothSides, Anchor::BothSides};
+    clip.topFade = 24;
+    info.clippingPanel = &clip;
     info.fakeControlItem = &info.Object().AddChild("Room for the picture").Add<Button>();
     info.fakeControlItem->anchor[0] = Anchor::BothSides;
     info.fakeControlItem->Object().SetActive(false);
@@ -244,9 +251,9 @@ void AddDetailPage(NewsFeedView& view) {
 
     // Upside down: the screen's edge is darkest.
     SpriteBase& shade = AddFade(page, "Shade", kShade, "ScreenBackground");
-    shade.uv_top = 1;
+    shade.uv_top = kShade / (kShade - kShadeSolid);
     shade.uv_width = 1;
-    shade.uv_height = -1;
+    shade.uv_height = -shade.uv_top;
     view.detailBarShade = &shade;
     view.detailBar = &AddBar(page, "share");
     view.detailBarBackground = GetChild<Control>(*view.detailBar, "Background");

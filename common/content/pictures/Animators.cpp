@@ -80,8 +80,7 @@ void SimpleAnimator::ResetView() {
 
 void SimpleAnimator::Animate(const MaterialPtr& material, const TexturePtr& texture, bool) {
     if (!sprite) return;
-    sprite->SetMaterial(material, true);
-    sprite->SetTexture(texture, true);
+    ShowPicture(*sprite, material, texture);
     sprite->SetActive(true);
     if (const TexturePtr hidden = std::exchange(shown_, texture)) PictureHid(hidden);
     PictureReady(texture);

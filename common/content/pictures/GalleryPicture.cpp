@@ -60,8 +60,7 @@ void GalleryPicture::ResetToDummy() {
 
 void GalleryPicture::Show(const MaterialPtr& material, const TexturePtr& texture) {
     if (!imageSprite) return;
-    imageSprite->SetMaterial(material, true);
-    imageSprite->SetTexture(texture, true);
+    ShowPicture(*imageSprite, material, texture);
     imageSize_ = Media::SizeOf(texture);
     imageUpdated();
 }

@@ -6,6 +6,25 @@
 
 namespace Tovu::Interface::Media {
 
+namespace {
+
+SpriteBase& AddSprite(Engine::SceneObject& object, int radius) {
+    object.SetActive(false);
+    SpriteBase* sprite = nullptr;
+    if (radius == 0) {
+        sprite = &object.Add<Sprite>();
+    } else {
+        auto& round = object.Add<MaskedSprite>();
+        SetRoundMask(round, radius);
+        sprite = &round;
+    }
+    sprite->alpha = 0;
+    sprite->color = {1, 1, 1, 1};
+    return *sprite;
+}
+
+}  // namespace
+
 Engine::Template MakePicture(const PictureOptions& options) {
     return [options](Engine::SceneObject& object) {
         auto& view = object.Add<SequentialView>();
@@ -20,10 +39,7 @@ Engine::Template MakePicture(const PictureOptions& options) {
         animator.view = &view;
         animator.effectTime = options.effectTime;
         for (auto* sprite : {&view.sprite1, &view.sprite2}) {
-            auto& made = object.AddChild("Picture").Add<MaskedSprite>();
-            made.alpha = 0;
-            made.color = {1, 1, 1, 1};
-            if (options.radius != 0) SetRoundMask(made, options.radius);
+            SpriteBase& made = AddSprite(object.AddChild("Picture"), options.radius);
             loader.imageMaterial = made.material;
             *sprite = &made;
         }

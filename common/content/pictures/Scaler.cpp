@@ -41,6 +41,12 @@ bool CanPlace(const SpriteBase* sprite, Vector2 picture, const Control& frame) {
 
 }  // namespace
 
+void ShowPicture(SpriteBase& sprite, const std::shared_ptr<Engine::Material>& material,
+                 const std::shared_ptr<Engine::Texture>& texture) {
+    sprite.SetTexture(texture, false);
+    sprite.SetMaterial(material, true);
+}
+
 void FitPicture(SpriteBase* sprite, Vector2 picture, const Control& frame, ScaleMode mode, float progress) {
     if (!CanPlace(sprite, picture, frame)) return;
     const Vector2 density = Density(picture, frame);

@@ -18,6 +18,10 @@ enum class ScaleMode {
     Default
 };
 
+// Both at once.
+void ShowPicture(SpriteBase& sprite, const std::shared_ptr<Engine::Material>& material,
+                 const std::shared_ptr<Engine::Texture>& texture);
+
 // Places a picture of this size in pixels in the middle of its frame, the sprite's parent. Nothing happens to a sprite
 // without a material.
 void FitPicture(SpriteBase* sprite, Vector2 picture, const Control& frame, ScaleMode mode, float progress);

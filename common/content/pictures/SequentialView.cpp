@@ -15,8 +15,7 @@ void SequentialView::ShowInFront(const MaterialPtr& material, const TexturePtr& 
     if (const SpriteBase* back = Back(); back && front->Object().IndexInParent() < back->Object().IndexInParent()) {
         front->Object().SetIndexInParent(back->Object().IndexInParent());
     }
-    front->SetMaterial(material, true);
-    front->SetTexture(texture, true);
+    ShowPicture(*front, material, texture);
     (firstInFront_ ? textureSize1_ : textureSize2_) = SizeOf(texture);
     Scale(front, SizeOf(texture));
 }
@@ -38,8 +37,7 @@ void SequentialView::OnLayout() {
 void BlurredSequentialView::ShowInFront(const MaterialPtr& material, const TexturePtr& texture) {
     SequentialView::ShowInFront(material, texture);
     if (!blurImageSprite || !texture) return;
-    blurImageSprite->SetMaterial(material, true);
-    blurImageSprite->SetTexture(Blurred(texture), true);
+    ShowPicture(*blurImageSprite, material, Blurred(texture));
 }
 
 TexturePtr BlurredSequentialView::Blurred(const TexturePtr& texture) const {

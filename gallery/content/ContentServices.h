@@ -1,0 +1,31 @@
+#pragma once
+
+#include "common/content/media/CacheMediaDataProvider.h"
+#include "common/content/news/NewsFeedProvider.h"
+#include "common/content/promotion/StatesProvider.h"
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/startup/Settings.h"
+
+namespace Tovu::Quenvar {
+
+// What scenes with content from a server need: the maker's, or else the stand-in on this machine.
+struct ContentServices : Engine::Component {
+    struct States : Service::AdCore::StatesProvider {
+        std::string ServerUrl() const override {
+            return Engine::Global<Settings>().Text("apiUrl", "http://127.0.0.1:8137");
+        }
+    };
+    States states;
+
+    void OnCreate() override {
+        using namespace Service;
+        Dispatcher::Instance();
+        if (!Initializer::ServiceInitializer::Instance<Media::IMediaDataProvider>()) {
+            Initializer::ServiceInitializer::RegisterInstance<Media::CacheMediaDataProvider>(
+                std::make_shared<Media::CacheMediaDataProvider>());
+        }
+        NewsFeed::NewsFeedProvider::Instance()->Init(states);
+    }
+};
+
+}  // namespace Tovu::Quenvar

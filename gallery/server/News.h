@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/files/Files.h"
+#include "engine/net/test/StandInServer.h"
+
+namespace Engine {
+
+// Lets a stand-in server answer for the news that a folder holds: "news.json" has their texts and the names of their
+// pictures, which are in "files/news", 960 and 320 pixels wide. The gallery has these pictures, too.
+inline void ServeNews(StandInServer& server, const std::string& folder) {
+    using Json = StandInServer::Json;
+    const auto articles = [folder] {
+        return Json::parse(Files::Read(folder + "/news.json").value_or("[]"), nullptr, false);
+    };
+    const auto picture = [folder, address = server.Address("/news/")](const std::string& name) {
+        Json files = Json::array();
+        for (const int width : {320, 960}) {
+            const std::string file = name + "-" + std::to_string(width) + ".jpg";
+            const std::string content = Files::Read(folder + "/files/news/" + file).value_or("");
+            files.push_back({{"fileName", file},
+                             {"etag", StandInServer::Tag(content)},
+                             {"width", width},
+                             {"height", width * 9 / 16},
+                             {"length", content.size()},
+                             {"contentType", "image/jpeg"}});
+        }
+        return Json{{"id", name},
+                    {"content",
+                     {{"langCode", "en"},
+                      {"name", name},
+                      {"sourceUrl", address},
+                      {"downloadUrl", address + name + "-960.jpg"},
+                      {"copyrights", Json::array()},
+                      {"thumbnails", files}}}};
+    };
+    // Without a text in the language, the English one; all others count as translated by a program.
+    const auto node = [picture](const Json& article, const std::string& language) {
+        const bool isThere = article.contains(language);
+        Json content = article[isThere ? language : "en"];
+        content["auto"] = isThere && language != "en";
+        Json node = article;
+        node["copyright"] = {{"author", article["author"]}};
+        node["content"] = content;
+        node["image"] = picture(article["picture"]);
+        node["shareUrl"] = "https://example.org/" + article["id"].get<std::string>();
+        return node;
+    };
+    const auto find = [articles, node](const Json& variables) {
+        const std::string id = variables.value("id", "");
+        for (const Json& article : articles()) {
+            if (article["id"].get<std::string>().ends_with(id)) {
+                return Json{{"news", node(article, variables.value("langCode", "en"))}};
+            }
+        }
+        return Json{{"news", nullptr}};
+    };
+
+    for (const Json& article : articles()) {
+        const std::string name = article["picture"];
+        Json attachments;
+        for (const auto& [width, size] : {std::pair("320", "320x180"), std::pair("960", "960x540")}) {
+            attachments[size]["content_type"] = "image/jpeg";
+            server.SetFile("/tovu-gallery-v2/" + name + "/" + size,
+                           Files::Read(folder + "/files/news/" + name + "-" + width + ".jpg").value_or(""),
+                           "image/jpeg");
+        }
+        const Json document{{"_id", name}, {"data", {{"name", name}}}, {"_attachments", attachments}};
+        server.SetFile("/-/" + name, document.dump());
+    }
+    server.SetPageSize(10);
+    server.SetAnswer("newsFeed", [articles, node](const Json& variables) {
+        Json edges = Json::array();
+        for (const Json& article : articles())
+            edges.push_back({{"node", node(article, variables.value("langCode", ""))}});
+        return Json{{"newsFeed", {{"edges", edges}}}};
+    });
+    server.SetAnswer("singleNews", find);
+    server.SetAnswer("news", find);
+}
+
+}  // namespace Engine
