@@ -7,6 +7,7 @@
 #include "sky/render/resources/BuiltInResourcesLoader.h"
 #include "sky/render/resources/LodResourceCache.h"
 #include "sky/render/resources/LodResourceLoaderExtensions.h"
+#include "sky/render/resources/RefCounting.h"
 #include "sky/render/test/ResourcesFixture.h"
 
 namespace Tovu::Sky {
@@ -221,6 +222,24 @@ TEST_F(LodResourceLoaderTest, PinnedResourcesStayUntilAllAreReleased) {
     Cache().RemoveAndDisposeUnusedPersistentResources();
     for (int i = 0; i < 5; ++i) Frame();
     EXPECT_TRUE(mesh.expired());
+}
+
+TEST(RefCounting, KeepsAnObjectWhileItIsCounted) {
+    LogCapture log;
+    RefCounting<std::shared_ptr<LodResourceCache::CacheId>> counting;
+    auto object = std::make_shared<LodResourceCache::CacheId>(LodResourceCache::CacheId{"a", 3, ResourceKind::Mesh});
+    const std::weak_ptr watched = object;
+    EXPECT_EQ(counting.IncrementRefCount(object), 1);
+    EXPECT_EQ(counting.IncrementRefCount(object), 2);
+    EXPECT_EQ(counting.DecrementRefCount(object), 1);
+    object.reset();
+    EXPECT_FALSE(watched.expired());
+    object = watched.lock();
+    EXPECT_EQ(counting.DecrementRefCount(object), 0);
+    EXPECT_EQ(counting.DecrementRefCount(object), 0);
+    EXPECT_EQ(log.Errors(), std::vector<std::string>{"RefCounting.DecrementRefCount: ref count is already 0 for "
+                                                     "[CacheId: Name=a, Lod=3, Type=Mesh]"});
+    EXPECT_EQ(counting.IncrementRefCount(nullptr), counting.kInvalid);
 }
 
 // --- Materials
