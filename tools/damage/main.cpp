@@ -3,6 +3,7 @@
 //
 //   cmake --preset sanitize && cmake --build --preset sanitize --target damage_inputs
 //   build/sanitize/tools/damage_inputs 100000
+//   build/sanitize/tools/damage_inputs 100000 textures    # only readers with this in their names
 
 #include <chrono>
 #include <cstdio>
@@ -287,6 +288,7 @@ int main(int count, char** arguments) {
     Engine::Log::SetEcho(false);
     Engine::Random random(1);
     for (const Reader& reader : Readers(folder)) {
+        if (std::string_view(reader.name).find(count > 2 ? arguments[2] : "") == std::string_view::npos) continue;
         double slowest = 0;
         for (int i = 0; i < inputs; ++i) {
             const std::string& sample = reader.samples[static_cast<std::size_t>(i) % reader.samples.size()];
