@@ -110,7 +110,13 @@ void MainInterface::OnStart() {
 
 void MainInterface::OnUpdate() {
     BaseInterface::OnUpdate();
-    hasLostChange_ |= Engine::Global<Engine::FileWriter>().TakeLoss();
+    if (Engine::Global<Engine::FileWriter>().TakeLoss()) {
+        hasLostChange_ = true;
+        // A reminder that was removed may be there again.
+        if (auto* panel = panelManager->GetPanel<Notifications::NotificationsPanel>(false)) {
+            panel->list->KineticList::ResetContent();
+        }
+    }
     if (hasLostChange_ && !alertManager->IsAnyOpened()) ShowLostChange();
 }
 
