@@ -1,10 +1,6 @@
-#include <thread>
-
-#include "common/foundation/startup/Dispatcher.h"
-#include "common/foundation/test/Fixture.h"
 #include "common/foundation/texts/UtcText.h"
+#include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
-#include "engine/net/test/StandInServer.h"
 #include "sky/events/forecast/ForecastDataSource.h"
 #include "sky/events/forecast/StargazingIndexParams.h"
 
@@ -25,7 +21,7 @@ Json Hour(const std::string& time) {
 }
 
 // Two whole days from a midnight, hour by hour, as the server sends them.
-Json Answer(const std::string& day, const std::string& next) {
+Json ServerAnswer(const std::string& day, const std::string& next) {
     Json days = Json::array();
     for (const std::string& date : {day, next}) {
         Json hours = Json::array();
@@ -80,7 +76,7 @@ TEST(Forecast, UnitsPassFromSystemToSystem) {
 }
 
 TEST(Forecast, AnswersAreReadAndWrittenBack) {
-    const Json answer = {{"data", Answer("2026-07-17", "2026-07-18")}};
+    const Json answer = {{"data", ServerAnswer("2026-07-17", "2026-07-18")}};
     const auto forecast = ForecastData::FromDictionary(answer, ForecastUnits::CA);
     ASSERT_TRUE(forecast && forecast->Daily);
     EXPECT_EQ(forecast->Latitude, 55.751);
@@ -107,7 +103,7 @@ TEST(Forecast, AnswersAreReadAndWrittenBack) {
 
 TEST(Forecast, ADayHasItsHoursAndTheNextMidnight) {
     const auto forecast =
-        *ForecastData::FromDictionary({{"data", Answer("2026-07-17", "2026-07-18")}}, ForecastUnits::CA);
+        *ForecastData::FromDictionary({{"data", ServerAnswer("2026-07-17", "2026-07-18")}}, ForecastUnits::CA);
     const auto midnight = Utc("2026-07-17");
     const auto hours = ForecastUtils::GetHourlyForecast(forecast, midnight, ForecastUnits::SI);
     ASSERT_EQ(hours.size(), 25u);
@@ -122,40 +118,22 @@ TEST(Forecast, ADayHasItsHoursAndTheNextMidnight) {
     EXPECT_FALSE(ForecastUtils::GetDailyForecast(forecast, midnight - 24h, ForecastUnits::US));
 }
 
-class ForecastSourceTest : public ServicesTest {
+class ForecastSourceTest : public ServerTest {
 protected:
     ForecastSourceTest() {
-        Dispatcher::Instance();
         Global<Engine::Clock>().SetUtc(Utc("2026-07-17T12:00Z"));
-        states_.url = server_.Address("");
-        server_.SetAnswer("GetWeatherForecastAndLightPollution", Answer("2026-07-17", "2026-07-18"));
+        server_.SetAnswer("GetWeatherForecastAndLightPollution", ServerAnswer("2026-07-17", "2026-07-18"));
     }
 
-    // The answers that come, until as many have come as are awaited.
-    template <class Value, class Ask>
-    static std::vector<std::optional<Value>> Await(std::size_t count, Ask ask) {
-        std::vector<std::optional<Value>> answers;
-        for (std::size_t i = 0; i < count; ++i)
-            ask([&](const std::optional<Value>& answer) { answers.push_back(answer); });
-        for (int i = 0; i < 3000 && answers.size() < count; ++i) {
-            Frame();
-            std::this_thread::sleep_for(1ms);
-        }
-        for (int i = 0; i < 3; ++i) Frame();
-        return answers;
-    }
     std::optional<ForecastData> Download() {
-        const auto answers =
-            Await<ForecastData>(1, [&](auto completion) { source_.DownloadForecast({}, 55.751, 37.617, completion); });
-        EXPECT_EQ(answers.size(), 1u);
-        return answers.empty() ? std::nullopt : answers.front();
+        return ServerTest::Answer<std::optional<ForecastData>>(
+            [&](auto done) { source_.DownloadForecast({}, 55.751, 37.617, done); });
+    }
+    static std::optional<StargazingIndexParams> DownloadParams() {
+        return ServerTest::Answer<std::optional<StargazingIndexParams>>(
+            [](auto done) { StargazingIndexParams::Download(done); });
     }
 
-    struct States : Service::Core::BaseServiceStates {
-        std::string url;
-        std::string ServerUrl() const override { return url; }
-    } states_;
-    StandInServer server_;
     ForecastDataSource source_{states_};
 };
 
@@ -203,16 +181,18 @@ TEST_F(ForecastSourceTest, ParametersAreFetchedOnceADay) {
     Engine::Files::Write(data_ / "settings.json", "{\"serverUrl\": \"" + server_.Address("") + "\"}");
     Global<Engine::Folders>().SetReadOnlyData(data_.Path());
 
-    const auto ask = [](auto completion) { StargazingIndexParams::Download(completion); };
-    for (const auto& params : Await<StargazingIndexParams>(2, ask)) EXPECT_EQ(params, changed);
+    int together = 0;
+    StargazingIndexParams::Download([&](const auto& params) { together += params == changed; });
+    EXPECT_EQ(DownloadParams(), changed);
+    EXPECT_EQ(together, 1);
     EXPECT_EQ(server_.Requests().size(), 1u);
     auto& clock = Global<Engine::Clock>();
     const auto now = clock.Utc();
     clock.SetUtc(now + 23h);
-    EXPECT_EQ(Await<StargazingIndexParams>(1, ask).front(), changed);
+    EXPECT_EQ(DownloadParams(), changed);
     EXPECT_EQ(server_.Requests().size(), 1u);
     clock.SetUtc(now + 25h);
-    EXPECT_EQ(Await<StargazingIndexParams>(1, ask).front(), changed);
+    EXPECT_EQ(DownloadParams(), changed);
     EXPECT_EQ(server_.Requests().size(), 2u);
 }
 
