@@ -2,7 +2,8 @@
 //
 //   pack_levels <maps> resources
 //
-// Maps are named by material and slot, "Planets/Night/Earth.jpg". The highest level is the picture as it is.
+// Maps are named by material and slot, "Planets/Night/Earth.jpg"; those that are not given stay as they are. The
+// highest level is the picture itself.
 
 #include <algorithm>
 #include <array>

@@ -29,6 +29,11 @@ namespace {
 template <class T>
 using Work = LodWork<LodResource<T>>;
 
+// Some names come from a server. None may lead out of its folder.
+bool LeadsAway(const std::string& name) {
+    return ("/" + name + "/").find("/../") != std::string::npos;
+}
+
 // --- Built-in resources
 
 template <class T>
@@ -127,6 +132,10 @@ Work<T> LoadFromSource(const Helper& helper, const Params& params) {
     const auto work = std::make_shared<LodResourceLoadWork<LodResource<T>>>();
     const std::string name = Helper::CombineNameWithLOD(params.name, params.lod);
     const std::string& custom = params.customFullName;
+    if (LeadsAway(params.name)) {
+        work->Complete(nullptr);
+        return work;
+    }
     switch (*params.sourceType) {
         case ResourceSourceType::SceneResource:
             LoadBuiltIn<T>(params, work);

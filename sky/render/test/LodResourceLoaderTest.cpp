@@ -159,6 +159,13 @@ TEST_F(LodResourceLoaderTest, FetchesAnArchiveOnce) {
     EXPECT_TRUE(load());
     EXPECT_EQ(Await(loader.LoadMeshAsync("Moons/Europa", 0, {}, Source::DownloadableAssetBundle)), nullptr);
     EXPECT_FALSE(Engine::Files::Exists(data_ / "Moons/Mesh/Europa00.pack"));
+
+    // A name out of the server's own records may not choose where the file lands.
+    server_.SetTrouble(Engine::StandInServer::Trouble::None);
+    const std::size_t requests = server_.Requests().size();
+    EXPECT_TRUE(loader.LoadMeshAsync("Moons/../../Io", 0, {}, Source::DownloadableAssetBundle)->IsCompleted());
+    for (int i = 0; i < 5; ++i) Frame();
+    EXPECT_EQ(server_.Requests().size(), requests);
 }
 
 TEST_F(LodResourceLoaderTest, InstallsWhatShipsForTheDataFolder) {
