@@ -1,6 +1,7 @@
 #include "common/foundation/texts/Localization.h"
 
 #include <map>
+#include <regex>
 #include <set>
 #include <thread>
 
@@ -146,10 +147,12 @@ TEST_F(LocalizationTest, TheDeviceDescribesItsLanguages) {
     EXPECT_TRUE(Global<Device>().GetDeviceDescription().ends_with("Active Language: de\nSystem Language: de_AT\n"));
 }
 
+// "%{NAME}" and "%NAME%"
 std::multiset<std::string> Placeholders(const std::string& text) {
+    static const std::regex placeholder("%(\\{[^}]*\\}|\\w+%)");
     std::multiset<std::string> found;
-    for (std::size_t at = text.find("%{"); at != text.npos; at = text.find("%{", at + 1)) {
-        found.insert(text.substr(at, text.find('}', at) - at + 1));
+    for (std::sregex_iterator match(text.begin(), text.end(), placeholder), end; match != end; ++match) {
+        found.insert(match->str());
     }
     return found;
 }

@@ -33,7 +33,7 @@ protected:
 };
 
 TEST_F(EventTextsTest, NamesTellWhoTakesPart) {
-    const Object comet{SkyObjectType::Comet, 99}, nobody{SkyObjectType::Comet, 98};
+    const Object nobody{SkyObjectType::Comet, 98};
     const struct {
         CalendarEventType type;
         std::vector<Object> objects;
