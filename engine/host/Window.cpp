@@ -140,8 +140,6 @@ Window::Window(const Setup& setup) : handles_(std::make_unique<Handles>()), isHe
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, 1);
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, 4);
     handles_->window = OpenWindow(setup.title, setup.width, setup.height);
     handles_->context = SDL_GL_CreateContext(handles_->window);
     if (!handles_->context) Fail("The display offers no OpenGL ES 3.0");

@@ -27,6 +27,7 @@ public:
     bool Add(const Mesh& mesh, const Mesh::Range& range, const Matrix4x4& place);
     void AddQuad(const Vertex (&corners)[4]);
     std::uint32_t Size() const { return static_cast<std::uint32_t>(triangles_.size()); }
+    const Vertex& Corner(std::uint32_t index) const { return vertices_[triangles_[index]]; }
 
     void Upload();
     void Draw(std::uint32_t first, std::uint32_t count) const;

@@ -254,6 +254,14 @@ void GpuTexture::ReadFrom(const std::shared_ptr<RenderTexture>& target) {
     if (target) Finish(*target);
 }
 
+void GpuTexture::CopyToScreen(const std::shared_ptr<RenderTexture>& source, const Area& area) {
+    ReadFrom(source);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glScissor(area.left, area.bottom, area.Width(), area.Height());
+    glBlitFramebuffer(area.left, area.bottom, area.right, area.top, area.left, area.bottom, area.right, area.top,
+                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
 // Brings what was drawn into the texture itself.
 void GpuTexture::Finish(RenderTexture& texture) {
     const GpuTexture& gpu = *static_cast<Texture&>(texture).gpu_;

@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "engine/Engine.h"
+#include "engine/render/Area.h"
 #include "engine/render/CompressedPixels.h"
 
 namespace Engine {
@@ -42,6 +43,8 @@ public:
     static bool DrawTo(const std::shared_ptr<RenderTexture>& target);
     // Whatever is read comes from there, with all that was drawn.
     static void ReadFrom(const std::shared_ptr<RenderTexture>& target);
+
+    static void CopyToScreen(const std::shared_ptr<RenderTexture>& source, const Area& area);
 
     // Another number after each change of what the texture shows.
     static std::uint64_t StateOf(const Texture& texture);

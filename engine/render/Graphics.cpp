@@ -29,6 +29,8 @@ struct CompiledPass {
     std::shared_ptr<const Shader> shader;
     int pass;
     std::vector<std::string> keywords;
+    bool isFading;  // at an edge of the clip area
+    bool isPlain;   // the main texture is white
     Detail::Program program;
 };
 
@@ -65,6 +67,19 @@ bool HoldsFloats(TargetFormat format) {
     return format != TargetFormat::R8 && format != TargetFormat::Rgba8;
 }
 
+// From the corners -1 and 1 of a picture.
+Matrix4x4 ToPixels(const Rect& area) {
+    return {{{area.width / 2, 0, 0, area.Center().x},
+             {0, area.height / 2, 0, area.Center().y},
+             {0, 0, 1, 0},
+             {0, 0, 0, 1}}};
+}
+
+bool IsTransparent(const Mesh& mesh) {
+    return mesh.Colors().size() >= mesh.Positions().size() &&
+           std::ranges::all_of(mesh.Colors(), [](const Color32& color) { return color.a == 0; });
+}
+
 }  // namespace
 
 struct Graphics::State {
@@ -73,7 +88,8 @@ struct Graphics::State {
     Matrix4x4 pixelMatrix;
     std::vector<std::unique_ptr<CompiledPass>> programs;
     Properties own;  // what the graphics side itself tells each shader
-    Detail::Recording::Area cut;
+    Detail::Area cut;
+    bool isFading = false;  // at an edge of the clip area
     std::vector<std::unique_ptr<CameraPass>> passes;
     std::size_t nesting = 0;  // a camera may be drawn by what another one raises
     std::vector<Ref<Camera>> cameras;
@@ -94,7 +110,7 @@ struct Graphics::State {
     Detail::Recording& Current() { return isInFrame ? frame : atOnce; }
     void Begin(Detail::Recording::Stage stage);
 
-    const Detail::Program& Compiled(const Material& material, int pass);
+    const Detail::Program& Compiled(const Material& material, int pass, bool isPlain);
     void SetClip(const Detail::Clip* clip);
     void Add(const Material& material, int pass, Detail::Recording::Shape shape);
 
@@ -111,32 +127,41 @@ Graphics::~Graphics() = default;
 
 // --- Materials
 
-const Detail::Program& Graphics::State::Compiled(const Material& material, int pass) {
+// Simple cases are compiled for themselves: a page of one colour costs a fifth.
+const Detail::Program& Graphics::State::Compiled(const Material& material, int pass, bool isPlain) {
     const auto& shader = material.GetShader();
     for (const auto& known : programs) {
-        if (known->shader == shader && known->pass == pass && known->keywords == material.Keywords()) {
+        if (known->shader == shader && known->pass == pass && known->isFading == isFading &&
+            known->isPlain == isPlain && known->keywords == material.Keywords()) {
             return known->program;
         }
     }
-    programs.push_back(std::make_unique<CompiledPass>(shader, pass, material.Keywords(),
-                                                      Detail::Program(*shader, pass, material.Keywords())));
+    std::vector<std::string> keywords = material.Keywords();
+    if (isFading) keywords.emplace_back("FADING");
+    if (isPlain) keywords.emplace_back("PLAIN");
+    programs.push_back(std::make_unique<CompiledPass>(shader, pass, material.Keywords(), isFading, isPlain,
+                                                      Detail::Program(*shader, pass, keywords)));
     return programs.back()->program;
 }
 
 void Graphics::State::SetClip(const Detail::Clip* clip) {
-    cut = Detail::Recording::Area::Of(clip ? clip->visible.Intersection(viewport) : viewport);
+    cut = Detail::Area::Of(clip ? clip->visible.Intersection(viewport) : viewport);
     const Rect edges = clip ? clip->fadeEdges : Rect{};
     const FadeWidths fade = clip ? clip->fade : FadeWidths{};
     own.SetVector("_ClipEdges", {edges.x, edges.y, edges.Right(), edges.Top()});
     own.SetVector("_ClipFade", {fade.left, fade.bottom, fade.right, fade.top});
+    isFading = fade != FadeWidths{};
 }
 
 void Graphics::State::Add(const Material& material, int pass, Detail::Recording::Shape shape) {
     const Shader& shader = *material.GetShader();
-    const Detail::Program& program = Compiled(material, pass);
+    const std::shared_ptr<Texture> picture = material.MainTexture();
+    const bool isSolid = shader.IsSolid() && !isFading && (!picture || picture->IsSolid());
+    const bool isPlain = shader.IsSolid() && (!picture || picture->IsWhite());
+    const Detail::Program& program = Compiled(material, pass, isPlain);
     if (!program) return;
     const Properties* sources[] = {&own, &material.Values(), &Global<GlobalProperties>(), &shader.Defaults()};
-    Current().Add(program, shader, sources, cut, std::move(shape));
+    Current().Add({&program, &shader, cut, isSolid}, sources, std::move(shape));
 }
 
 // --- Frames
@@ -190,7 +215,7 @@ void Graphics::State::Begin(Detail::Recording::Stage stage) {
         }
     }
     stage.target = target;
-    stage.viewport = Detail::Recording::Area::Of(viewport);
+    stage.viewport = Detail::Area::Of(viewport);
     Current().Begin(std::move(stage));
 }
 
@@ -274,6 +299,7 @@ void Graphics::State::Combine(CameraPass& pass) {
         MeshRenderer& renderer = *item.entry->renderer;
         const Mesh& mesh = renderer.GetMesh();
         const int clip = item.entry->clip;
+        if (item.material->GetShader()->IsTinted() && IsTransparent(mesh)) continue;
         if (!item.material->GetShader()->AllowsBatches() || mesh.VertexCount() > kMostBatchedVertices) {
             pass.commands.push_back({item.material, &renderer, item.triangles.first, item.triangles.count, clip});
             continue;
@@ -291,11 +317,13 @@ void Graphics::State::Combine(CameraPass& pass) {
 }
 
 void Graphics::State::Record(CameraPass& pass, const Camera& camera) {
-    const bool clearsColor = camera.Clear() == ClearMode::Color;
-    Begin({.background = clearsColor ? std::optional(camera.Background()) : std::nullopt,
-           .clearsDepth = camera.Clear() != ClearMode::Nothing,
-           .testsDepth = !camera.IsOrthographic()});
-    own.SetMatrix("_ViewProjection", camera.ProjectionMatrix() * camera.ViewMatrix());
+    const Matrix4x4 viewProjection = camera.ProjectionMatrix() * camera.ViewMatrix();
+    Detail::Recording::Stage stage{.clearsDepth = camera.Clear() != ClearMode::Nothing,
+                                   .testsDepth = !camera.IsOrthographic()};
+    if (camera.Clear() == ClearMode::Color) stage.background = camera.Background();
+    if (camera.IsOrthographic()) stage.toPixels = ToPixels(viewport) * viewProjection;
+    Begin(std::move(stage));
+    own.SetMatrix("_ViewProjection", viewProjection);
     const Vector3 eye = camera.Object().Position();
     own.SetVector("_Eye", {eye.x, eye.y, eye.z, 1});
     for (const Command& command : pass.commands) {

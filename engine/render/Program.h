@@ -28,16 +28,25 @@ public:
     void Add(const std::shared_ptr<Texture>& texture);
     friend bool operator==(const Values&, const Values&) = default;
 
+    struct Place {
+        std::size_t word;
+        std::size_t picture;
+
+        friend bool operator==(const Place&, const Place&) = default;
+    };
+    Place End() const { return {words_.size(), pictures_.size()}; }
+
     // Goes through them in the same order.
     class Reader {
     public:
-        explicit Reader(const Values& values) : words_(values.words_.data()), pictures_(values.pictures_.data()) {}
-        const std::uint32_t* Numbers(std::size_t count) { return std::exchange(words_, words_ + count); }
-        Texture& Picture() { return *pictures_++->texture; }
+        Reader(const Values& values, Place from)
+            : word_(values.words_.data() + from.word), picture_(values.pictures_.data() + from.picture) {}
+        const std::uint32_t* Numbers(std::size_t count) { return std::exchange(word_, word_ + count); }
+        Texture& Picture() { return *picture_++->texture; }
 
     private:
-        const std::uint32_t* words_;
-        const Values::Picture* pictures_;
+        const std::uint32_t* word_;
+        const Values::Picture* picture_;
     };
 
 private:
@@ -56,7 +65,7 @@ public:
     // Adds a value for each input, from the first of the sources that has it.
     void Note(std::span<const Properties* const> sources, Values& values) const;
     // Makes it the one to draw with, with the next of these values.
-    void Use(Values::Reader& values) const;
+    void Use(Values::Reader values) const;
 
 private:
     struct Input {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/math/Rounding.h"
+#include "engine/render/Covers.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/RenderTexture.h"
 
@@ -25,34 +25,42 @@ void SetCull(Cull mode) {
     glCullFace(mode == Cull::Back ? GL_BACK : GL_FRONT);
 }
 
-void Enter(const Recording::Stage& stage) {
-    if (!GpuTexture::DrawTo(stage.target)) Log::Error("Graphics: this device cannot draw to the texture's format");
-    const Recording::Area& area = stage.viewport;
-    glViewport(area.left, area.bottom, area.width, area.height);
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(area.left, area.bottom, area.width, area.height);
-    if (stage.background || stage.clearsDepth) {
-        const Color color = stage.background.value_or(Color{});
-        glDepthMask(GL_TRUE);
-        glClearColor(color.r, color.g, color.b, color.a);
-        glClear((stage.clearsDepth ? GL_DEPTH_BUFFER_BIT : 0) | (stage.background ? GL_COLOR_BUFFER_BIT : 0));
-    }
-    if (stage.testsDepth) {
-        glEnable(GL_DEPTH_TEST);
-        glDepthFunc(GL_LEQUAL);
-    } else {
-        glDisable(GL_DEPTH_TEST);
-    }
+void SetDepthTest(bool isOn) {
+    if (!isOn) return glDisable(GL_DEPTH_TEST);
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+}
+
+void Erase(const std::optional<Color>& color, bool depth) {
+    if (color) glClearColor(color->r, color->g, color->b, color->a);
+    glDepthMask(GL_TRUE);
+    glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (depth ? GL_DEPTH_BUFFER_BIT : 0));
+}
+
+void CutTo(const Area& area) {
+    glScissor(area.left, area.bottom, area.Width(), area.Height());
 }
 
 }  // namespace
 
-Recording::Area Recording::Area::Of(const Rect& rect) {
-    const auto edge = [](float place) { return Truncate<int>(RoundHalfUp(place)); };
-    const int left = edge(rect.x);
-    const int bottom = edge(rect.y);
-    return {left, bottom, std::max(edge(rect.Right()) - left, 0), std::max(edge(rect.Top()) - bottom, 0)};
-}
+// How to draw what can be seen, and no more.
+struct Recording::Plan {
+    struct Part {
+        Area visible;
+        bool isOpaque = false;
+    };
+    struct Step {
+        Area visible;
+        bool clearsDepth = false;
+        bool testsDepth = false;
+    };
+    std::vector<Part> calls;
+    std::vector<Step> stages;
+    // Solids need several samples a pixel for smooth edges: up to the last of them the screen is drawn beside itself.
+    // What an interface shows stands upright or has soft edges of its own.
+    std::size_t smoothStages = 0;
+    Area screen;
+};
 
 void Recording::Clear() {
     stages_.clear();
@@ -66,34 +74,90 @@ void Recording::Begin(Stage stage) {
     stages_.push_back({std::move(stage), state, calls_.size()});
 }
 
-void Recording::Add(const Program& program, const Shader& shader, std::span<const Properties* const> sources,
-                    const Area& cut, Shape shape) {
-    program.Note(sources, values_);
+void Recording::Add(const Look& look, std::span<const Properties* const> sources, Shape shape) {
+    const Values::Place place = values_.End();
+    look.program->Note(sources, values_);
     const std::uint64_t state = shape.mesh ? GpuMesh::StateOf(*shape.mesh) : 0;
-    calls_.push_back({&program, &shader, cut, std::move(shape), state});
+    calls_.push_back({look, std::move(shape), state, place});
+}
+
+// From the end to the beginning, because the last picture covers all others.
+Recording::Plan Recording::MakePlan() const {
+    Plan plan{std::vector<Plan::Part>(calls_.size()), std::vector<Plan::Step>(stages_.size())};
+    Covers covers;
+    bool isDepthNeeded = false;
+    std::size_t end = calls_.size();
+    for (std::size_t i = stages_.size(); i-- > 0;) {
+        const Stage& stage = stages_[i].stage;
+        if (i + 1 < stages_.size() && stage.target != stages_[i + 1].stage.target) covers.Clear();
+        bool writesDepth = false;
+        for (std::size_t j = end; j-- > stages_[i].firstCall;) {
+            const auto& [look, shape, meshState, values] = calls_[j];
+            auto& [visible, isOpaque] = plan.calls[j];
+            writesDepth |= look.shader->WritesDepth();
+            visible = look.cut;
+            if (stage.toPixels && !shape.mesh) {
+                const FlatTriangles triangles{vertices_, shape.first, shape.count, *stage.toPixels};
+                visible = covers.Visible(visible.Intersection(triangles.Bounds()));
+                isOpaque = look.isSolid && triangles.AreOpaque();
+                if (look.isSolid && !visible.IsEmpty()) triangles.AddSolidsTo(covers, look.cut);
+            } else {
+                visible = covers.Visible(visible);
+            }
+        }
+        end = stages_[i].firstCall;
+        // Where nothing writes depth, there is none to test.
+        const bool testsDepth = stage.testsDepth && (writesDepth || !stage.clearsDepth);
+        isDepthNeeded |= testsDepth;
+        plan.stages[i] = {covers.Visible(stage.viewport), stage.clearsDepth && isDepthNeeded, testsDepth};
+        if (testsDepth && !stage.target) plan.smoothStages = std::max(plan.smoothStages, i + 1);
+        if (stage.clearsDepth) isDepthNeeded = false;
+        if (stage.background) covers.Add(stage.viewport);
+        if (isDepthNeeded) covers.Clear();  // what is covered may still hide something
+    }
+    const auto first = std::ranges::find_if(stages_, [](const Begun& begun) { return !begun.stage.target; });
+    if (first != stages_.end()) plan.screen = first->stage.viewport;
+    if (first == stages_.end() || !first->stage.background) plan.smoothStages = 0;
+    return plan;
 }
 
 void Recording::Draw() {
+    const Plan plan = MakePlan();
+    std::shared_ptr<RenderTexture> smooth;
+    if (plan.smoothStages > 0) {
+        smooth = RenderTexture::Temporary(plan.screen.right, plan.screen.top, RenderTexture::DepthBuffer::Bits24);
+    }
     vertices_.Upload();
-    Values::Reader reader(values_);
     for (std::size_t i = 0; i < stages_.size(); ++i) {
-        Enter(stages_[i].stage);
+        const Stage& stage = stages_[i].stage;
+        const auto& [visible, clearsDepth, testsDepth] = plan.stages[i];
+        if (!GpuTexture::DrawTo(!stage.target && i < plan.smoothStages ? smooth : stage.target)) {
+            Log::Error("Graphics: this device cannot draw to the texture's format");
+        }
+        glEnable(GL_SCISSOR_TEST);
+        glViewport(stage.viewport.left, stage.viewport.bottom, stage.viewport.Width(), stage.viewport.Height());
+        CutTo(visible);
+        Erase(stage.background, clearsDepth);
+        SetDepthTest(testsDepth);
         const std::size_t end = i + 1 < stages_.size() ? stages_[i + 1].firstCall : calls_.size();
-        for (std::size_t call = stages_[i].firstCall; call < end; ++call) DrawCall(calls_[call], reader);
+        for (std::size_t j = stages_[i].firstCall; j < end; ++j) {
+            if (plan.calls[j].visible.IsEmpty()) continue;
+            CutTo(plan.calls[j].visible);
+            SetBlend(plan.calls[j].isOpaque ? Blend::None : calls_[j].look.shader->BlendMode());
+            DrawCall(calls_[j]);
+        }
+        if (i + 1 == plan.smoothStages) GpuTexture::CopyToScreen(smooth, plan.screen);
     }
 }
 
-void Recording::DrawCall(const Call& call, Values::Reader& reader) {
-    const auto& [program, shader, cut, shape, state] = call;
-    program->Use(reader);
-    SetBlend(shader->BlendMode());
-    SetCull(shader->CullMode());
-    glDepthMask(shader->WritesDepth() ? GL_TRUE : GL_FALSE);
-    glScissor(cut.left, cut.bottom, cut.width, cut.height);
-    if (shape.mesh) {
-        GpuMesh::Draw(*shape.mesh, shape.first, shape.count);
+void Recording::DrawCall(const Call& call) const {
+    call.look.program->Use(Values::Reader(values_, call.values));
+    SetCull(call.look.shader->CullMode());
+    glDepthMask(call.look.shader->WritesDepth() ? GL_TRUE : GL_FALSE);
+    if (call.shape.mesh) {
+        GpuMesh::Draw(*call.shape.mesh, call.shape.first, call.shape.count);
     } else {
-        vertices_.Draw(shape.first, shape.count);
+        vertices_.Draw(call.shape.first, call.shape.count);
     }
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -9,26 +8,17 @@
 
 #include "engine/Engine.h"
 #include "engine/math/Color.h"
-#include "engine/math/Rect.h"
+#include "engine/math/Matrix.h"
+#include "engine/render/Area.h"
 #include "engine/render/Batch.h"
 #include "engine/render/Program.h"
 
 namespace Engine::Detail {
 
 // What is to be drawn, with all that its look depends on. It reads no scene and no material any more: so it can be
-// compared with the frame before, and drawn later or again.
+// compared with the frame before, and drawn later or again. What is covered in the end is left out.
 class Recording {
 public:
-    // In whole pixels of the target.
-    struct Area {
-        int left = 0;
-        int bottom = 0;
-        int width = 0;
-        int height = 0;
-
-        static Area Of(const Rect& rect);
-        friend bool operator==(const Area&, const Area&) = default;
-    };
     // What one camera does first.
     struct Stage {
         std::shared_ptr<RenderTexture> target;  // null is the screen
@@ -36,16 +26,24 @@ public:
         std::optional<Color> background;
         bool clearsDepth = false;
         bool testsDepth = false;
+        std::optional<Matrix4x4> toPixels;  // from the batch's places, when the camera draws an interface
 
         friend bool operator==(const Stage&, const Stage&) = default;
     };
-    // A mesh, or a part of the batch.
     struct Shape {
-        std::shared_ptr<Mesh> mesh;
+        std::shared_ptr<Mesh> mesh;  // null for a part of the batch
         std::uint32_t first = 0;
         std::uint32_t count = 0;
 
         friend bool operator==(const Shape&, const Shape&) = default;
+    };
+    struct Look {
+        const Program* program;
+        const Shader* shader;
+        Area cut;
+        bool isSolid = false;  // nothing shines through its rectangles
+
+        friend bool operator==(const Look&, const Look&) = default;
     };
 
     void Clear();
@@ -53,8 +51,7 @@ public:
     // Small meshes for all calls.
     Batch& Vertices() { return vertices_; }
     // Each input of the program takes its value from the first of the sources that has it.
-    void Add(const Program& program, const Shader& shader, std::span<const Properties* const> sources, const Area& cut,
-             Shape shape);
+    void Add(const Look& look, std::span<const Properties* const> sources, Shape shape);
 
     void Draw();
 
@@ -62,11 +59,10 @@ public:
 
 private:
     struct Call {
-        const Program* program;
-        const Shader* shader;
-        Area cut;
+        Look look;
         Shape shape;
         std::uint64_t meshState;
+        Values::Place values;
 
         friend bool operator==(const Call&, const Call&) = default;
     };
@@ -77,12 +73,14 @@ private:
 
         friend bool operator==(const Begun&, const Begun&) = default;
     };
+    struct Plan;
 
-    void DrawCall(const Call& call, Values::Reader& reader);
+    Plan MakePlan() const;
+    void DrawCall(const Call& call) const;
 
     std::vector<Begun> stages_;
     std::vector<Call> calls_;
-    Values values_;  // of all calls, one after the other
+    Values values_;
     Batch vertices_;
 };
 

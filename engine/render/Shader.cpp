@@ -78,6 +78,10 @@ void Shader::ReadSetting(std::string_view line) {
         writesDepth_ = word == "on";
     } else if (setting == "batches") {
         allowsBatches_ = word == "on";
+    } else if (setting == "tinted") {
+        isTinted_ = word == "on";
+    } else if (setting == "solid") {
+        isSolid_ = word == "on";
     } else if (setting == "passes") {
         passCount_ = std::max(std::atoi(word.c_str()), 1);
     } else if (setting == "default") {

@@ -35,6 +35,10 @@ public:
     bool WritesDepth() const { return writesDepth_; }
     // Whether it looks at nothing but place, colour and texture coordinates, so that many objects can be drawn as one.
     bool AllowsBatches() const { return allowsBatches_; }
+    // Whether nothing shows where the colours of the vertices are transparent.
+    bool IsTinted() const { return isTinted_; }
+    // Whether nothing shines through where these colours and the main texture are solid.
+    bool IsSolid() const { return isSolid_; }
 
 private:
     void ReadSetting(std::string_view line);
@@ -49,6 +53,8 @@ private:
     Cull cull_ = Cull::None;
     bool writesDepth_ = true;
     bool allowsBatches_ = true;
+    bool isTinted_ = false;
+    bool isSolid_ = false;
 };
 
 }  // namespace Engine

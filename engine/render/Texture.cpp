@@ -51,6 +51,10 @@ int Texture::Channels() const {
     return format_ == PixelFormat::R8 ? 1 : format_ == PixelFormat::Rgb24 ? 3 : 4;
 }
 
+bool Texture::IsSolid() const {
+    return format_ == PixelFormat::Rgb24 || (width_ * height_ == 1 && Pixel(0, 0).a == 1);
+}
+
 std::span<const std::uint8_t> Texture::Pixels(int level) const {
     if (level < 0 || level >= MipLevels()) return {};
     return levels_[static_cast<std::size_t>(level)].pixels;

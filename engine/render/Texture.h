@@ -47,6 +47,10 @@ public:
     TextureFilter Filter() const { return filter_; }
     void SetFilter(TextureFilter filter);
 
+    // Whether nothing shines through. Only a texture without transparency or of one pixel is known to be.
+    bool IsSolid() const;
+    // Whether it is one white pixel.
+    bool IsWhite() const { return width_ * height_ == 1 && Pixel(0, 0) == Color{1, 1, 1, 1}; }
     // As the format keeps them; empty for a texture that lives on the graphics side only.
     std::span<const std::uint8_t> Pixels(int level = 0) const;
     // Both ignore what does not fit: a wrong size, a part beyond the edge.

@@ -37,6 +37,9 @@ float Noise() {
 
 // 1 inside a clip area, down to 0 at the edges that fade.
 float EdgeFade() {
+#ifndef FADING
+    return 1.0;
+#endif
     vec4 inside = vec4(gl_FragCoord.xy - _ClipEdges.xy, _ClipEdges.zw - gl_FragCoord.xy);
     vec4 fade = mix(vec4(1.0), clamp(inside / max(_ClipFade, 1e-3), 0.0, 1.0), step(1e-3, _ClipFade));
     return fade.x * fade.y * fade.z * fade.w;

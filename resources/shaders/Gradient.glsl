@@ -1,5 +1,6 @@
 // Colours that flow from vertex to vertex, without bands on dark grounds.
 #include "SpriteVertices"
+#pragma solid on
 
 #ifdef FRAGMENT
 void main() {

@@ -1,6 +1,7 @@
 // What all flat pictures have in common: their vertices.
 #pragma blend alpha
 #pragma depth_write off
+#pragma tinted on
 
 VARYING vec2 uv;
 VARYING vec2 uv2;

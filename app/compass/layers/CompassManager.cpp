@@ -271,13 +271,12 @@ void CompassManager::OnUpdate() {
 void CompassManager::OnEnabled() {
     TimeProvider& time = *ServiceProvider::TimeProvider();
     const auto follow = [this] {
-        const SkyParams now = Provider().CurrentParam();
-        shownJd_ = now.Jd;
-        controller->SetParams(now);
+        shown_ = Provider().CurrentParam();
+        controller->SetParams(shown_);
     };
-    subscriptions_.push_back(time.TimeChanged.Subscribe([this, follow](double jd) {
+    subscriptions_.push_back(time.TimeChanged.Subscribe([this, follow](double) {
         // In a second the sky turns by less than a pixel. Without a change the picture need not be drawn again.
-        if (std::abs(jd - shownJd_) >= SkyParams::Second) follow();
+        if (!(Provider().CurrentParam() == shown_)) follow();
     }));
     subscriptions_.push_back(time.ShownDayChanged.Subscribe([this, follow] {
         UpdateAll();

@@ -96,7 +96,7 @@ private:
     std::string moonName_;
     std::string milkyWayName_;
     std::array<std::optional<bool>, static_cast<std::size_t>(TableKind::Count) + 1> kinds_;
-    double shownJd_ = 0;
+    SkyParams shown_;
     std::vector<Engine::Subscription> subscriptions_;
 };
 

@@ -52,7 +52,10 @@ void SkyLight::Show(const AzimuthAltitude& sun) {
 void SkyLight::OnUpdate() {
     const SkyDataProvider* provider = ServiceProvider::SkyDataProvider();
     if (!provider) return;
-    const Sky::PositionData sun = provider->SunDataCalculator().PositionData(provider->CurrentParam());
+    const SkyParams now = provider->CurrentParam();
+    if (now == shown_) return;  // within a second nothing changes that could be seen
+    shown_ = now;
+    const Sky::PositionData sun = provider->SunDataCalculator().PositionData(now);
     Show({static_cast<float>(sun.Azimuth), static_cast<float>(sun.Altitude)});
 }
 

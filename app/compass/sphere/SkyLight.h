@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/compass/sphere/SkyDirection.h"
+#include "app/core/providers/SkyDataProvider.h"
 #include "engine/scene/Component.h"
 
 namespace Tovu::Quenvar {
@@ -14,6 +15,9 @@ public:
     static void Show(const AzimuthAltitude& sun);
 
     void OnUpdate() override;
+
+private:
+    SkyParams shown_;
 };
 
 }  // namespace Tovu::Quenvar

@@ -6,15 +6,21 @@
 #include "app/templates/Templates.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
+#include "engine/host/Window.h"
 #include "engine/input/Input.h"
+#include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
 
 namespace Tovu::Quenvar {
 namespace {
 
 using Engine::Global;
+
+constexpr int kWidth = 1080;
+constexpr int kHeight = 2340;
 
 // The whole main screen with all layers, without its drawing.
 class MainScreen {
@@ -23,6 +29,7 @@ public:
         Engine::ResetGlobals();
         Global<Engine::Folders>().KeepAllIn(data_.Path());
         Global<Engine::Clock>().SetFixedStep(1 / 60.0);
+        Global<Engine::Screen>().Set(kWidth, kHeight, 480, {});
         RegisterTemplates();
         States states;
         states.ShouldShowIntro = false;
@@ -70,6 +77,24 @@ void PullTheTimeOfTheMainScreen(benchmark::State& state) {
     }
 }
 BENCHMARK(PullTheTimeOfTheMainScreen)->Unit(benchmark::kMillisecond);
+
+// All of it anew, in software: the processor time of all threads.
+void DrawInSoftware(benchmark::State& state, void (UI::MainInterface::*open)()) {
+    static Engine::Window window({"benchmark", kWidth, kHeight, true});
+    const MainScreen screen;
+    (*screen).fadeBackground->Object().SetActive(false);
+    if (open) ((*screen).*open)();
+    for (int i = 0; i < 60; ++i) MainScreen::NextFrame();
+    for (auto _ : state) {
+        Global<Engine::Graphics>().ForgetFrame();
+        Global<Engine::Graphics>().DrawFrame();
+        window.Present();
+    }
+}
+BENCHMARK_CAPTURE(DrawInSoftware, MainScreen, nullptr)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DrawInSoftware, SearchForm, &UI::MainInterface::OpenCalculator)
+    ->MeasureProcessCPUTime()
+    ->Unit(benchmark::kMillisecond);
 
 void OpenTheMainScreen(benchmark::State& state) {
     for (auto _ : state) const MainScreen screen;

@@ -1,7 +1,9 @@
 // A frame in which nothing changed is not drawn.
 
+#include <array>
 #include <functional>
 
+#include "engine/math/Random.h"
 #include "engine/render/test/RenderFixture.h"
 
 namespace Engine {
@@ -11,6 +13,11 @@ const Color kRed{1, 0, 0, 1};
 const Color kBlue{0, 0, 1, 1};
 
 using FrameTest = RenderTest;
+
+// 0, 0.5 or 1.
+float Half(Random& random) {
+    return static_cast<float>(random.Next(3)) / 2;
+}
 
 TEST_F(FrameTest, IsDrawnAfterEveryKindOfChange) {
     Graphics& graphics = Global<Graphics>();
@@ -78,6 +85,58 @@ TEST_F(FrameTest, CanBeReadAlsoWhenItWasNotDrawn) {
     TestWindow().Present();
     ASSERT_FALSE(Global<Graphics>().DrawFrame());
     picture = Global<Graphics>().ReadPixels();
+    EXPECT_EQ(At(0, 0), "ff0000");
+}
+
+// What is covered is left out. Random rectangles must look as if each was painted over those before.
+TEST_F(FrameTest, LeavesOutNothingThatCanBeSeen) {
+    Random random(7);
+    for (int scene = 0; scene < 30; ++scene) {
+        SceneObject& sheet = Root().AddChild("sheet");
+        std::vector<std::array<float, 3>> expected(kWidth * kHeight);
+        for (int i = 0; i < 20; ++i) {
+            const int left = random.Next(kWidth) - kWidth / 4;
+            const int bottom = random.Next(kHeight) - kHeight / 4;
+            const int width = 1 + random.Next(kWidth);
+            const int height = 1 + random.Next(kHeight);
+            const std::array<float, 3> color{Half(random), Half(random), Half(random)};
+            const float alpha = Half(random);
+            const Vector3 middle{static_cast<float>(left - kWidth / 2) + static_cast<float>(width) / 2,
+                                 static_cast<float>(bottom - kHeight / 2) + static_cast<float>(height) / 2};
+            AddSprite(sheet, middle, {static_cast<float>(width), static_cast<float>(height)},
+                      {color[0], color[1], color[2], alpha});
+            for (int y = std::max(bottom, 0); y < std::min(bottom + height, kHeight); ++y) {
+                for (int x = std::max(left, 0); x < std::min(left + width, kWidth); ++x) {
+                    auto& pixel = expected[static_cast<std::size_t>(y * kWidth + x)];
+                    for (std::size_t c = 0; c < 3; ++c) pixel[c] += (color[c] - pixel[c]) * alpha;
+                }
+            }
+        }
+        Draw();
+        for (int i = 0; i < kWidth * kHeight; ++i) {
+            const auto& pixel = expected[static_cast<std::size_t>(i)];
+            for (int c = 0; c < 3; ++c) {
+                ASSERT_NEAR(picture.At(i % kWidth, i / kWidth)[c], pixel[static_cast<std::size_t>(c)] * 255, 3)
+                    << "scene " << scene << " at " << i % kWidth << ", " << i / kWidth;
+            }
+        }
+        sheet.Destroy();
+        Global<Scene>().EndFrame();
+    }
+}
+
+TEST_F(FrameTest, SolidsHaveSmoothEdgesOnTheScreen) {
+    camera->SetPerspective(90);
+    camera->SetRange(0.1f, 10);
+    MeshRenderer& solid = AddSprite(Root(), {0, 0, 1}, {1, 1}, kRed, std::make_shared<Material>("Unlit"));
+    solid.Object().SetLocalRotation(Quaternion::Euler(0, 0, 10));
+    Draw();
+    int between = 0;
+    for (int i = 0; i < kWidth * kHeight; ++i) {
+        const int red = picture.At(i % kWidth, i / kWidth)[0];
+        between += red > 20 && red < 235;
+    }
+    EXPECT_GT(between, 50);
     EXPECT_EQ(At(0, 0), "ff0000");
 }
 
