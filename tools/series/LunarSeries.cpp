@@ -186,22 +186,52 @@ private:
     std::map<Argument, int> places_;
 };
 
-// A term's argument is p ± m: m holds the Moon's own angles, p what moves slowly or belongs to the planets. There are
-// far fewer of either than there are terms.
+// A term's argument is p ± m. There are far fewer of either than there are terms, and fewest when m holds these angles.
+constexpr std::array<int, 5> InM = {Even, Even + 2, Even + 3, Full + 2, Full + 3};
+
 struct Halves {
     Argument p{}, m{};
     int sign = 1;  // of m
 };
 
 Halves Divide(const Argument& argument) {
-    Halves halves;
-    for (int i = 0; i < Angles; ++i) (i < Even || i == Full || i == Full + 1 ? halves.p : halves.m)[i] = argument[i];
+    Halves halves{argument};
+    for (int angle : InM) std::swap(halves.p[angle], halves.m[angle]);
     const auto first = std::find_if(halves.m.begin(), halves.m.end(), [](int multiple) { return multiple != 0; });
     if (first != halves.m.end() && *first < 0) {
         for (int& multiple : halves.m) multiple = -multiple;
         halves.sign = -1;
     }
     return halves;
+}
+
+// Terms that are larger are summed with all digits: arcseconds, or kilometres.
+constexpr double LargestSmallTerm = 0.1;
+
+bool IsLarge(const std::optional<std::complex<double>>& coefficient) {
+    return coefficient && std::abs(*coefficient) > LargestSmallTerm;
+}
+
+// Terms with the same sum and m, by p; then the coefficients of all four products.
+using Runs = std::map<std::pair<int, int>, std::map<int, std::array<double, 4>>>;
+
+// The small ones have all four in one register, and find their phasors in halves of one.
+void Write(const Runs& runs, bool areLarge, SourceFile& source) {
+    std::vector<std::string> heads, places, coefficients;
+    for (const auto& [head, members] : runs) {
+        heads.push_back(List({head.first, head.second, static_cast<int>(members.size())}));
+        for (const auto& [place, four] : members) {
+            places.push_back(std::to_string(areLarge ? place : 2 * place));
+            std::array<std::string, 4> k;
+            std::transform(four.begin(), four.end(), k.begin(), [](double v) { return Number(v, Decimals); });
+            coefficients.push_back(areLarge ? List({k[0], k[1]}) + "," + List({k[2], k[3]})
+                                            : List({k[0], k[1], k[2], k[3]}));
+        }
+    }
+    const std::string name = areLarge ? "Large" : "Small";
+    source.Table("LunarTables::Run", name + "Runs", heads);
+    source.Table("std::uint16_t", name + "Places", places);
+    source.Table(areLarge ? "Phasor" : "Wave", name + "Coefficients", coefficients);
 }
 
 }  // namespace
@@ -214,50 +244,48 @@ void CompileLunarSeries(const std::filesystem::path& tables, const std::filesyst
     }
     if (counts != PublishedTerms) throw std::runtime_error("the tables of the Moon are not complete");
 
-    // The plainest factors first: the others are made of them.
-    std::vector<Argument> factors;
+    // First what the large terms need; of both kinds, the plainest first: the others are made of them.
+    std::vector<Argument> factors[2];
     for (const auto& [argument, coefficients] : series.terms) {
         const Halves halves = Divide(argument);
-        factors.insert(factors.end(), {halves.p, halves.m});
+        const bool isSmall = std::none_of(coefficients.begin(), coefficients.end(), IsLarge);
+        factors[isSmall].insert(factors[isSmall].end(), {halves.p, halves.m});
     }
-    std::stable_sort(factors.begin(), factors.end(), [](const Argument& a, const Argument& b) {
-        return std::count(a.begin(), a.end(), 0) > std::count(b.begin(), b.end(), 0);
-    });
     ProductPlan plan;
-    for (const Argument& factor : factors) plan.Place(factor);
+    size_t productsOfLarge = 0;
+    for (std::vector<Argument>& kind : factors) {
+        productsOfLarge = plan.products.size();
+        std::stable_sort(kind.begin(), kind.end(), [](const Argument& a, const Argument& b) {
+            return std::count(a.begin(), a.end(), 0) > std::count(b.begin(), b.end(), 0);
+        });
+        for (const Argument& factor : kind) plan.Place(factor);
+    }
 
     // C·cos(p ± m) + S·sin(p ± m) = (C·cos p + S·sin p)·cos m ± (S·cos p - C·sin p)·sin m
-    std::map<std::pair<int, int>, std::map<int, std::array<double, 4>>> runs;
+    Runs large, small;
     for (const auto& [argument, coefficients] : series.terms) {
         const auto [p, m, sign] = Divide(argument);
         for (int sum = 0; sum < Sums; ++sum) {
             if (!coefficients[sum]) continue;
             const double c = coefficients[sum]->real(), s = coefficients[sum]->imag();
-            std::array<double, 4>& both = runs[{sum, plan.Place(m)}][plan.Place(p)];
-            both = {both[0] + c, both[1] + s, both[2] + sign * s, both[3] - sign * c};
+            std::array<double, 4>& four =
+                (IsLarge(coefficients[sum]) ? large : small)[{sum, plan.Place(m)}][plan.Place(p)];
+            four = {four[0] + c, four[1] + s, four[2] + sign * s, four[3] - sign * c};
         }
     }
 
-    std::vector<std::string> constants, products, heads, places, coefficients;
+    std::vector<std::string> constants, products;
     for (double constant : series.constants) constants.push_back(Number(constant, Decimals));
     for (const auto& [a, b] : plan.products) products.push_back(List({a, b}));
-    for (const auto& [head, members] : runs) {
-        heads.push_back(List({head.first, head.second, static_cast<int>(members.size())}));
-        for (const auto& [place, both] : members) {
-            places.push_back(std::to_string(place));
-            for (int i : {0, 2}) {
-                coefficients.push_back(List({Number(both[i], Decimals), Number(both[i + 1], Decimals)}));
-            }
-        }
-    }
-
     SourceFile source("LunarTables");
     source.Table("double", "Constants", constants);
     source.Table("LunarTables::Product", "Products", products);
-    source.Table("LunarTables::Run", "Runs", heads);
-    source.Table("std::uint16_t", "Places", places);
-    source.Table("Phasor", "Coefficients", coefficients);
-    source.Line("static_assert(std::size(Products) + 1 + 2 * LunarTables::Angles == LunarTables::Phasors);");
-    source.Line("constinit const LunarTables LunarTables::Elp2000{Constants, Products, Runs, Places, Coefficients};");
+    Write(large, true, source);
+    Write(small, false, source);
+    source.Line("constexpr int Basic = 1 + 2 * LunarTables::Angles;");
+    source.Line("static_assert(Basic + " + std::to_string(productsOfLarge) + " == LunarTables::ExactPhasors);");
+    source.Line("static_assert(Basic + std::size(Products) == LunarTables::Phasors);");
+    source.Line("constinit const LunarTables LunarTables::Elp2000{Constants, Products,");
+    source.Line("    {LargeRuns, LargePlaces, LargeCoefficients}, {SmallRuns, SmallPlaces, SmallCoefficients}};");
     source.Save(output);
 }

@@ -23,7 +23,7 @@ std::vector<Row> ReadColumns(const std::filesystem::path& file) {
 SourceFile::SourceFile(const std::string& header) {
     Line("// Written by compile_series; change tools/series, not this file.");
     Line("// clang-format off");
-    Line("#include \"astronomy/mechanics/" + header + ".h\"");
+    Line("#include \"astronomy/mechanics/series/" + header + ".h\"");
     Line("");
     Line("namespace Tovu::Astronomy::Planets::Theory {");
 }

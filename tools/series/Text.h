@@ -12,7 +12,7 @@ std::vector<Row> ReadColumns(const std::filesystem::path& file);
 
 class SourceFile {
 public:
-    // Fills the tables that astronomy/mechanics/<header>.h declares.
+    // Fills the tables that astronomy/mechanics/series/<header>.h declares.
     explicit SourceFile(const std::string& header);
 
     void Line(const std::string& text) { text_ += text + "\n"; }

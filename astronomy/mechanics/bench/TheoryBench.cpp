@@ -22,8 +22,9 @@ void MoonByItsWholeSeries(benchmark::State& state) {
     double t = 0;
     for (auto _ : state) benchmark::DoNotOptimize(SumLunarSeries(t += 1e-6));
     const LunarTables& tables = LunarTables::Elp2000;
-    state.counters["tables_kB"] = Kilobytes(tables.products, tables.runs, tables.places, tables.coefficients);
-    state.counters["stack_kB"] = LunarTables::Phasors * sizeof(Phasor) / 1024.0;
+    state.counters["tables_kB"] = Kilobytes(tables.products, tables.large.places, tables.large.coefficients,
+                                            tables.small.runs, tables.small.places, tables.small.coefficients);
+    state.counters["stack_kB"] = LunarTables::Phasors * sizeof(Wave) / 1024.0;
 }
 BENCHMARK(MoonByItsWholeSeries)->Unit(benchmark::kMicrosecond);
 

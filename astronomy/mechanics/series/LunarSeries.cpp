@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <numbers>
 #include <numeric>
 #include <vector>
@@ -37,98 +38,130 @@ void MoveAngles(double t, double (&angles)[LunarTables::Angles]) {
 // Of another series, the terms that can be felt, and what they are made of.
 class LargeTerms {
 public:
-    explicit LargeTerms(const LunarTables& all) : constants_(all.constants) {
+    explicit LargeTerms(const LunarTables& all) : all_(all) {
         std::vector<std::uint16_t> names(LunarTables::Phasors);  // of the phasors here; 0 for one that is not needed
-        const auto need = [&](std::uint16_t phasor) { names[phasor] = 1; };
-        const Phasor* k = all.coefficients.data();
-        const std::uint16_t* place = all.places.data();
-        for (const auto [sum, moon, length] : all.runs) {
+        const Wave* k = all.small.coefficients.data();
+        const std::uint16_t* place = all.small.places.data();
+        for (const auto [sum, moon, length] : all.small.runs) {
             LunarTables::Run run{sum, moon, 0};
-            for (int i = 0; i < length; ++i, ++place, k += 2) {
-                if (!IsLarge(sum, k)) continue;
+            for (int i = 0; i < length; ++i, ++place, ++k) {
+                if (!CanBeFelt(sum, *k)) continue;
                 ++run.length;
                 places_.push_back(*place);
-                coefficients_.insert(coefficients_.end(), {k[0], k[1]});
-                need(*place);
+                coefficients_.push_back(*k);
+                names[*place / 2] = 1;
             }
             if (run.length == 0) continue;
-            need(moon);
+            names[moon] = 1;
             runs_.push_back(run);
         }
-        constexpr std::size_t basic = 1 + 2 * LunarTables::Angles;
-        for (std::size_t i = all.products.size(); i-- > 0;) {
-            if (names[basic + i] == 0) continue;
-            need(all.products[i].a);
-            need(all.products[i].b);
+        constexpr std::size_t basic = 1 + 2 * LunarTables::Angles, exact = LunarTables::ExactPhasors;
+        for (std::size_t i = all.products.size(); i-- > exact - basic;) {
+            if (names[basic + i] != 0) names[all.products[i].a] = names[all.products[i].b] = 1;
         }
-        std::iota(names.begin(), names.begin() + basic, 0);
+        std::iota(names.begin(), names.begin() + exact, 0);
         for (std::size_t i = 0; i < all.products.size(); ++i) {
             if (names[basic + i] == 0) continue;
             names[basic + i] = static_cast<std::uint16_t>(basic + products_.size());
             products_.push_back({names[all.products[i].a], names[all.products[i].b]});
         }
-        for (std::uint16_t& name : places_) name = names[name];
+        for (std::uint16_t& name : places_) name = static_cast<std::uint16_t>(2 * names[name / 2]);
         for (LunarTables::Run& run : runs_) run.moon = names[run.moon];
     }
 
-    LunarTables Tables() const { return {constants_, products_, runs_, places_, coefficients_}; }
+    LunarTables Tables() const { return {all_.constants, products_, all_.large, {runs_, places_, coefficients_}}; }
 
 private:
     // In the unit of the sum: arcseconds, arcseconds and kilometres, each times t to the power 0, 1 and 2.
-    static bool IsLarge(int sum, const Phasor* k) {
+    static bool CanBeFelt(int sum, Wave k) {
         constexpr double least[] = {0.004, 0.004, 0.01}, longestTime = 20;
-        const Phasor squares = k[0] * k[0] + k[1] * k[1];
-        return std::sqrt(squares[0] + squares[1]) * std::pow(longestTime, sum / 3) > least[sum % 3];
+        const Wave squares = k * k;
+        const double amplitude = std::sqrt(squares[0] + squares[1] + squares[2] + squares[3]);
+        return amplitude * std::pow(longestTime, sum / 3) > least[sum % 3];
     }
 
-    std::span<const double, 9> constants_;
+    const LunarTables& all_;
     std::vector<LunarTables::Product> products_;
     std::vector<LunarTables::Run> runs_;
     std::vector<std::uint16_t> places_;
-    std::vector<Phasor> coefficients_;
+    std::vector<Wave> coefficients_;
 };
 
 // Each argument is the sum of two parts, p and m, that many terms have in common. With the phasors of all parts at
 // hand, a run of terms with the same m costs a few products and sums for each, and no cosine:
 //    sum over the run of (k0·cos p + k1·sin p)·cos m + (k2·cos p + k3·sin p)·sin m
+void AddLargeTerms(const LunarTables::Terms<Phasor>& terms, const Phasor* phasors, double* sums) {
+    const std::uint16_t* place = terms.places.data();
+    const Phasor* k = terms.coefficients.data();
+    for (const auto [sum, moon, length] : terms.runs) {
+        Phasor cosines{}, sines{};
+        for (const std::uint16_t* const end = place + length; place != end; k += 2) {
+            const Phasor p = phasors[*place++];
+            cosines += k[0] * p;
+            sines += k[1] * p;
+        }
+        sums[sum] += (cosines[0] + cosines[1]) * phasors[moon][0] + (sines[0] + sines[1]) * phasors[moon][1];
+    }
+}
+
+void AddSmallTerms(const LunarTables::Terms<Wave>& terms, const Wave* waves, double* sums) {
+    const auto at = [bytes = reinterpret_cast<const char*>(waves)](std::uint16_t place) {
+        Wave wave;
+        std::memcpy(&wave, __builtin_assume_aligned(bytes + sizeof wave / 2 * place, sizeof wave), sizeof wave);
+        return wave;
+    };
+    Wave parts[9] = {};
+    const std::uint16_t* place = terms.places.data();
+    const Wave* k = terms.coefficients.data();
+    for (const auto [sum, moon, length] : terms.runs) {
+        // Several terms at a time, so that one addition need not wait for the other.
+        Wave a{}, b{};
+        const std::uint16_t* const end = place + length;
+        if (length & 1) a = *k++ * at(*place++);
+        if (length & 2) {
+            a += k[0] * at(place[0]);
+            b = k[1] * at(place[1]);
+            place += 2;
+            k += 2;
+        }
+        for (; place != end; place += 4, k += 4) {
+            a += k[0] * at(place[0]);
+            b += k[1] * at(place[1]);
+            a += k[2] * at(place[2]);
+            b += k[3] * at(place[3]);
+        }
+        const Wave m = waves[moon];
+        parts[sum] += (a + b) * Wave{m[0], m[0], m[1], m[1]};
+    }
+    for (int i = 0; i < 9; ++i) sums[i] += (parts[i][0] + parts[i][1]) + (parts[i][2] + parts[i][3]);
+}
+
 LunarPlace Sum(const LunarTables& tables, double t) {
-    Phasor phasors[LunarTables::Phasors];
+    Phasor phasors[LunarTables::ExactPhasors];
+    Wave waves[LunarTables::Phasors];
+    Phasor* phasor = phasors;
+    Wave* wave = waves;
+    const auto add = [&](Phasor next) {
+        *phasor++ = next;
+        *wave++ = ToWave(next);
+    };
     double angles[LunarTables::Angles];
     MoveAngles(t, angles);
-    Phasor* phasor = phasors;
-    *phasor++ = Phasor{1, 0};
+    add(Phasor{1, 0});
     for (double angle : angles) {
         const double cosine = std::cos(angle), sine = std::sin(angle);
-        *phasor++ = Phasor{cosine, sine};
-        *phasor++ = Phasor{cosine, -sine};
+        add(Phasor{cosine, sine});
+        add(Phasor{cosine, -sine});
     }
-    for (const auto [a, b] : tables.products) *phasor++ = Turn(phasors[a], phasors[b]);
+    const LunarTables::Product* product = tables.products.data();
+    const LunarTables::Product* const end = product + tables.products.size();
+    for (; phasor != std::end(phasors); ++product) add(Turn(phasors[product->a], phasors[product->b]));
+    for (; product != end; ++product) *wave++ = Turn(waves[product->a], waves[product->b]);
 
     double sums[9];
     std::copy(tables.constants.begin(), tables.constants.end(), sums);
-    const std::uint16_t* place = tables.places.data();
-    const Phasor* k = tables.coefficients.data();
-    for (const auto [sum, moon, length] : tables.runs) {
-        // Two terms at a time, so that one addition need not wait for the other.
-        Phasor cosines{}, sines{}, moreCosines{}, moreSines{};
-        const std::uint16_t* const end = place + length;
-        if (length % 2 != 0) {
-            const Phasor p = phasors[*place++];
-            cosines = k[0] * p;
-            sines = k[1] * p;
-            k += 2;
-        }
-        for (; place != end; place += 2, k += 4) {
-            const Phasor p = phasors[place[0]], q = phasors[place[1]];
-            cosines += k[0] * p;
-            sines += k[1] * p;
-            moreCosines += k[2] * q;
-            moreSines += k[3] * q;
-        }
-        cosines += moreCosines;
-        sines += moreSines;
-        sums[sum] += (cosines[0] + cosines[1]) * phasors[moon][0] + (sines[0] + sines[1]) * phasors[moon][1];
-    }
+    AddLargeTerms(tables.large, phasors, sums);
+    AddSmallTerms(tables.small, waves, sums);
 
     // The mean longitude in arcseconds, and the size of the real orbit beside the one that the series was made for.
     constexpr double w[] = {785939.95571, 1732559343.73604, -5.8883, 0.006604, -3.169e-05};

@@ -11,8 +11,10 @@ namespace Tovu::Astronomy::Planets::Theory {
 struct LunarTables {
     // Multiples of this many angles make all arguments.
     static constexpr int Angles = 17;
-    // The phasors of which all terms are made: of no angle, of plus and minus each angle, then the products.
-    static constexpr int Phasors = 4670;
+    // The phasors of which all terms are made: of no angle, of plus and minus each angle, then the products. The large
+    // terms need the first ones alone, with all digits.
+    static constexpr int Phasors = 4324;
+    static constexpr int ExactPhasors = 151;
     struct Product {
         std::uint16_t a;
         std::uint16_t b;
@@ -23,12 +25,17 @@ struct LunarTables {
         std::uint16_t moon;
         std::uint16_t length;
     };
+    template <class Coefficient>
+    struct Terms {
+        std::span<const Run> runs;
+        std::span<const std::uint16_t> places;  // of the other factor of each term
+        std::span<const Coefficient> coefficients;
+    };
 
     std::span<const double, 9> constants;
     std::span<const Product> products;
-    std::span<const Run> runs;
-    std::span<const std::uint16_t> places;  // the other factor of each term
-    std::span<const Phasor> coefficients;   // two for each term
+    Terms<Phasor> large;  // with two coefficients each
+    Terms<Wave> small;    // with one; their places count halves of a wave
 
     static const LunarTables Elp2000;
 };

@@ -15,6 +15,19 @@ inline Phasor Turn(Phasor a, Phasor b) {
     return Phasor{a[0], a[0]} * b + Phasor{-a[1], a[1]} * Phasor{b[1], b[0]};
 }
 
+// The same twice, with half the digits: small terms need no more, and the processor counts four numbers at once.
+using Wave = float __attribute__((vector_size(16)));
+
+inline Wave ToWave(Phasor p) {
+    const auto cosine = static_cast<float>(p[0]), sine = static_cast<float>(p[1]);
+    return Wave{cosine, sine, cosine, sine};
+}
+
+inline Wave Turn(Wave a, Wave b) {
+    const Wave cosines = __builtin_shufflevector(a, a, 0, 0, 0, 0), sines = __builtin_shufflevector(a, a, 1, 1, 1, 1);
+    return cosines * b + sines * Wave{-1, 1, -1, 1} * __builtin_shufflevector(b, b, 1, 0, 3, 2);
+}
+
 // For angles up to a few million radians. Free of branches and calls, so that a loop works on several angles at once.
 inline Phasor ToPhasor(double angle) {
     // The nearest multiple of a right angle. The first part of pi/2 has so few digits that its multiples are exact.

@@ -27,12 +27,16 @@ TEST(LunarTheory, StandsWhereItsAuthorsPutIt) {
 TEST(LunarTheory, EveryTermIsThere) {
     const LunarTables& tables = LunarTables::Elp2000;
     int terms = 0;
-    for (std::size_t i = 0; i < tables.places.size(); ++i) {
-        const Phasor a = tables.coefficients[2 * i], b = tables.coefficients[2 * i + 1];
+    const auto count = [&](double cosine1, double sine1, double cosine2, double sine2) {
         // Either one wave, turned by a right angle, or two that share their factors.
-        const bool one = std::abs(a[0]) == std::abs(b[1]) && std::abs(a[1]) == std::abs(b[0]);
+        const bool one = std::abs(cosine1) == std::abs(sine2) && std::abs(sine1) == std::abs(cosine2);
         terms += one ? 1 : 2;
+    };
+    for (std::size_t i = 0; i < tables.large.places.size(); ++i) {
+        const Phasor a = tables.large.coefficients[2 * i], b = tables.large.coefficients[2 * i + 1];
+        count(a[0], a[1], b[0], b[1]);
     }
+    for (const Wave& k : tables.small.coefficients) count(k[0], k[1], k[2], k[3]);
     EXPECT_EQ(terms, 37511 - 1);  // one wave has no height once it is fitted to the Moon
 }
 
