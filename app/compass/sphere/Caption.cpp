@@ -20,7 +20,9 @@ void UsualText::OnCreate() {
 
 void Caption::SetText(const std::string& text) {
     Text().SetText(text);
+    constexpr float kLetters = 0.62f;  // of the height of a line
     size_ = Engine::TextLayout(text, Text().Style()).Size();
+    size_.y *= kLetters;
     OwnMaterial().SetFloat("_TextWidth", size_.x);
     SetBringCloser(bringCloser);
 }
@@ -30,8 +32,24 @@ void Caption::SetBringCloser(float value) {
     OwnMaterial().SetFloat("_BringCloser", value);
 }
 
-Engine::Rect Caption::FrameBeside(Engine::Vector2 point) const {
-    return {point.x, point.y - size_.y / 2, size_.x + size_.y, size_.y};
+float Caption::Distance() const {
+    const Engine::Material& material = *Object().Get<Engine::MeshRenderer>()->SharedMaterial();
+    return material.GetFloat("_Offset") / 2 + material.GetFloat("_Gap");
+}
+
+void Caption::SetSide(bool isLeft, float down) {
+    OwnMaterial().SetFloat("_IsLeft", isLeft ? 1 : 0);
+    OwnMaterial().SetFloat("_OffsetY", -down);
+}
+
+Engine::Rect Caption::BoxBeside(Engine::Vector2 point, bool isLeft) const {
+    const float x = isLeft ? point.x - Distance() - size_.x : point.x + Distance();
+    return {x, point.y - size_.y / 2, size_.x, size_.y};
+}
+
+Engine::Rect Caption::BoxTowards(Engine::Vector2 point, Engine::Vector2 direction) const {
+    const Engine::Vector2 corner = point + direction * Distance() - size_ / 2;
+    return {corner.x, corner.y, size_.x, size_.y};
 }
 
 void Caption::Set(Engine::Camera& camera) {

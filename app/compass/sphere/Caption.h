@@ -33,21 +33,28 @@ public:
 
     // How much nearer to the camera it is drawn than its point.
     float bringCloser = 0.1f;
+    // Whether other numbers make way for it.
+    bool isMain = false;
 
     void SetText(const std::string& text);
     void Set(Engine::Camera& camera);
     void SetAngle(float radians);
     void SetAlpha(float value) { OwnMaterial().SetFloat("_Alpha", value); }
     void SetBringCloser(float value);
-    // Where it shows on the screen for a point that is seen there; it stands to its right.
-    Engine::Rect FrameBeside(Engine::Vector2 point) const;
     // Makes way for a more important one.
     void SetHidden(bool hidden) { Text().Renderer().SetEnabled(!hidden); }
+    // A name stands to the right of its point, or to the left; further down when others stand there.
+    void SetSide(bool isLeft, float down);
+    // The letters on the screen, in pixels, when the point is seen there: of a name at one of its sides, and of a
+    // number in a direction of length 1.
+    Engine::Rect BoxBeside(Engine::Vector2 point, bool isLeft) const;
+    Engine::Rect BoxTowards(Engine::Vector2 point, Engine::Vector2 direction) const;
 
     void OnUpdate() override { Face(); }
 
 private:
     void Face();
+    float Distance() const;  // from the point
 
     Engine::Ref<Engine::Camera> mainCamera_;
     Engine::Vector2 size_;  // in pixels

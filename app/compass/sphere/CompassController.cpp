@@ -251,22 +251,7 @@ void CompassController::OnUpdate() {
     const Quenvar::AzimuthAltitude direction = AzimuthAltitude();
     slidingPoints_.ForEach(
         [&](DynamicPoint& point) { point.SetToNearest(*ServiceProvider::SkyDataProvider(), direction); });
-    HideHoursUnderNames();
-}
-
-void CompassController::HideHoursUnderNames() const {
-    std::vector<Engine::Rect> names;
-    const auto placeOf = [this](const DynamicPoint& point) {
-        return mainCamera->WorldToScreen(point.Object().Position()).XY();
-    };
-    dynamicPoints_.ForEach([&](const DynamicPoint& point) {
-        if (point.caption) names.push_back(point.caption->FrameBeside(placeOf(point)));
-    });
-    staticPoints_.ForEach([&](const DynamicPoint& point) {
-        if (!point.caption) return;
-        const Vector2 place = placeOf(point);
-        point.caption->SetHidden(std::ranges::any_of(names, [&](const auto& name) { return name.Contains(place); }));
-    });
+    ArrangeTexts();
 }
 
 // --- Touch

@@ -42,6 +42,7 @@ public:
     Quenvar::Grid* grid = nullptr;
     Quenvar::AimSight* aimSight = nullptr;
     Tovu::RealityPlane* realityPlane = nullptr;
+    float textMargin = 0;  // pixels at the right edge of the screen where no name may run
 
     Engine::Event<float, float> OnClickEvent;  // azimuth and altitude of a tap
     Engine::Event<bool> CalibrationStatusEvent;
@@ -188,8 +189,8 @@ private:
     Engine::Vector2 Lowered(Engine::Vector2 pos) const;
     void UpdateFades(float time);
     void UpdateCamera();
-    // The names of the bodies would cover them.
-    void HideHoursUnderNames() const;
+    // No two texts lie over each other: the names of the bodies stand, then sides of the world, then hours.
+    void ArrangeTexts() const;
     void ShowOtherView(bool inside, bool gyro, float seconds, std::function<void()> completion);
     double AzimuthShift(const MathLib::Vector3D& mousePosition, const MathLib::Vector3D& mouseShift) const;
 

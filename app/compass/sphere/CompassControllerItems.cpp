@@ -172,11 +172,13 @@ void CompassController::AddStaticPoint(const std::string& name, float azimuth, f
 void CompassController::AddPointsOfHours(const std::string& name, const Calculator& calculator,
                                          const SkyParams& skyParams, int count, float width, const Color& color) {
     constexpr double kHour = 1.0 / 24;
+    const bool isSun = &calculator == &ServiceProvider::SkyDataProvider()->SunDataCalculator();
     const auto places = calculator.PositionData(skyParams, count * kHour, kHour);
     for (std::size_t i = 0; i < std::min(places.size(), static_cast<std::size_t>(count)); ++i) {
         const Astronomy::AstroDate date(places[i].Jd, skyParams.TimeZone);
         AddStaticPoint(name, static_cast<float>(places[i].Azimuth), static_cast<float>(places[i].CorrectedAltitude),
                        width, color, InCapitals(Sky::AstroDateFormatter::FormatHour(date)));
+        staticPoints_.At(name).back()->caption->isMain = isSun;
     }
 }
 

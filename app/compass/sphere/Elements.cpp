@@ -32,7 +32,7 @@ constexpr Color kInk{0.914f, 0.933f, 0.965f, 1};
 constexpr Color kQuiet{0.659f, 0.706f, 0.788f, 1};
 
 // What is drawn above what; within one of them, the farther first.
-enum Queue { kGlobe = 3000, kGalaxy, kNet, kGround, kSides, kWays, kBalls, kPoints, kCaptions, kAims };
+enum Queue { kGlobe = 3000, kGalaxy, kNet, kGround, kWays, kSides, kBalls, kPoints, kCaptions, kAims };
 
 std::shared_ptr<Material> Make(const char* shader, Queue queue) {
     auto material = std::make_shared<Material>(shader);
@@ -191,7 +191,9 @@ void BuildHorizon(SceneObject& object) {
         text.SetStyle({.font = &Engine::Global<Engine::Fonts>().Default(), .pixelSize = pixels, .bold = isMain});
         text.SetCharacterSize(10 * kLetterHeight / static_cast<float>(pixels));
         text.SetColor(isMain ? kInk : kQuiet);
-        text.Renderer().SetMaterial(Make("Sky/Side", kSides));
+        const auto look = Make("Sky/Side", kSides);
+        look->SetFloat("_Scale", isMain ? 1.8f : 1.2f);
+        text.Renderer().SetMaterial(look);
         horizon.worldSideLabels.push_back(&text);
     }
 }

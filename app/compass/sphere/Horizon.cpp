@@ -95,6 +95,29 @@ void Horizon::SetInsideMode(bool value) {
     for (Engine::SceneObject* back : worldSideBacks) back->SetActive(value);
 }
 
+std::optional<Engine::Rect> Horizon::BoxOfSide(std::size_t side, const Engine::Camera& camera) const {
+    Engine::TextMesh& label = *worldSideLabels[side];
+    const Engine::MeshRenderer& renderer = label.Renderer();
+    const Engine::Bounds& letters = renderer.GetMesh().GetBounds();
+    const float scale = renderer.SharedMaterial()->GetFloat("_Scale");
+    constexpr float kFar = 1e9f;
+    Engine::Vector2 low{kFar, kFar};
+    Engine::Vector2 high{-kFar, -kFar};
+    for (const Engine::Vector2 corner : {Engine::Vector2{-1, -1}, {-1, 1}, {1, -1}, {1, 1}}) {
+        const Vector3 place{corner.x * letters.extents.x * scale, corner.y * letters.extents.y * scale, 0};
+        const Vector3 seen = camera.WorldToScreen(label.Object().LocalToWorld().Point(place));
+        if (seen.z <= 0) return std::nullopt;
+        low = {std::min(low.x, seen.x), std::min(low.y, seen.y)};
+        high = {std::max(high.x, seen.x), std::max(high.y, seen.y)};
+    }
+    return Engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void Horizon::SetSideHidden(std::size_t side, bool hidden) {
+    worldSideLabels[side]->Renderer().SetEnabled(!hidden);
+    worldSideBacks[side]->Get<Engine::MeshRenderer>()->SetEnabled(!hidden);
+}
+
 void Horizon::AlphaToColor(Engine::SceneObject& object, float alpha) {
     Engine::Material& material = *object.Get<Engine::MeshRenderer>()->OwnMaterial();
     material.SetColor("_Color", material.GetColor("_Color").WithAlpha(alpha));

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "app/compass/sphere/ColorizedLineMesh.h"
+#include "engine/math/Rect.h"
+#include "engine/render/Camera.h"
 #include "engine/text/TextMesh.h"
 
 namespace Tovu::Quenvar {
@@ -29,6 +32,10 @@ public:
     float Alpha() const { return alpha_; }
     void SetAlpha(float value);
     void SetInsideMode(bool value);
+    // The letters of a side on the screen, in pixels; nothing when they are not before the camera.
+    std::optional<Engine::Rect> BoxOfSide(std::size_t side, const Engine::Camera& camera) const;
+    // Makes way for a more important text.
+    void SetSideHidden(std::size_t side, bool hidden);
 
     static void AlphaToColor(Engine::SceneObject& object, float alpha);
 

@@ -95,6 +95,7 @@ void MainBars::FitSphere(const Room& room) const {
     const float radius = std::max(2 * kGap, std::min(std::max(small, large), shorter / kSphereMargin));
     const float lift = std::max(radius - room.down, std::min(0.0f, up - radius));
     sphere->SetPlace(shorter / radius, lift / (2 * half.y));
+    sphere->textMargin = (borderMax.x + kLegendTabs + kGap) * PixelScale();
 }
 
 }  // namespace Tovu::Quenvar::UI

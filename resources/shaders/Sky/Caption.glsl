@@ -13,7 +13,8 @@ uniform float _Gap;           // between point and text
 uniform float _TextWidth;
 uniform float _Edge;
 uniform float _BringCloser;   // towards the camera, in units of the world
-uniform float _Outward;       // 1: away from the middle of the sphere, else to the right
+uniform float _Outward;       // 1: away from the middle of the sphere, else beside the point
+uniform float _IsLeft;        // 1: to the left of it
 uniform float _OnlyAbove;     // 1: from outside nothing shows below the ground
 
 VARYING vec2 uv;
@@ -31,9 +32,7 @@ void main() {
         side = IsInside() || way == vec2(0.0) ? vec2(0.0, 1.0) : normalize(way);
     }
     vec2 place = ToPixels(middle) + side * (_Offset * 0.5 + _Gap) + vec2(_OffsetX, _OffsetY);
-    if (_Outward < 0.5 && ToPixels(middle).x < _TargetArea.z * 0.5 && place.x + _TextWidth > _TargetArea.z * 0.5) {
-        place.x -= _Offset + 2.0 * _Gap + _TextWidth;  // no room at the right
-    }
+    if (_IsLeft > 0.5) place.x -= _Offset + 2.0 * _Gap + _TextWidth;
     // Texts are sharp on whole pixels only.
     place = floor(place + _TargetArea.zw * 0.5 + 0.5) - _TargetArea.zw * 0.5;
     gl_Position = middle.w < kNearest ? kNowhere : FromPixels(place + Position.xy, closer.z / max(closer.w, kNearest));

@@ -1,0 +1,29 @@
+#include "app/compass/sphere/TextPlaces.h"
+
+#include <algorithm>
+
+namespace Tovu::Quenvar {
+
+const Engine::Rect* TextPlaces::InTheWay(const Engine::Rect& box) const {
+    const Engine::Rect area = box.Grown({gap_, gap_});
+    const auto found = std::ranges::find_if(boxes_, [&](const Engine::Rect& other) {
+        const Engine::Rect common = area.Intersection(other);
+        return common.width > 0 && common.height > 0;
+    });
+    return found == boxes_.end() ? nullptr : &*found;
+}
+
+bool TextPlaces::Take(const Engine::Rect& box) {
+    if (InTheWay(box)) return false;
+    boxes_.push_back(box);
+    return true;
+}
+
+float TextPlaces::TakeBelow(Engine::Rect box) {
+    const float top = box.y;
+    while (const Engine::Rect* other = InTheWay(box)) box.y = other->y - gap_ - box.height;
+    boxes_.push_back(box);
+    return top - box.y;
+}
+
+}  // namespace Tovu::Quenvar
