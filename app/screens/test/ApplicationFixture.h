@@ -51,12 +51,16 @@ protected:
         Play("first-start");
     }
 
+    // A file that lies with these tests.
+    static std::string Beside(const std::string& name) {
+        const auto project = std::filesystem::path(Engine::Folders::Shipped()).parent_path();
+        return (project / "app/screens/test" / name).string();
+    }
+
     // Without its pictures: nothing is drawn here.
     static void Play(const std::string& journey) {
         SCOPED_TRACE(journey);
-        const auto project = std::filesystem::path(Engine::Folders::Shipped()).parent_path();
-        const auto path = project / "app/screens/test/journeys" / (journey + ".txt");
-        std::istringstream lines(Engine::Files::ReadText(path.string()).value());
+        std::istringstream lines(Engine::Files::ReadText(Beside("journeys/" + journey + ".txt")).value());
         std::string steps;
         for (std::string line; std::getline(lines, line);) {
             steps += line.starts_with("screenshot") ? "\n" : line + "\n";

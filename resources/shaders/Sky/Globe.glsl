@@ -27,7 +27,8 @@ float SunSide(vec2 way) {
 
 vec3 Sky(vec3 way) {
     float side = SunSide(way.xz);
-    vec3 low = mix(_SkyHorizon.rgb, _SkySunSide.rgb, pow(side, 5.0));
+    float squared = side * side;
+    vec3 low = mix(_SkyHorizon.rgb, _SkySunSide.rgb, squared * squared * side);
     float height = 1.0 - clamp(way.y, 0.0, 1.0);
     return mix(_SkyZenith.rgb, low, height * height * height);
 }
@@ -56,8 +57,9 @@ void main() {
 
     float isGround = ray.y < 0.0 ? clamp((1.0 - fromCenter) / fwidth(fromCenter) + 0.5, 0.0, 1.0) : 0.0;
     vec3 disc = mix(vec3(0.067, 0.086, 0.129), vec3(0.118, 0.149, 0.216), fromCenter * fromCenter * fromCenter);
-    float lit = pow(SunSide(ground.xz), 6.0) * fromCenter * fromCenter;
-    disc += _SkySunSide.rgb * lit * 0.35;
+    float side = SunSide(ground.xz);
+    float lit = side * side * side * fromCenter;
+    disc += _SkySunSide.rgb * lit * lit * 0.35;
     color = mix(color, disc, 0.9 * isGround);
     color = mix(color, rim, edge * edge * 0.7);
 
