@@ -36,7 +36,8 @@ public:
 
     Bounds WorldBounds() const;
 
-    // Before each camera that draws this object, also when the object turns out to be outside the picture.
+    // Before each camera that draws this object, also when the object turns out to be outside the picture. The material
+    // may differ for each camera of a frame; a mesh or texture looks to all as it does in the end.
     Event<Camera&> BeforeDraw;
 
 private:
