@@ -84,8 +84,8 @@ InfoSatellite::InfoSatellite(const Data::Satellite& record)
     GalleryTag = "sat" + MainTag();
     const std::string norad = std::to_string(noradId_);
     comment_ = Localization::Localize("NORAD_ID_TAG_NAME", "infotags") + " " + norad;
-    for (const std::string& name : {comment_, Title, FullName, cosparId_, norad})
-        AddStringToArray(name, AlternativeNames);
+    const Texts names{comment_, Title, FullName, cosparId_, norad};
+    for (const std::string& name : names) AddStringToArray(name, AlternativeNames);
     SpecialNames = {"COSPAR ID" + cosparId_, "NORAD ID" + norad};
     AddTypes({"OBJECT_SATELLITE_PLURAL", "OBJECT_SATELLITE", "OBJECT_SATELLITE_ALT_PLURAL", "OBJECT_SATELLITE_ALT"});
     FiguresKind = "satellite";

@@ -59,14 +59,12 @@ constexpr std::pair<int, int> concentrations[] = {
     {19, 8}, {22, 7}, {28, 4},  {30, 5}, {53, 5}, {54, 3}, {55, 11}, {56, 10}, {62, 4},  {68, 10},
     {69, 5}, {70, 5}, {71, 11}, {72, 9}, {75, 1}, {79, 5}, {80, 2},  {92, 4},  {107, 10}};
 
-// The cities of which any sky application should know the place.
+// The cities of which any sky application should know the place: of each name the largest.
 constexpr const char* cities =
-    "SELECT id FROM places.Location WHERE instr(Search, char(9, 9)) AND Name IN ('Beijing', 'Berlin', 'Buenos Aires', "
-    "'Cairo', "
-    "'Cape Town', 'Chicago', 'Delhi', 'Istanbul', 'Jakarta', 'Lagos', 'London', 'Los Angeles', 'Madrid', 'Mexico "
-    "City', "
-    "'Moscow', 'Mumbai', 'Nairobi', 'New York', 'Paris', 'Rio de Janeiro', 'Rome', 'Santiago', 'Seoul', 'Shanghai', "
-    "'Singapore', 'Sydney', 'Tokyo', 'Toronto')";
+    "SELECT id FROM (SELECT id, MAX(Population) FROM places.Location WHERE Name IN ('Beijing', 'Berlin', 'Buenos "
+    "Aires', 'Cairo', 'Cape Town', 'Chicago', 'Delhi', 'Istanbul', 'Jakarta', 'Lagos', 'London', 'Los Angeles', "
+    "'Madrid', 'Mexico City', 'Moscow', 'Mumbai', 'Nairobi', 'New York', 'Paris', 'Rio de Janeiro', 'Rome', "
+    "'Santiago', 'Seoul', 'Shanghai', 'Singapore', 'Sydney', 'Tokyo', 'Toronto') GROUP BY Name)";
 
 class Writer {
 public:
