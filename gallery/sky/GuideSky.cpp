@@ -157,7 +157,8 @@ double GuideSky::Noon() const {
 // The elements of a satellite hold for some days.
 bool GuideSky::HasPlace(const SkyObject& object) const {
     const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object);
-    return !satellite || satellite->Orbits().front().bodyMath->Validate(now_.JulianDate());
+    const double jd = now_.JulianDate();
+    return !satellite || std::abs(jd - satellite->OrbitAt(jd).Epoch()) <= Sky::Satellite::ValidTimeInterval;
 }
 
 std::string GuideSky::Tonight(const SkyObject& object) const {
