@@ -85,6 +85,7 @@ void DrawInSoftware(benchmark::State& state, void (UI::MainInterface::*open)()) 
     (*screen).fadeBackground->Object().SetActive(false);
     if (open) ((*screen).*open)();
     for (int i = 0; i < 60; ++i) MainScreen::NextFrame();
+    Global<Engine::Graphics>().DrawFrame();  // compiles the shaders
     for (auto _ : state) {
         Global<Engine::Graphics>().ForgetFrame();
         Global<Engine::Graphics>().DrawFrame();
