@@ -1,5 +1,7 @@
 #include "sky/render/bodies/BodyTemplates.h"
 
+#include <cmath>
+#include <numbers>
 #include <string>
 #include <vector>
 
@@ -8,6 +10,11 @@
 #include "engine/scene/Scene.h"
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/lines/LineMesh.h"
+#include "sky/render/suns/BaseStarBody.h"
+#include "sky/render/suns/CoronaSurface.h"
+#include "sky/render/suns/HaloSurface.h"
+#include "sky/render/suns/NewStarSurface.h"
+#include "sky/render/suns/ProminencesSurface.h"
 #include "sky/render/surfaces/CloudsSurface.h"
 #include "sky/render/surfaces/MoonSurface.h"
 #include "sky/render/surfaces/NewSolidSurface.h"
@@ -56,6 +63,59 @@ void BuildSaturn(SceneObject& object) {
         .Then(&surface, [&surface](const auto& rings) { surface.shadowTexture = rings; });
 }
 
+// --- What surrounds the Sun
+
+void BuildHalo(SceneObject& object) {
+    auto& halo = object.Add<HaloSurface>();
+    halo.color = {1, 0.55f, 0.18f, 1};
+    halo.radius = 3;
+}
+
+void BuildCorona(SceneObject& object) {
+    auto& corona = object.Add<CoronaSurface>();
+    corona.seed = 3;
+    corona.radius = 4;
+}
+
+void BuildProminences(SceneObject& object) {
+    object.Add<TemplateResourceLoaderObject>().sourcePath = "Templates/Solar/Prominences";
+    object.Add<ProminencesSurface>();
+}
+
+// A sheet that stands on the ground: its z axis leads up.
+void BuildFlare(SceneObject& object) {
+    Engine::Mesh& mesh = object.Add<Engine::MeshRenderer>().GetMesh();
+    mesh.SetRectangle({2, 2});
+    std::vector<Engine::Vector3> places;
+    for (const Engine::Vector3& corner : mesh.Positions()) places.push_back({corner.x, 0, corner.y + 1});
+    mesh.SetPositions(places);
+}
+
+// Flares come out everywhere; a few of them are large.
+void BuildFlares(SceneObject& object) {
+    constexpr int kPlaces = 90;
+    constexpr float kGoldenAngle = 137.508f;
+    auto& flares = object.Add<ProManager>();
+    flares.material = std::make_shared<Engine::Material>("Space/Prominence");
+    flares.random = Engine::Random(5);
+    for (int i = 0; i < kPlaces; ++i) {
+        const float height = 1 - (2 * static_cast<float>(i) + 1) / kPlaces;
+        const float across = std::acos(height) * 180 / std::numbers::pi_v<float>;
+        SceneObject& place = object.AddChild("Emitter");
+        place.SetLocalRotation(Engine::Quaternion::Euler(0, static_cast<float>(i) * kGoldenAngle, 0) *
+                               Engine::Quaternion::Euler(across, 0, 0));
+        place.SetLocalPosition(place.LocalRotation() * Engine::Vector3{0, 0.99f, 0});
+        auto& emitter = place.Add<ProEmitter>();
+        emitter.manager = &flares;
+        emitter.shape = BuildFlare;
+        emitter.count = 2;
+        emitter.rotation[0] = {245, 295};
+        const bool isLarge = i % 6 == 0;
+        if (isLarge) emitter.scale = {{{0.8f, 1.1f}, {1, 1}, {0.8f, 1}}};
+        if (!isLarge) emitter.scale = {{{0.2f, 0.5f}, {1, 1}, {0.15f, 0.35f}}};
+    }
+}
+
 // Paths lie behind all bodies.
 void BuildTrajectory(SceneObject& object) {
     auto& line = object.Add<LineMesh>();
@@ -87,7 +147,7 @@ void RegisterBodyTemplates() {
         {"MissionPoint", BodyOf<PointBody>({"Point"})},
 
         // Bodies with templates of their own, by their tags.
-        {"Sun", BodyOf<SolarBody>({"Sun"})},
+        {"Sun", BodyOf<BaseStarBody>({"Halo", "Sun2", "Corona", "Prominences"})},
         {"Mercury", BodyOf<SolarBody>({"Mercury"})},
         {"Venus", BodyOf<SolarBody>({"NewSolid"})},
         {"Earth", BodyOf<SolarBody>({"BumpCloud"})},
@@ -110,6 +170,11 @@ void RegisterBodyTemplates() {
         {"Surface/RingSurface", Loading<RingSurface>("Space/Ring", "PlanetRings")},
         {"Surface/PointSurface", BuildPoint},
         {"Surface/SunSurface", Loading<SolidSurface>("Space/Sun")},
+        {"Surface/SunSurface2", Loading<NewStarSurface>("Space/Star")},
+        {"Surface/HaloSurface", BuildHalo},
+        {"Surface/CoronaSurface", BuildCorona},
+        {"Surface/ProminencesSurface", BuildProminences},
+        {"Prominences", BuildFlares},
     };
     templates.Register("Templates/Trajectory", BuildTrajectory);
     for (const auto& [name, build] : all) templates.Register(std::string("Templates/Solar/") + name, build);

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+#include "sky/render/suns/NewStarSurface.h"
+
 namespace Tovu::Sky {
 using SkyUtils::SpectralType;
 
@@ -50,6 +52,12 @@ void BaseStarBody::Init(const SolarObject& object, const ITimeData& time, const 
 
 void BaseStarBody::SetSpectralType(SpectralType type) {
     spectralType = type;
+    if (auto* star = dynamic_cast<NewStarSurface*>(GetSurface("Sun2"))) {
+        star->detailColor = Colors().detailColor;
+        star->detail2Color = Colors().detail2Color;
+        star->activityColor = Colors().activityColor;
+        star->UpdateStarColors();
+    }
     if (BaseSurface* corona = GetSurface("Corona")) corona->mainColor = Colors().coronaColor;
     if (BaseSurface* prominences = GetSurface("Prominences")) prominences->mainColor = Colors().prominenceColor;
 }

@@ -11,6 +11,7 @@
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/TransparentSorter.h"
+#include "sky/render/suns/Prominences.h"
 #include "sky/render/surfaces/CastShadow.h"
 
 namespace Tovu::Sky {
@@ -170,6 +171,50 @@ TEST_F(BodyTest, TheMoonIsRedInTheEarthsShadow) {
     EXPECT_GT(nextBlue, 80);
     EXPECT_NEAR(nextRed, nextBlue, 25);
     EXPECT_NEAR(nextRed, nextGreen, 15);
+}
+
+TEST_F(BodyTest, AStarGlowsAndThrowsFlaresWhereOneSeesThem) {
+    time.SetJdSpeed(0);
+    camera->SetPerspective(53.13f);
+    camera->Object().Add<Darkroom>();
+    const auto star = Planet(4, "Star");
+    const auto stand = [&](double radii) {
+        viewer.place = star->GetPosition(time.Jd(), navigator) - Vector3D{0, 0, radii};
+    };
+    stand(4);
+    auto& object = Root().Instantiate(*Global<Engine::Templates>().Find("Templates/Solar/Sun"), "Sun");
+    object.SetLocalPosition({0, 0, 4});
+    auto& body = *object.Get<BaseBody>();
+    body.Init(*star, time, "Sun");
+    body.SetVisible(true);
+    RunUntil([&] { return body.IsReady(); });
+    RunFrames(1);
+    const auto light = [&](int up) {
+        const std::uint8_t* pixel = picture.At(kWidth / 2, kHeight / 2 + up);
+        return std::array<int, 3>{pixel[0], pixel[1], pixel[2]};
+    };
+    Draw();
+    const auto [red, green, blue] = light(0);
+    EXPECT_GT(red, 180);
+    EXPECT_GT(red, green);
+    EXPECT_GT(green, blue);
+    EXPECT_GT(light(23)[0], 60) << "beside its edge, which is at 20.7";
+    EXPECT_LT(light(39)[0], light(23)[0]);
+
+    const Engine::SceneObject& flares = object.GetBelow<ProManager>()->Object();
+    RunFrames(1);
+    EXPECT_TRUE(flares.IsActive());
+    object.SetLocalPosition({0, 0, 40});
+    stand(40);
+    Draw();
+    RunFrames(1);
+    EXPECT_FALSE(flares.IsActive());
+
+    body.DisableSurface("Corona", true);
+    RunFrames(2);
+    EXPECT_TRUE(body.SurfaceEnabled("Corona")) << "it fades";
+    RunFrames(3);
+    EXPECT_FALSE(body.SurfaceEnabled("Corona"));
 }
 
 // Where eclipses were, or will be, at their greatest.

@@ -1,0 +1,29 @@
+// The picture of a corona, face on: streamers and thin rays, warm below and like pearl above.
+#include "Space/Waves"
+#pragma depth_write off
+#pragma default _Reach 4
+
+uniform vec4 _Color;
+uniform float _Reach;  // of the picture, in radii of the star
+
+VARYING vec2 uv;
+
+#ifdef VERTEX
+void main() {
+    gl_Position = ToScreen(Position);
+    uv = Uv;
+}
+#else
+void main() {
+    vec2 place = (uv * 2.0 - 1.0) * _Reach;
+    float away = length(place);
+    float height = max(away - 1.0, 0.0);
+    vec2 way = place / max(away, 1e-3);
+    float streamers = smoothstep(0.25, 0.85, Waves(vec3(way * 2.2, 0.12 * height)));
+    float rays = Waves(vec3(way * 9.0, 3.0 + 0.2 * height)) * 0.6 + Waves(vec3(way * 28.0, 7.0 + 0.3 * height)) * 0.4;
+    float light = 0.03 * exp(-height / 0.14) + 0.030 * exp(-height / 0.40) * (0.1 + 1.8 * streamers);
+    light *= 0.45 + 1.1 * rays;
+    vec3 color = mix(vec3(0.82, 0.90, 1.0), _Color.rgb, 0.6 * exp(-height / 0.08));
+    Result = vec4(color * light, 1.0);
+}
+#endif

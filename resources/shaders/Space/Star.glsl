@@ -1,0 +1,85 @@
+// A star's glowing surface: granules that seethe, threads, and dark spots among bright ground.
+#include "Space/Globe"
+#include "Space/Waves"
+#pragma default _Power 3
+#pragma default _Density 10
+#pragma default _DetailColor 14 4 0.8 0
+#pragma default _ActivityColor 7 2 0.4 0
+
+uniform float _Power;
+uniform float _Density;
+uniform vec4 _DetailColor;
+uniform vec4 _Detail2Color;
+uniform vec4 _ActivityColor;
+uniform vec4 _AnimPhase;  // two times, and how much the later one shows
+#ifdef FAKE_DISTANCE
+uniform float _FakeDistance;
+#endif
+
+#ifdef VERTEX
+void main() {
+    Place(0.0);
+}
+#else
+// How much of a pattern with so many waves in a radius is left when a pixel covers several of them.
+float Visible(float waves, float pixel) {
+    return smoothstep(0.7, 0.25, waves * pixel);
+}
+
+float Granules(vec3 place, vec3 flow, float phase) {
+    return Waves((place + flow * phase * 0.012) * 150.0);
+}
+
+// The dark middle and the bright ground around it.
+vec2 Spots(vec3 place, vec3 ragged) {
+    const vec3 kGroups[6] = vec3[](vec3(0.85, 0.28, 0.44), vec3(0.55, -0.22, 0.80), vec3(-0.35, 0.30, 0.88),
+                                   vec3(-0.92, -0.2, 0.33), vec3(-0.45, 0.24, -0.86), vec3(0.62, -0.3, -0.72));
+    const vec4 kSpots[5] = vec4[](vec4(0.0, 0.0, 0.024, 0.0), vec4(0.068, -0.012, 0.016, 0.0),
+                                  vec4(0.050, 0.012, 0.007, 0.0), vec4(0.024, -0.018, 0.006, 0.0),
+                                  vec4(0.036, 0.018, 0.004, 0.0));
+    vec2 result = vec2(0.0);
+    for (int i = 0; i < 6; ++i) {
+        vec3 middle = normalize(kGroups[i]);
+        vec3 away = place - middle;
+        float distance2 = dot(away, away);
+        if (distance2 > 0.09) continue;
+        float size = 0.8 + 0.25 * float((i * 5) % 4);
+        vec3 east = normalize(cross(vec3(0.0, 1.0, 0.0), middle));
+        vec2 flat_ = vec2(dot(away, east), dot(away, cross(middle, east))) / size;
+        for (int k = 0; k < 5; ++k) {
+            float r = length(flat_ - kSpots[k].xy + ragged.xy * 0.012) / kSpots[k].z;
+            result.x = max(result.x, 0.55 * smoothstep(1.25, 0.85, r) + 0.45 * smoothstep(0.75, 0.45, r));
+        }
+        result.y += exp(-dot(flat_ - vec2(0.03, 0.0), flat_ - vec2(0.03, 0.0)) / 0.004);
+    }
+    return result;
+}
+
+void main() {
+    Sight s = Look();
+    float height = max(dot(s.normal, s.toEye), 0.0);
+    float pixel = s.pixel / max(height, 0.15);
+
+    vec3 slow = Waves3(s.place * 5.0);
+    vec3 flow = Waves3(s.place * 12.0 + slow * 3.0);
+    vec3 along = s.place * 9.0 + slow * 4.0 + flow * 2.6;
+    float threads = Ridges(along * 2.0) + 0.7 * Ridges(along * 4.3 + 5.0) * Visible(60.0, pixel);
+    float wide = Waves(s.place * 4.0 + flow) - 0.5;
+    float granules = mix(Granules(s.place, flow, _AnimPhase.x), Granules(s.place, flow, _AnimPhase.y), _AnimPhase.z);
+    vec2 spots = Spots(s.place, flow);
+
+    float tone = 1.02 + 0.14 * wide - 0.20 * (threads - 0.9) + 0.16 * (granules - 0.5) * Visible(150.0, pixel);
+    tone += 0.30 * spots.y * (1.3 - 0.6 * threads);
+    tone *= (0.68 + 0.36 * pow(height, 0.62)) * (1.0 - 0.72 * spots.x);
+
+    // Hot ground is brighter, and its colour is less deep.
+    vec3 color = _DetailColor.rgb + _Detail2Color.rgb + 0.5 * spots.y * _ActivityColor.rgb;
+    color /= max(max(color.r, color.g), color.b);
+    vec3 light = pow(max(tone, 0.0), _Power) * (pow(color, vec3(mix(1.9, 1.6, smoothstep(0.9, 1.4, tone)))) + 0.012);
+#ifdef FAKE_DISTANCE
+    light *= _FakeDistance * _FakeDistance;  // on its way to a point, which has all the light
+#endif
+    float cover = s.cover * min(_Density * 0.1, 1.0);
+    Result = Show(1.25 * light * cover, cover);
+}
+#endif

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "mathlib/AnimatedEntity.h"
+#include "sky/render/bodies/BaseBody.h"
+
+namespace Tovu::Sky {
+
+// What surrounds a star. It knows how large each camera sees the star, and fades when it shows and hides.
+class StarLayer : public BaseSurface {
+public:
+    float animationTime = 0.3f;
+
+    void Init(BaseBody& body, const std::string& tag) override;
+    void Show() override;
+    void Hide() override;
+    void UpdateMaterial() override;
+    void OnUpdate() override;
+
+    // For a star whose radius is such a part of half the screen: how many times too large it is drawn.
+    static float FakeDistance(float verticalScreenSize);
+    static void WriteFakeDistance(float verticalScreenSize, Engine::Material& material);
+
+protected:
+    // Before a camera draws the star.
+    virtual void StarWillRender(const BaseBody::WillRenderInfo& info);
+    // In the order of all transparent bodies, where the star itself is at 2000.
+    virtual int Queue() const = 0;
+    // The main colour as far as the layer shows; each call goes on by the time of a frame.
+    Engine::Color Faded(const Engine::Color& color);
+
+private:
+    MathLib::AnimatedFloat fade_;
+    Engine::Subscription willRender_;
+    Engine::Subscription sort_;
+};
+
+}  // namespace Tovu::Sky

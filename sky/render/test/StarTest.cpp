@@ -1,0 +1,44 @@
+#include <gtest/gtest.h>
+
+#include "sky/render/suns/CoronaSurface.h"
+#include "sky/render/suns/NewStarSurface.h"
+#include "sky/render/suns/ProminencesSurface.h"
+
+namespace Tovu::Sky {
+namespace {
+
+TEST(Star, ShowsMoreOfWhatSurroundsItTheLargerItIs) {
+    EXPECT_EQ(StarLayer::FakeDistance(0.015f), 1);
+    EXPECT_FLOAT_EQ(StarLayer::FakeDistance(0.0075f), 2);
+    EXPECT_EQ(ProminencesSurface::Visibility(0.1f), 0);
+    EXPECT_FLOAT_EQ(ProminencesSurface::Visibility(0.275f), 0.5f);
+    EXPECT_EQ(ProminencesSurface::Visibility(0.5f), 1);
+    EXPECT_EQ(CoronaSurface::StarCoronaResolution(8), 256);
+    EXPECT_EQ(CoronaSurface::StarCoronaResolution(9), 1024);
+}
+
+TEST(Star, MovesItsSurfaceWithoutAJump) {
+    const auto shown = [](double turns) {
+        const Engine::Vector4 phase = NewStarSurface::AnimationPhase(turns);
+        return phase.x * (1 - phase.z) + phase.y * phase.z;
+    };
+    for (const double change : {0.5, 1.0, 7.5}) EXPECT_NEAR(shown(change - 1e-6), shown(change), 1e-5);
+    EXPECT_NEAR(NewStarSurface::AnimationPhase(3.75).z, 0.5, 1e-6);
+}
+
+TEST(Star, HasTheSameCoronaForTheSameSeed) {
+    const auto planes = CoronaSurface::MakePlanes(3, 8, 4);
+    const auto& places = planes->Positions();
+    ASSERT_EQ(places.size(), 32u);
+    EXPECT_EQ(planes->TriangleCount(), 16);
+    for (std::size_t i = 0; i < places.size(); i += 4) {
+        EXPECT_NEAR(Length(places[i] + places[i + 3]), 0, 1e-5) << "its middle is the star's";
+        EXPECT_NEAR(Length(places[i] - places[i + 1]), 8, 1e-5);
+        EXPECT_NEAR(Dot(places[i], planes->Normals()[i]), 0, 1e-5);
+    }
+    EXPECT_EQ(places, CoronaSurface::MakePlanes(3, 8, 4)->Positions());
+    EXPECT_NE(places, CoronaSurface::MakePlanes(4, 8, 4)->Positions());
+}
+
+}  // namespace
+}  // namespace Tovu::Sky
