@@ -2,6 +2,7 @@
 #include <exception>
 
 #include "engine/files/Files.h"
+#include "tools/catalogue/Calendar.h"
 #include "tools/catalogue/Databases.h"
 #include "tools/catalogue/DeepSky.h"
 
@@ -29,7 +30,7 @@ int main(int argc, char** argv) {
         WriteSkyObjects(Join(catalogs, "sky_objects.sqlite"), catalogue);
         WriteObjects(Join(catalogs, "objects.sqlite"), catalogue, published, Join(catalogs, "locations.sqlite"));
         WriteMedia(Join(catalogs, "media.sqlite"));
-        WriteCalendar(Join(catalogs, "calendar_events.sqlite"), {});
+        WriteCalendar(Join(catalogs, "calendar_events.sqlite"), ComputeCalendar(2026, 2035));
         names.Write(Join(argv[1], "resources/Localization"));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "compile_catalogue: %s\n", error.what());

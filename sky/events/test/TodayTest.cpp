@@ -38,8 +38,10 @@ protected:
         return {std::make_shared<SkyObjectCache>(std::make_shared<SkyObjectsDataProvider>()),
                 Location(latitude, longitude, 0), AstronomyTimeZoneInfo()};
     }
+    // Instead of those that ship.
     static void Store(std::vector<CalendarEvent> events) {
         CalendarEventsDB::Changes changes;
+        for (const CalendarEvent& event : Global<CalendarEventsDB>().GetEvents()) changes[event.Id] = std::nullopt;
         for (CalendarEvent& event : events) changes[event.Id] = event;
         Global<CalendarEventsDB>().ApplyEventsChangesFeed(changes, "");
     }

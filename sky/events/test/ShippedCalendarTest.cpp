@@ -1,0 +1,98 @@
+#include <algorithm>
+
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "common/foundation/test/Fixture.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/foundation/texts/StringList.h"
+#include "common/foundation/texts/UtcText.h"
+#include "sky/catalog/events/CalendarEventsDB.h"
+
+// The events that ship, against what almanacs print.
+namespace Tovu::Sky::SkyCalculator {
+namespace {
+
+using enum CalendarEventType;
+
+double Jd(const std::string& text) {
+    return Astronomy::AstroDate::Convert(*UtcText::Parse(text)).JulianDate();
+}
+
+class ShippedCalendar : public ServicesTest {
+protected:
+    static std::vector<CalendarEvent> Events(const CalendarEventsDB::Filter& filter = {}) {
+        auto events = Engine::Global<CalendarEventsDB>().GetEvents(filter);
+        std::ranges::sort(events, {}, &CalendarEvent::StartDate);
+        return events;
+    }
+};
+
+TEST_F(ShippedCalendar, HasEveryEclipseOfTenYears) {
+    constexpr std::pair<CalendarEventType, const char*> kLetters[] = {
+        {TotalLunarEclipse, "t"},   {PartialLunarEclipse, "p"}, {PenumbralLunarEclipse, "n"}, {TotalSolarEclipse, "T"},
+        {PartialSolarEclipse, "P"}, {AnnularSolarEclipse, "A"}, {HybridSolarEclipse, "H"}};
+    std::string found;
+    int year = 2025;
+    for (const CalendarEvent& event : Events()) {
+        const auto* letter = std::ranges::find(kLetters, event.Type, &std::pair<CalendarEventType, const char*>::first);
+        if (letter == std::end(kLetters)) continue;
+        const int now = Astronomy::AstroDate(event.StartDate, AstronomyTimeZoneInfo()).year;
+        found += std::string(now - year, ' ') + letter->second;
+        year = now;
+    }
+    EXPECT_EQ(found, " AtTp AnnTn pApTt PPtPPt ApTn nAnnH tAtP TtPt TnAp nApT");
+}
+
+TEST_F(ShippedCalendar, ComesOnTheMinute) {
+    const struct {
+        CalendarEventType type;
+        CalendarEventObject object;
+        std::string start;
+        std::string end;
+    } kCases[] = {
+        {Equinox, CalendarEventObject::Sun, "2026-03-20T14:46Z", ""},
+        {Solstice, CalendarEventObject::Sun, "2026-12-21T20:50Z", ""},
+        {FullMoon, CalendarEventObject::Moon, "2026-01-03T10:03Z", ""},
+        {NewMoon, CalendarEventObject::Moon, "2026-08-12T17:37Z", ""},
+        {TotalSolarEclipse, CalendarEventObject::Sun, "2026-08-12T15:34Z", "2026-08-12T19:58Z"},
+        {TotalLunarEclipse, CalendarEventObject::Moon, "2026-03-03T08:44Z", "2026-03-03T14:23Z"},
+    };
+    constexpr double kTwoMinutes = 2 / 1440.0;
+    for (const auto& [type, object, start, end] : kCases) {
+        const auto found =
+            Events({.object = object, .type = type, .startJd = Jd(start) - 0.01, .endJd = Jd(start) + 0.01});
+        ASSERT_EQ(found.size(), 1u) << start;
+        EXPECT_NEAR(found[0].StartDate, Jd(start), kTwoMinutes) << start;
+        EXPECT_NEAR(found[0].EndDate, Jd(end.empty() ? start : end), kTwoMinutes) << start;
+    }
+}
+
+TEST_F(ShippedCalendar, KnowsTheDaysOfThePlanets) {
+    using Object = CalendarEventObject;
+    const struct {
+        CalendarEventType type;
+        Object object;
+        std::string days;
+    } kCases[] = {{Opposition, Object::Mars, "2027-02-19 2029-03-25 2031-05-04 2033-06-28 2035-09-15 "},
+                  {Elongation, Object::Venus, "2026-08-15 2027-01-03 "},
+                  {Conjunction, Object::Jupiter, "2026-06-09 2026-08-15 2026-11-16 "}};
+    for (const auto& [type, object, days] : kCases) {
+        std::string found;
+        for (const CalendarEvent& event : Events({.object = object, .type = type})) {
+            const std::string day = UtcText::Format(
+                *Astronomy::AstroDate::Convert(Astronomy::AstroDate(event.StartDate, AstronomyTimeZoneInfo())));
+            found += day.substr(0, 10) + " ";
+        }
+        EXPECT_EQ(found.substr(0, days.size()), days);
+    }
+}
+
+TEST_F(ShippedCalendar, EveryEventHasItsTexts) {
+    const auto names = Localization::GetTranslations("eventNames"), types = Localization::GetTranslations("eventTypes");
+    for (const CalendarEvent& event : Events()) {
+        EXPECT_TRUE(names->Contains(event.NameTag)) << event.Id;
+        EXPECT_TRUE(types->Contains(event.TypeTag) && types->Contains(event.TypeTag + "_PLURAL")) << event.Id;
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Sky::SkyCalculator

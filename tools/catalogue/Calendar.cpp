@@ -1,0 +1,279 @@
+#include "tools/catalogue/Calendar.h"
+
+#include <fmt/format.h>
+
+#include <array>
+#include <cmath>
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "astronomy/mechanics/orbits/LunarElp82Orbit.h"
+#include "astronomy/mechanics/orbits/VSOP87Orbits.h"
+#include "astronomy/mechanics/rotation/Precession.h"
+#include "astronomy/mechanics/time/AstroConstants.h"
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "mathlib/MathEx.h"
+#include "sky/events/tonight/EventTags.h"
+
+namespace Catalogue {
+namespace {
+
+using namespace Tovu;
+using namespace Tovu::Sky::SkyCalculator;
+using enum CalendarEventType;
+using Astronomy::AstroDate;
+using MathLib::QuaternionD;
+using MathLib::Vector3D;
+using MathLib::MathEx::Rad2Deg;
+using Object = CalendarEventObject;
+using Function = std::function<double(double)>;
+
+// Kilometres.
+constexpr double EarthRadius = 6378.137, MoonRadius = 0.272281 * EarthRadius, SunRadius = 696000;
+constexpr double LongestEclipse = 0.15;  // days from its middle
+
+// Where bodies are seen from the middle of the Earth, in the ecliptic and equinox of J2000. Dates are UTC.
+class Sight {
+public:
+    Vector3D Of(const Object& object, double jd) {
+        const double tdb = AstroDate::JDtoTDB(jd);
+        const double light = Position(object, tdb).Magnitude() / Astronomy::AstroConstants::SpeedOfLightPerDay;
+        return Position(object, tdb - light);
+    }
+    // Degrees along the ecliptic, from the equinox of the date.
+    double Longitude(const Object& object, double jd) {
+        const double tdb = AstroDate::JDtoTDB(jd);
+        const auto angles = Astronomy::VondrakPrecessionAngles::Calculate(tdb);
+        const Vector3D seen = QuaternionD::XRotation(-angles.epsilon) * QuaternionD::ZRotation(-angles.chi) *
+                              QuaternionD::XRotation(angles.omega) * QuaternionD::ZRotation(angles.psi) *
+                              Of(object, jd);
+        const double days = tdb - Astronomy::AstroConstants::J2000;
+        const double nutation = -17.2 * std::sin((125.045 - 0.0529538 * days) / Rad2Deg) -
+                                1.32 * std::sin(2 * (280.466 + 0.9856474 * days) / Rad2Deg);
+        return std::atan2(seen.y, seen.x) * Rad2Deg + nutation / 3600;
+    }
+    // Degrees between two bodies.
+    double Apart(const Object& a, const Object& b, double jd) {
+        return Vector3D::Angle(Of(a, jd), Of(b, jd)) * Rad2Deg;
+    }
+
+private:
+    Vector3D Position(const Object& object, double tdb) {
+        const auto at = [&](Astronomy::Planets::Theory::Orbit& orbit) {
+            const Vector3D p = orbit.PositionAtTime(tdb);
+            return Vector3D(p.x, -p.z, p.y);
+        };
+        if (object == Object::Moon) return at(moon_);
+        const Vector3D earth = at(Planet(Object::Earth.Number));
+        return object == Object::Sun ? -earth : at(Planet(object.Number)) - earth;
+    }
+    Astronomy::Planets::Theory::Orbit& Planet(int number) {
+        constexpr const char* kNames[] = {"",        "mercury", "venus",  "earth",  "mars",
+                                          "jupiter", "saturn",  "uranus", "neptune"};
+        auto& orbit = planets_[number];
+        if (!orbit) {
+            orbit =
+                Astronomy::Planets::Theory::VSOP87Orbits::CreateVSOP87Orbit(std::string("vsop87-") + kNames[number]);
+        }
+        return *orbit;
+    }
+
+    std::array<std::shared_ptr<Astronomy::Planets::Theory::Orbit>, 9> planets_;
+    Astronomy::Planets::Theory::LunarElp82Orbit moon_;
+};
+
+// Where a function that changes its sign once passes 0.
+double Zero(const Function& f, double low, double high) {
+    const bool isRising = f(high) > 0;
+    while (high - low > 0.1 / 86400) {
+        const double middle = (low + high) / 2;
+        ((f(middle) > 0) == isRising ? high : low) = middle;
+    }
+    return high;
+}
+
+// Where a function with one valley is lowest.
+double Lowest(const Function& f, double low, double high) {
+    while (high - low > 1 / 86400.0) {
+        const double third = (high - low) / 3;
+        if (f(low + third) < f(high - third)) {
+            high -= third;
+        } else {
+            low += third;
+        }
+    }
+    return (low + high) / 2;
+}
+
+// How a shadow falls: what it misses by is below 0 while it touches.
+struct Shadow {
+    Function miss;                                                 // kilometres
+    std::function<std::optional<CalendarEventType>(double)> type;  // at its deepest
+};
+
+Shadow MoonsShadow(Sight& sight) {
+    struct Cone {
+        double off;     // of its axis from the middle of the Earth
+        double outer;   // radius of the half-shadow there
+        double inner;   // of the full shadow, below 0 when it is total
+        double narrow;  // what that loses on the way to the surface
+    };
+    const auto cone = [&sight](double jd) {
+        const Vector3D moon = sight.Of(Object::Moon, jd), way = moon - sight.Of(Object::Sun, jd);
+        const double length = way.Magnitude(), along = -Vector3D::Dot(moon, way) / length;
+        const double off = (moon + way * (along / length)).Magnitude();
+        const double outer = std::asin((SunRadius + MoonRadius) / length);
+        const double inner = std::asin((SunRadius - MoonRadius) / length);
+        const double height = std::sqrt(std::max(0.0, EarthRadius * EarthRadius - off * off));
+        return Cone{off, along * std::tan(outer) + MoonRadius / std::cos(outer),
+                    along * std::tan(inner) - MoonRadius / std::cos(inner), height * std::tan(inner)};
+    };
+    return {[=](double jd) {
+                const Cone at = cone(jd);
+                return at.off - EarthRadius - at.outer;
+            },
+            [=](double jd) -> std::optional<CalendarEventType> {
+                const Cone at = cone(jd);
+                if (at.off > EarthRadius + at.outer) return std::nullopt;
+                if (at.off > EarthRadius + std::abs(at.inner)) return PartialSolarEclipse;
+                if (at.inner < 0) return TotalSolarEclipse;
+                return at.inner < at.narrow ? HybridSolarEclipse : AnnularSolarEclipse;
+            }};
+}
+
+Shadow EarthsShadow(Sight& sight) {
+    // The air makes the Earth a hundredth larger.
+    constexpr double Opaque = 1.01 * EarthRadius;
+    const auto off = [&sight](double jd) {
+        return Vector3D::Angle(sight.Of(Object::Moon, jd), -sight.Of(Object::Sun, jd));
+    };
+    // The angle at which the discs of the Moon and of a shadow touch, from outside or from inside.
+    const auto touch = [&sight](double jd, double sun, double moon) {
+        const double toMoon = sight.Of(Object::Moon, jd).Magnitude(), toSun = sight.Of(Object::Sun, jd).Magnitude();
+        return (Opaque + moon * MoonRadius) / toMoon + (EarthRadius + sun * SunRadius) / toSun;
+    };
+    return {[=](double jd) { return off(jd) - touch(jd, 1, 1); },
+            [=](double jd) -> std::optional<CalendarEventType> {
+                const double deepest = off(jd);
+                if (deepest > touch(jd, 1, 1)) return std::nullopt;
+                if (deepest > touch(jd, -1, 1)) return PenumbralLunarEclipse;
+                return deepest > touch(jd, -1, -1) ? PartialLunarEclipse : TotalLunarEclipse;
+            }};
+}
+
+class Almanac {
+public:
+    Almanac(int firstYear, int lastYear)
+        : from_(Astronomy::AstroConstants::YearToJD(firstYear)),
+          to_(Astronomy::AstroConstants::YearToJD(lastYear + 1)) {}
+
+    void AddSeasons() {
+        for (int season = 0; season < 4; ++season) {
+            const auto missing = [&](double jd) { return sight_.Longitude(Object::Sun, jd) - 90 * season; };
+            for (double jd : Passages(missing)) Add(season % 2 == 0 ? Equinox : Solstice, {Object::Sun}, jd, jd);
+        }
+    }
+
+    void AddPhasesAndEclipses() {
+        constexpr CalendarEventType kPhases[] = {NewMoon, FirstQuarterMoon, FullMoon, LastQuarterMoon};
+        for (int phase = 0; phase < 4; ++phase) {
+            for (double jd : Passages([&](double jd) { return Ahead(Object::Moon, jd) - 90 * phase; })) {
+                Add(kPhases[phase], {Object::Moon}, jd, jd);
+                if (kPhases[phase] == NewMoon) AddEclipse(MoonsShadow(sight_), Object::Sun, jd);
+                if (kPhases[phase] == FullMoon) AddEclipse(EarthsShadow(sight_), Object::Moon, jd);
+            }
+        }
+    }
+
+    void AddPlanets() {
+        for (const Object& planet : {Object::Mars, Object::Jupiter, Object::Saturn, Object::Uranus, Object::Neptune}) {
+            for (double jd : Passages([&](double jd) { return Ahead(planet, jd) - 180; }))
+                Add(Opposition, {planet}, jd, jd);
+        }
+        for (const Object& planet : {Object::Mercury, Object::Venus}) {
+            for (double jd : Valleys([&](double jd) { return -sight_.Apart(planet, Object::Sun, jd); }))
+                Add(Elongation, {planet}, jd, jd);
+        }
+        // Two that the naked eye sees, close to each other and not in the Sun's light.
+        constexpr double Close = 3, Dazzled = 12;
+        constexpr Object kBright[] = {Object::Mercury, Object::Venus, Object::Mars, Object::Jupiter, Object::Saturn};
+        for (const Object* a = kBright; a != std::end(kBright); ++a) {
+            for (const Object* b = a + 1; b != std::end(kBright); ++b) {
+                for (double jd : Valleys([&](double jd) { return sight_.Apart(*a, *b, jd); })) {
+                    if (sight_.Apart(*a, *b, jd) < Close && sight_.Apart(*a, Object::Sun, jd) > Dazzled)
+                        Add(Conjunction, {*a, *b}, jd, jd);
+                }
+            }
+        }
+    }
+
+    std::vector<CalendarEvent> Events;
+
+private:
+    // How far something is ahead of the Sun.
+    double Ahead(const Object& object, double jd) {
+        return sight_.Longitude(object, jd) - sight_.Longitude(Object::Sun, jd);
+    }
+
+    // When an angle in degrees is a whole number of turns.
+    std::vector<double> Passages(const Function& degrees) const {
+        const auto rest = [&](double jd) { return std::remainder(degrees(jd), 360); };
+        std::vector<double> found;
+        double before = rest(from_);
+        for (double jd = from_; jd < to_; ++jd) {
+            const double after = rest(jd + 1);
+            if ((before > 0) != (after > 0) && std::abs(before - after) < 180) found.push_back(Zero(rest, jd, jd + 1));
+            before = after;
+        }
+        return found;
+    }
+
+    std::vector<double> Valleys(const Function& f) const {
+        std::vector<double> found;
+        double before = f(from_ - 1), now = f(from_);
+        for (double jd = from_; jd < to_; ++jd) {
+            const double after = f(jd + 1);
+            if (now < before && now <= after) found.push_back(Lowest(f, jd - 1, jd + 1));
+            before = now;
+            now = after;
+        }
+        return found;
+    }
+
+    void AddEclipse(const Shadow& shadow, const Object& darkened, double jd) {
+        const double deepest = Lowest(shadow.miss, jd - LongestEclipse, jd + LongestEclipse);
+        if (const auto type = shadow.type(deepest)) {
+            Add(*type, {darkened}, Zero(shadow.miss, deepest - LongestEclipse, deepest),
+                Zero(shadow.miss, deepest, deepest + LongestEclipse));
+        }
+    }
+
+    void Add(CalendarEventType type, std::vector<Object> objects, double start, double end) {
+        const EventTags& tags = TagsOf(type);
+        const AstroDate day(start, AstronomyTimeZoneInfo());
+        CalendarEvent event{.Type = type, .StartDate = start, .EndDate = end, .NameTag = tags.name};
+        event.TypeTag = type >= NewMoon && type <= LastQuarterMoon ? "MoonPhase"
+                        : IsEclipse(type)                          ? tags.description
+                                                                   : tags.name;
+        event.Id = fmt::format("{}-{:04}-{:02}-{:02}", tags.name, day.year, day.month, day.day);
+        for (const Object& object : objects) event.Id += fmt::format("-{}", object.Number);
+        event.Objects = std::move(objects);
+        Events.push_back(std::move(event));
+    }
+
+    double from_, to_;
+    Sight sight_;
+};
+
+}  // namespace
+
+std::vector<CalendarEvent> ComputeCalendar(int firstYear, int lastYear) {
+    Almanac almanac(firstYear, lastYear);
+    almanac.AddSeasons();
+    almanac.AddPhasesAndEclipses();
+    almanac.AddPlanets();
+    return std::move(almanac.Events);
+}
+
+}  // namespace Catalogue
