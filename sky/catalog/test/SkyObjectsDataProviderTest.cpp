@@ -1,11 +1,11 @@
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 
 #include <atomic>
-#include <filesystem>
 #include <thread>
 
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
+#include "sky/catalog/sqlite/SQLiteConnection.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -66,11 +66,11 @@ TEST_F(Records, OfAServerTakeTheirPlaces) {
 }
 
 TEST_F(Records, AreReadAgainAfterAFailure) {
-    namespace fs = std::filesystem;
-    const fs::path inTheWay = fs::path(data_ / "sky_objects.sqlite") / "folder";
-    fs::create_directories(inTheWay);
+    store->Get<Data::Planet>(3);
+    SQLite::SQLiteConnection somebodyElse(data_ / "sky_objects.sqlite");
+    somebodyElse.Execute("BEGIN EXCLUSIVE");
     EXPECT_ANY_THROW(store->GetAll<Data::Planet>());
-    fs::remove_all(inTheWay.parent_path());
+    somebodyElse.Execute("ROLLBACK");
     EXPECT_EQ(store->GetAll<Data::Planet>().size(), 36u);
 }
 
