@@ -24,6 +24,7 @@
 #include "engine/render/Mesh.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
 #include "sky/render/surfaces/Shapes.h"
+#include "tools/levels/StarDetail.h"
 
 namespace {
 
@@ -197,6 +198,20 @@ void PackShapes() {
     PackMesh(Helper::CombineNameWithLOD("PlanetRings/SaturnRings", 0), *MakeRing(1.1f, 2.4f));
 }
 
+// --- The Sun has no map: its surface is another one each day
+
+void PackStarDetail() {
+    for (int lod = 0; lod < 3; ++lod) {
+        const int width = 2 * Helper::LODToDesiredSize(lod);
+        const auto pack = [&](const std::string& name, std::uint32_t seed) {
+            Write(Helper::CombineNameWithLOD(name, lod), ResourceKind::Texture, ".jpg",
+                  EncodeJpeg(DrawStarDetail(width, seed)));
+        };
+        pack("Stars/Detail/StarDetailL", 1);
+        pack("Stars/Detail/StarDetailR", 2);
+    }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -217,6 +232,7 @@ int main(int count, char** arguments) {
             }
         }
         PackShapes();
+        PackStarDetail();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -10,6 +10,7 @@
 #include "tools/pictures/Picture.h"
 #include "tools/pictures/Placeholders.h"
 #include "tools/pictures/ShareGround.h"
+#include "tools/pictures/StarLight.h"
 #include "tools/pictures/SymbolFont.h"
 
 int main(int argumentCount, char** arguments) {
@@ -39,6 +40,7 @@ int main(int argumentCount, char** arguments) {
         Pictures::WriteGalaxy(resources + "/Textures/Sky");
         std::filesystem::create_directories(resources + "/Textures/Planets/Sprites");
         Pictures::WriteEclipseColors(resources + "/Textures/Planets/Sprites");
+        Pictures::WriteStarLight(resources + "/Textures");
         return 0;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "%s\n", e.what());

@@ -1,5 +1,15 @@
-// The Sun's disc, darker towards its edge.
+// The Sun's globe with maps of its surface, which move against each other.
 #include "Space/Globe"
+#pragma default _AAFactor 1
+#pragma default _DetailLTexPlace 1 1 0 0
+#pragma default _DetailRTexPlace 1 1 0 0
+
+uniform sampler2D _LightTex;  // from the edge to the middle
+uniform sampler2D _DetailLTex;
+uniform sampler2D _DetailRTex;
+uniform vec4 _DetailLTexPlace;
+uniform vec4 _DetailRTexPlace;
+uniform float _AAFactor;  // how sharp the edge is
 
 #ifdef VERTEX
 void main() {
@@ -8,7 +18,11 @@ void main() {
 #else
 void main() {
     Sight s = Look();
-    float light = 0.50 + 0.56 * pow(max(dot(s.normal, s.toEye), 0.0), 0.62);
-    Result = Show(vec3(6.0, 4.6, 3.0) * light * s.cover, s.cover);
+    vec2 at = OnMap(s.place);
+    float detail = Map(_DetailLTex, at + _DetailLTexPlace.zw).r + Map(_DetailRTex, at + _DetailRTexPlace.zw).r;
+    float height = clamp(dot(s.normal, s.toEye), 0.0, 1.0);
+    vec3 light = ToLinear(texture(_LightTex, vec2(height, 0.5)).rgb) * pow(0.5 + 0.5 * detail, 3.0);
+    float cover = clamp((s.cover - 0.5) * _AAFactor + 0.5, 0.0, 1.0);
+    Result = Show(1.8 * light * cover, cover);
 }
 #endif

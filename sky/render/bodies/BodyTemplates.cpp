@@ -15,6 +15,7 @@
 #include "sky/render/suns/HaloSurface.h"
 #include "sky/render/suns/NewStarSurface.h"
 #include "sky/render/suns/ProminencesSurface.h"
+#include "sky/render/suns/SunSurface.h"
 #include "sky/render/surfaces/CloudsSurface.h"
 #include "sky/render/surfaces/MoonSurface.h"
 #include "sky/render/surfaces/NewSolidSurface.h"
@@ -63,7 +64,23 @@ void BuildSaturn(SceneObject& object) {
         .Then(&surface, [&surface](const auto& rings) { surface.shadowTexture = rings; });
 }
 
-// --- What surrounds the Sun
+// --- The Sun
+
+// A square that lies flat, with its middle so far along z.
+void Lay(Engine::Mesh& mesh, float size, float middle) {
+    mesh.SetRectangle({size, size});
+    std::vector<Engine::Vector3> places;
+    for (const Engine::Vector3& corner : mesh.Positions()) places.push_back({corner.x, 0, corner.y + middle});
+    mesh.SetPositions(places);
+}
+
+void BuildSun(SceneObject& object) {
+    Loading<SunSurface>("Space/Sun")(object);
+    auto& glow = object.AddChild("Glow").Add<Engine::MeshRenderer>();
+    Lay(glow.GetMesh(), 4, 0);
+    glow.SetMaterial(std::make_shared<Engine::Material>("Space/Glow"));
+    object.Get<SunSurface>()->glow = &glow;
+}
 
 void BuildHalo(SceneObject& object) {
     auto& halo = object.Add<HaloSurface>();
@@ -84,11 +101,7 @@ void BuildProminences(SceneObject& object) {
 
 // A sheet that stands on the ground: its z axis leads up.
 void BuildFlare(SceneObject& object) {
-    Engine::Mesh& mesh = object.Add<Engine::MeshRenderer>().GetMesh();
-    mesh.SetRectangle({2, 2});
-    std::vector<Engine::Vector3> places;
-    for (const Engine::Vector3& corner : mesh.Positions()) places.push_back({corner.x, 0, corner.y + 1});
-    mesh.SetPositions(places);
+    Lay(object.Add<Engine::MeshRenderer>().GetMesh(), 2, 1);
 }
 
 // Flares come out everywhere; a few of them are large.
@@ -169,7 +182,7 @@ void RegisterBodyTemplates() {
         {"Surface/SaturnSurface", BuildSaturn},
         {"Surface/RingSurface", Loading<RingSurface>("Space/Ring", "PlanetRings")},
         {"Surface/PointSurface", BuildPoint},
-        {"Surface/SunSurface", Loading<SolidSurface>("Space/Sun")},
+        {"Surface/SunSurface", BuildSun},
         {"Surface/SunSurface2", Loading<NewStarSurface>("Space/Star")},
         {"Surface/HaloSurface", BuildHalo},
         {"Surface/CoronaSurface", BuildCorona},

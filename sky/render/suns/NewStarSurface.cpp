@@ -9,6 +9,7 @@
 #include "mathlib/MathEx.h"
 #include "sky/render/bodies/BaseBody.h"
 #include "sky/render/suns/StarLayer.h"
+#include "sky/render/suns/SunSurface.h"
 
 namespace Tovu::Sky {
 
@@ -61,6 +62,16 @@ void NewStarSurface::UpdateMaterial() {
     Material()->SetFloat("_Density", opacity * density);
     const double turns = Engine::Global<Engine::Clock>().RunningTime() / animationSpeed;
     Material()->SetVector("_AnimPhase", AnimationPhase(turns));
+    if (!eclipseGlow) return;
+    const float alpha = mainColor.a * opacity * eclipseGlowAlpha;
+    eclipseGlow->OwnMaterial()->SetColor("_Color", mainColor.WithAlpha(alpha));
+}
+
+void NewStarSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
+    BaseLoadingSurface::UpdateTransformation(mvp1);
+    if (eclipseGlow && eclipseGlowAlpha > 0) {
+        SunSurface::PlaceGlow(eclipseGlow->Object(), Body().Provider(), Object().Position());
+    }
 }
 
 void NewStarSurface::BeforeDraw(const Engine::Camera& camera) {

@@ -217,6 +217,17 @@ TEST_F(BodyTest, AStarGlowsAndThrowsFlaresWhereOneSeesThem) {
     EXPECT_FALSE(body.SurfaceEnabled("Corona"));
 }
 
+TEST_F(BodyTest, TheSunHasDetailsForEachLevel) {
+    time.SetJdSpeed(0);
+    const auto sun = Planet(4, "Star");
+    BaseBody& body = AddBody(*sun, {"Sun"});
+    RunUntil([&] { return body.IsReady(); });
+    const auto& material = *body.GetSurface("Sun")->Object().Get<Engine::MeshRenderer>()->SharedMaterial();
+    for (const char* map : {"_LightTex", "_DetailLTex", "_DetailRTex"}) {
+        EXPECT_TRUE(material.GetTexture(std::string_view(map))) << map;
+    }
+}
+
 // Where eclipses were, or will be, at their greatest.
 TEST_F(BodyTest, TheMoonsShadowFallsWhereEclipsesAreSeen) {
     const auto earth = Planet(3, "Earth");

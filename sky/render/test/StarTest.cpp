@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/Global.h"
+#include "engine/scene/Scene.h"
 #include "sky/render/suns/CoronaSurface.h"
 #include "sky/render/suns/NewStarSurface.h"
 #include "sky/render/suns/ProminencesSurface.h"
+#include "sky/render/suns/SunSurface.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -38,6 +41,19 @@ TEST(Star, HasTheSameCoronaForTheSameSeed) {
     }
     EXPECT_EQ(places, CoronaSurface::MakePlanes(3, 8, 4)->Positions());
     EXPECT_NE(places, CoronaSurface::MakePlanes(4, 8, 4)->Positions());
+}
+
+TEST(Star, CoversItsEdgeWithItsGlow) {
+    Engine::ResetGlobals();
+    Engine::SceneObject& glow = Engine::Global<Engine::Scene>().Add("glow");
+    const Engine::Vector3 center{10, 0, 0};
+    SunSurface::PlaceObjectBeforeCamera(glow, 1, 0.4f, {10, 0, -4}, center);
+    EXPECT_NEAR(glow.Position().z, -0.65, 1e-5) << "nearer than the circle that the camera sees";
+    EXPECT_NEAR(glow.LocalScale().x / (4 - 0.65), 1 / std::sqrt(15), 1e-5) << "as wide as that";
+    EXPECT_NEAR(std::abs((glow.Rotation() * Engine::Vector3{0, 1, 0}).z), 1, 1e-5) << "it lies flat before the eye";
+    SunSurface::PlaceObjectBeforeCamera(glow, 1, 0.4f, {10, 0, 0.9f}, center);
+    EXPECT_NEAR(glow.Position().z, -0.65, 1e-5) << "a camera inside changes nothing";
+    Engine::ResetGlobals();
 }
 
 }  // namespace

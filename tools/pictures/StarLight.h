@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+namespace Pictures {
+
+// The light of a star's disc, from its edge at the left, where it is dim and red, to its middle.
+void WriteStarLight(const std::string& folder);
+
+}  // namespace Pictures
