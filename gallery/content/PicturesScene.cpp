@@ -5,6 +5,7 @@
 #include "common/content/media/GalleryImageProvider.h"
 #include "common/content/pictures/GalleryPicture.h"
 #include "common/content/pictures/PictureTemplates.h"
+#include "common/content/pictures/SequentialView.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/SpriteText.h"
@@ -41,12 +42,16 @@ Control& AddFrame(SceneObject& page, Vector2 place, Vector2 size, const std::str
     return frame;
 }
 
+float Progress() {
+    return static_cast<float>(0.5 - 0.5 * std::cos(Global<Engine::Clock>().RunningTime()));
+}
+
 // One picture in a mode; those that blend go to and fro.
 struct Sample : Media::Scaler {
     Sprite* sprite = nullptr;
 
     void OnLayout() override {
-        modeProgress = static_cast<float>(0.5 - 0.5 * std::cos(Global<Engine::Clock>().RunningTime()));
+        modeProgress = Progress();
         Scale(sprite, Media::SizeOf(sprite->optionalTexture));
     }
 };
@@ -73,8 +78,8 @@ void AddMediaPicture(SceneObject& page, Vector2 place, Vector2 size, int radius)
         *frame.Object().Instantiate(Media::MakePicture({.radius = radius}), "Picture").Get<Media::MediaPicture>();
     picture.ImageReady.Add([&page, place, size, said = std::string()](const Media::TexturePtr& texture) mutable {
         const std::string width = texture ? std::to_string(texture->Width()) : "none";
-        AddCaption(page, width, {place.x + 64 + 26 * static_cast<float>(said.size()), place.y + size.y + 10},
-                   "SizeCaption", "Accent");
+        AddCaption(page, width, {place.x + 32 * static_cast<float>(said.size()), place.y + size.y + 26}, "SizeCaption",
+                   "Accent");
         said += '.';
     });
     auto& news = *Service::NewsFeed::NewsFeedProvider::Instance();
@@ -84,14 +89,40 @@ void AddMediaPicture(SceneObject& page, Vector2 place, Vector2 size, int radius)
     });
 }
 
-void AddGalleryPicture(SceneObject& page, Vector2 place) {
-    static Service::Gallery::GalleryImageProvider provider;
-    Control& frame = AddFrame(page, place, {kFrame, kFrame}, "by its id");
-    auto& picture = frame.Object().AddChild("Picture").Add<GalleryPicture>();
+// Its blurred copy comes and goes.
+struct BlurredSample : Media::BlurredSequentialView {
+    void OnStart() override {
+        ShowInFront(std::make_shared<Engine::Material>("Sprite"), MakeLandscape(240, 135));
+        blurImageSprite->Object().SetIndexInParent(Object().ChildCount() - 1);
+    }
+    void OnLayout() override {
+        modeProgress = Progress();
+        BlurredSequentialView::OnLayout();
+    }
+};
+
+void AddBlurred(SceneObject& page, Vector2 place) {
+    Control& frame = AddFrame(page, place, {kFrame, kFrame}, "blurred");
+    auto& sample = frame.Object().AddChild("Sample").Add<BlurredSample>();
+    sample.anchor = {Anchor::BothSides, Anchor::BothSides};
+    const auto add = [&]() -> Sprite& {
+        auto& sprite = sample.Object().AddChild("Picture").Add<Sprite>();
+        sprite.color = {1, 1, 1, 1};
+        return sprite;
+    };
+    sample.sprite1 = &add();
+    sample.sprite2 = &add();
+    sample.blurImageSprite = &add();
+}
+
+template <class Picture>
+void AddGalleryPicture(SceneObject& page, Vector2 place, const std::string& caption) {
+    SceneObject& object = AddFrame(page, place, {kFrame, kFrame}, caption).Object().AddChild("Picture");
+    auto& picture = object.Add<Picture>();
     picture.anchor = {Anchor::BothSides, Anchor::BothSides};
-    picture.imageSprite = &picture.Object().AddChild("Picture").Add<Sprite>();
+    picture.imageSprite = &object.AddChild("Sprite").Add<Sprite>();
     picture.imageSprite->color = {1, 1, 1, 1};
-    picture.Initialize(provider, "saturn", false);
+    picture.Initialize(Global<Service::Gallery::GalleryImageProvider>(), "saturn", {});
 }
 
 }  // namespace
@@ -104,7 +135,9 @@ void BuildPicturesScene(SceneObject& root) {
     page.Add<SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
     AddModes(page);
     AddMediaPicture(page, {kSide + kStep, 272}, {52, 52}, 10);
-    AddGalleryPicture(page, {kSide + 2 * kStep, 272});
+    AddGalleryPicture<GalleryPicture>(page, {kSide + 2 * kStep, 272}, "by its id");
+    AddGalleryPicture<NewsFeed::NewsFeedPicture>(page, {kSide, 642}, "of the news");
+    AddBlurred(page, {kSide + kStep, 642});
     AddMediaPicture(page, {kSide, 410}, {328, 184}, 16);
 }
 

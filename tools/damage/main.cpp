@@ -16,6 +16,7 @@
 #include <vector>
 
 #include "astronomy/satellites/elements/Orbit.h"
+#include "common/content/markdown/MarkdownParser.h"
 #include "common/content/media/GalleryItem.h"
 #include "common/content/media/MediaCategoryProvider.h"
 #include "common/content/news/NewsFeedItem.h"
@@ -212,6 +213,9 @@ std::vector<Reader> Readers(const std::string& folder) {
               "readingTime":3},"image":{"id":"7","content":{"sourceUrl":"s","copyrights":[{"author":"a"}],"thumbnails":
               [{"fileName":"f","etag":"e","width":4,"height":3,"length":9,"contentType":"image/png"}]}}}})"},
          Record([](const auto& json) { Service::NewsFeed::NewsFeedItem::Parse(json).ShortID(); })},
+        {"articles",
+         {"# Head #\n\nSee [the **Moon**](<http://m/(a)> \"t\") and __more__\n- one\n12. two\n\n**[x](y)**\ttab\r\n"},
+         [](const std::string& text) { Markdown::MarkdownParser::Parse(text); }},
         {"films",
          {R"({"id":"1","mediaItems":{"totalCount":2,"edges":[{"cursor":"1","node":{"id":"7","content":{"sourceUrl":"s",
               "httpStreamPlaylist":"p","videos":[]}}}]}})"},

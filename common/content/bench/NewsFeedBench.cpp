@@ -100,6 +100,7 @@ void ScrollThrough500News(benchmark::State& state) {
         slowest = std::max(slowest, time.count());
     }
     state.counters["slowest_ms"] = slowest;
+    state.counters["row"] = news.view->list->FirstVisibleItem().second;
 }
 BENCHMARK(ScrollThrough500News)->Unit(benchmark::kMillisecond)->Iterations(1000);
 

@@ -48,10 +48,10 @@ void NewsFeedDetailView::ShowTexts(bool translated) {
 // The original comes from the server when somebody asks for it; until then the page stays as it is.
 void NewsFeedDetailView::OnTranslateButtonClick() {
     PlayClick();
-    const auto turn = [self = Engine::Ref(this), item = item_] {
-        if (!self || self->item_ != item) return;
-        self->ShowTexts(!self->isTranslated_);
-        Metrics::Analytics::LogEvent("NewsFeed", "Translate", self->isTranslated_ ? "ShowTranslated" : "ShowOriginal");
+    const auto turn = [self = Engine::Ref(this), item = item_, translated = !isTranslated_] {
+        if (!self || self->item_ != item || self->isTranslated_ == translated) return;
+        self->ShowTexts(translated);
+        Metrics::Analytics::LogEvent("NewsFeed", "Translate", translated ? "ShowTranslated" : "ShowOriginal");
     };
     if (isTranslated_ && !item_->Descriptions.contains("en")) {
         NewsFeedProvider::Instance()->LoadOriginalTranslate(item_, turn);

@@ -4,7 +4,6 @@
 #include "common/interface/control/FadeClippingPanel.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/HrefAnalyzer.h"
-#include "common/interface/display/Shadow.h"
 #include "common/interface/templates/Bars.h"
 #include "common/interface/templates/Lists.h"
 #include "common/interface/templates/Pictures.h"
@@ -129,14 +128,8 @@ void AddListPage(NewsFeedView& view) {
     view.errorMessage->multiline = true;
 
     view.bar = &AddBar(page, "checkAll");
-    auto& shadow = view.bar->Object().AddChild("Shadow").Add<Shadow>();
-    shadow.isBelowBar = true;
-    shadow.blur = kPageShadow.blur;
-    shadow.strength = kPageShadow.strength;
-    shadow.colorTag = "Shadow";
-    shadow.anchor = {Anchor::BothSides, Anchor::MinSide};
-    shadow.designSize.y = kPageShadow.blur;
-    shadow.borderMin.y = -kPageShadow.blur;
+    auto& shadow = *view.bar->Object().Instantiate(MakeBarShadow(kHintShadow), "Shadow").Get<Control>();
+    shadow.borderMin.y = -kHintShadow.blur;
 }
 
 // --- An article

@@ -6,6 +6,7 @@
 #include "common/foundation/texts/Localization.h"
 #include "common/screens/test/ScreensFixture.h"
 #include "engine/device/SimulatedDevice.h"
+#include "engine/files/test/TemporaryFolder.h"
 
 namespace Tovu::Interface::NewsFeed {
 namespace {
@@ -15,8 +16,8 @@ class NewsFeedViewTest : public ScreensTest {
 protected:
     void SetUp() override {
         ScreensTest::SetUp();
+        Global<Engine::Folders>().KeepAllIn(data.Path());
         Dispatcher::Instance();
-        Localization::SetActiveLanguage("en");
         auto loader = std::make_unique<FakeNews>();
         server = loader.get();
         server->first = {Article("read", "Old"), Article("new", "## Head\ntext\n\n- one\n- two\n\nend"),
@@ -50,6 +51,7 @@ protected:
     }
     const std::string& Title() const { return view->detail->infoControl->titleControl->Text(); }
 
+    const Engine::TemporaryFolder data;
     FakeNews* server = nullptr;
     NewsFeedView* view = nullptr;
 };

@@ -94,20 +94,24 @@ Engine::Template MakeTitleBar(const TitleBarOptions& options) {
     };
 }
 
+Engine::Template MakeBarShadow(const ShadowOptions& options) {
+    return [options](SceneObject& object) {
+        auto& shadow = object.Add<Shadow>();
+        shadow.isBelowBar = true;
+        shadow.blur = options.blur;
+        shadow.strength = options.strength;
+        shadow.colorTag = "Shadow";
+        shadow.anchor = {Anchor::BothSides, Anchor::MinSide};
+        shadow.designSize.y = options.blur;
+    };
+}
+
 Engine::Template MakeNavigationContainer() {
     return [](SceneObject& object) {
         object.SetTag(NavigationContainer::Tag);
         auto& container = object.Add<NavigationContainer>();
         container.anchor = {Anchor::BothSides, Anchor::MaxSide};
-        container.gradient = [](SceneObject& shadow) {
-            auto& soft = shadow.Add<Shadow>();
-            soft.isBelowBar = true;
-            soft.blur = kPageShadow.blur;
-            soft.strength = kPageShadow.strength;
-            soft.colorTag = "Shadow";
-            soft.anchor = {Anchor::BothSides, Anchor::MinSide};
-            soft.designSize.y = kPageShadow.blur;
-        };
+        container.gradient = MakeBarShadow(kPageShadow);
     };
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "common/interface/control/Control.h"
+#include "common/interface/templates/Pictures.h"
 
 namespace Tovu::Interface {
 
@@ -20,6 +21,9 @@ Engine::Template MakeTitleBar(const TitleBarOptions& options);
 // What a bar has at an end, for pages that change it.
 Engine::Template MakeBarButton(const std::string& picture);
 Engine::Template MakeBarTextButton(const std::string& text);
+
+// Falls from the lower edge of a bar on what passes below it.
+Engine::Template MakeBarShadow(const ShadowOptions& options);
 
 // Holds the bars of all open pages (NavigationContainer); for a parent that is as large as the screen.
 Engine::Template MakeNavigationContainer();

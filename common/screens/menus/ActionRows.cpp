@@ -103,6 +103,25 @@ void AppMenuItem::PrepareIcon() {
         });
 }
 
+// --- News
+
+void NewsFeedMenuItem::Init(IMenuController& controller, Control& list) {
+    options_.description.reset();
+    options_.button.clear();
+    SimpleMenuItem::Init(controller, list);
+    counter_ = &MenuBuilder::Create<SpriteText>("NewsFeed/MenuItemCounter", *control_);
+    control_->SetRight(counter_.Get());
+    OnUpdateNewsCount(count_);
+}
+
+void NewsFeedMenuItem::OnUpdateNewsCount(int count) {
+    count_ = count;
+    if (!counter_) return;
+    counter_->SetText(count > 100 ? "99+" : std::to_string(count));
+    counter_->SetActive(count > 0);
+    control_->UpdateBorders();
+}
+
 // --- Choices
 
 ChoiceMenuItem::ChoiceMenuItem(Choice choice)

@@ -69,6 +69,18 @@ private:
     Service::Apps::AppInfo info_;
 };
 
+// The news, with the number of those that nobody has read yet.
+class NewsFeedMenuItem : public SimpleMenuItem {
+public:
+    using SimpleMenuItem::SimpleMenuItem;
+    void Init(IMenuController& controller, Control& list) override;
+    void OnUpdateNewsCount(int count);
+
+private:
+    Engine::Ref<SpriteText> counter_;
+    int count_ = 0;
+};
+
 // Shows what is chosen at present; a tap opens the page for another choice.
 class ChoiceMenuItem : public SimpleMenuItem {
 public:

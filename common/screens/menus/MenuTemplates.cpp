@@ -121,6 +121,7 @@ void RegisterMenuTemplates() {
         {"Switcher", MakeSwitch(true)},
         {"SwitcherDisabled", MakeSwitch(false)},
         {"Buttons/ChildButton", BuildChildButton},
+        {"NewsFeed/MenuItemCounter", MakeLabel({.colorTag = "Accent", .sizeTag = "SizeSmall"})},
         {"WebView", [](SceneObject& object) { object.Add<WebView>().anchor[0] = Anchor::BothSides; }},
         {"Menu/SectionHeader", MakeListHeader("")},
         {"Menu/Copyright", BuildCopyright},

@@ -134,6 +134,23 @@ TEST_F(MenuTest, ValueRowsFollowTheirValues) {
     EXPECT_EQ(Heard(), "") << "what comes from the application does not go back there";
 }
 
+TEST_F(MenuTest, NewsAreCountedUpToAHundred) {
+    NewsFeedMenuItem item({.text = "News", .button = "ChildButton", .action = "OpenNews"});
+    item.OnUpdateNewsCount(3);
+    item.Init(controller, *root);
+    item.GetControl()->SetActive(true);
+    const auto& row = dynamic_cast<const ListItem&>(*item.GetControl());
+    const auto& counter = dynamic_cast<const SpriteText&>(*row.Right());
+    EXPECT_EQ(counter.Text(), "3");
+    for (const auto& [count, text] : {std::pair(100, "100"), std::pair(101, "99+")}) {
+        item.OnUpdateNewsCount(count);
+        EXPECT_EQ(counter.Text(), text);
+        EXPECT_TRUE(counter.Object().IsActive());
+    }
+    item.OnUpdateNewsCount(0);
+    EXPECT_FALSE(counter.Object().IsActive());
+}
+
 TEST_F(MenuTest, ADisabledSwitchDoesNotReact) {
     controller.disabled = "On";
     OpenRows(R"({"type": "switcher", "text": "A", "name": "On"})");
