@@ -9,13 +9,16 @@
 #include "engine/base/Global.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "gallery/space/SpaceBodies.h"
 #include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyUtils.h"
 #include "sky/render/bodies/BodyTemplates.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/lines/TrajectoryManager.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
+#include "sky/render/stars/StarsScript.h"
 #include "sky/render/surfaces/SolidSurface.h"
 
 namespace Tovu::Sky {
@@ -38,6 +41,9 @@ void Space::OnCreate() {
     SkyCoreBase::GetProjectionHighQuality = [] { return true; };
     SolidSurface::GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
     RegisterBodyTemplates();
+    RegisterStarTemplate();
+    stars_ = Global<Engine::Templates>().Instantiate("Templates/Stars", Object())->Get<StarsScript>();
+    stars_->maxMagnitude = 8.4f;
     for (const char* folder : {"PlanetMoons", "Asteroids", "Dwarfs"}) LodResourceLoaderHelper::InstallArchives(folder);
     flight.Look(*Find("Earth"));
     MoveOn(0);
@@ -72,9 +78,19 @@ void Space::OnUpdate() {
 void Space::MoveOn(float seconds) {
     const double jd = time.Update(seconds);
     flight.Update(jd, seconds);
+    if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, SkyUtils::RaDecToWorld(0, 90));
+    ShowStars();
     for (const auto& body : bodies) body->UpdatePositions(jd, viewer.navigator, &viewer);
     Aim();
     Global<TrajectoryManager>().Update(flight.IsFlying(), jd);
+}
+
+void Space::ShowStars() {
+    stars_->exposure = gaze_ ? StarsScript::kDarkPlace : StarsScript::kBesideGlobe;
+    // A longer lens gathers more light.
+    stars_->SetStarParameters(1, gaze_ ? std::max(1 / viewer.fieldOfView - 1 / 60.0f, 0.0f) : 0);
+    const Engine::Color darkPlace{5 / 255.0f, 8 / 255.0f, 15 / 255.0f};
+    camera->SetBackground(gaze_ ? Darkroom::LightFor(darkPlace) : Engine::Color{0, 0, 0});
 }
 
 // Everything is drawn in the order of its distance, and nothing is too near or too far.
@@ -104,6 +120,7 @@ void Space::Do(const std::string& text) {
         {"distance", [](Space& space, double radii, double) { space.flight.SetDistance(radii); }},
         {"lens", [](Space& space, double degrees, double) { space.flight.SetLens(degrees); }},
         {"speed", [](Space& space, double days, double) { space.time.SetJdSpeed(days); }},
+        {"stars", [](Space& space, double ra, double dec) { space.gaze_ = SkyUtils::RaDecToWorld(ra, dec); }},
         {"orbits", [](Space& space, double, double) { space.ShowOrbits(); }},
         {"names", [](Space& space, double, double) { space.names->SetActive(!space.names->Object().IsActive()); }},
     };
@@ -117,6 +134,7 @@ void Space::Do(const std::string& text) {
         words >> first >> second;
         return command->second(*this, first, second);
     }
+    gaze_.reset();
     constexpr std::string_view kLook = "look ";
     constexpr std::string_view kFrom = " from ";
     if (!text.starts_with(kLook)) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,6 +10,8 @@
 #include "sky/model/search/TimeManager.h"
 
 namespace Tovu::Sky {
+
+class StarsScript;
 
 // The host of the 3D sky in the developer scene: moves the clock, the bodies and the camera before anything asks where
 // they are, and does what is typed (see SpaceScene.h).
@@ -40,8 +43,11 @@ private:
     void Do(const std::string& text);
     bool HasPath(const SolarObject& body) const;
     void ShowOrbits();
+    void ShowStars();
 
     std::string line_;
+    StarsScript* stars_ = nullptr;
+    std::optional<MathLib::Vector3D> gaze_;  // towards the stars, away from the body
 };
 
 }  // namespace Tovu::Sky

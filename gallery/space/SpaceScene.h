@@ -14,6 +14,7 @@ namespace Tovu::Sky {
 //   side 40 10             goes around the body: degrees from the noon side, and towards the north
 //   distance 5             in radii of the body
 //   lens 30                the field of view in degrees, from bottom to top
+//   stars 5.6 0            looks at the stars there: hours of right ascension, degrees of declination
 //   speed 0.1              days a second; 0 stops the clock
 //   orbits                 shows or hides the paths of the planets and of what belongs to the body
 //   names                  shows or hides the names

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/render/Mesh.h"
+
+namespace Tovu::Sky {
+
+// Where a star is in the meshes of the catalogue, the brightest first: square q of mesh m is at m * 16384 + q. The file
+// "catalogs/Stars" holds them in this order, "catalogs/StarsIndex" the place of each star by its id.
+struct StarPlace {
+    static constexpr int kMeshSize = 16384;
+    static constexpr int kMostMeshes = 9;
+
+    int mesh = 0;
+    int quad = 0;
+
+    static constexpr StarPlace FromPacked(int packed) { return {packed / kMeshSize, packed % kMeshSize}; }
+};
+
+// A star in the file.
+struct PackedStar {
+    float ra;                // hours
+    float dec;               // degrees
+    std::int16_t magnitude;  // in thousandths, as is the colour index
+    std::int16_t bv;
+};
+static_assert(sizeof(PackedStar) == 12);
+
+// Squares for the shader "Space/Stars": each has its direction from the viewer, its colour and, as Uv.x, its magnitude.
+std::vector<std::shared_ptr<Engine::Mesh>> MakeStarMeshes(std::string_view file);
+
+}  // namespace Tovu::Sky

@@ -1,0 +1,185 @@
+#include "common/foundation/startup/Dispatcher.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+#include "engine/render/test/RenderFixture.h"
+#include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/VisualState.h"
+#include "sky/model/test/StillViewer.h"
+#include "sky/render/stars/StarsScript.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Engine::Global;
+using Initializer::ServiceInitializer;
+using MathLib::QuaternionD;
+using MathLib::Vector3D;
+
+// The scene has the axes of the sky.
+struct Eye : StillViewer {
+    using StillViewer::AstroToScene;
+    Engine::Quaternion AstroToScene(const QuaternionD& rotation, bool) const override {
+        return Engine::Quaternion(rotation);
+    }
+};
+
+class StarsTest : public Engine::RenderTest {
+protected:
+    void SetUp() override {
+        RenderTest::SetUp();
+        Dispatcher::Instance();
+        Global<Engine::Folders>().KeepAllIn(folder / "own");
+        viewer.tan = 0.05;
+        SkyCoreBase::GetViewer = [this] { return &viewer; };
+        ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(std::make_shared<SkyObjectsDataProvider>());
+        RegisterStarTemplate();
+    }
+    void TearDown() override {
+        SkyCoreBase::GetViewer = {};
+        RenderTest::TearDown();
+    }
+    static StarsScript& AddStars() {
+        return *Global<Engine::Templates>().Instantiate("Templates/Stars", Root())->Get<StarsScript>();
+    }
+    static void NextFrame() {
+        Global<Engine::Scene>().BeginFrame();
+        Global<Engine::Scene>().Update();
+    }
+    // Where the light near a place is on average, in pixels from the middle of the picture; nowhere without light.
+    Vector3D MiddleOfLight(const Vector3D& place) {
+        Draw();
+        Vector3D sum;
+        double light = 0;
+        for (int y = 0; y < kHeight; ++y) {
+            for (int x = 0; x < kWidth; ++x) {
+                const Vector3D here(x + 0.5 - kWidth / 2.0, y + 0.5 - kHeight / 2.0, 0);
+                if (Vector3D::Distance(here, place) > 6) continue;
+                sum += here * picture.At(x, y)[1];
+                light += picture.At(x, y)[1];
+            }
+        }
+        return sum / light;
+    }
+
+    Engine::TemporaryFolder folder;
+    Eye viewer;
+};
+
+TEST_F(StarsTest, DrawsTheBrightestStarsWhereTheModelHasThem) {
+    StarsScript& stars = AddStars();
+    stars.exposure = StarsScript::kBesideGlobe;
+    stars.SetStarParameters(1, 0);
+    for (int quad = 0; quad < 20; ++quad) {
+        const auto star = stars.GetStar(0, quad);
+        ASSERT_TRUE(star);
+        // Somewhere beside the middle, and turned.
+        viewer.turn = QuaternionD::LookRotation(star->Direction()) * QuaternionD::EulerDeg(1.1, -1.7, 20.0 * quad);
+        NextFrame();
+        const Vector3D seen = viewer.turn.Inverse() * star->Direction();
+        const Vector3D expected = Vector3D(seen.x, seen.y, 0) * (kHeight / 2.0 / viewer.tan / seen.z);
+        EXPECT_LT(Vector3D::Distance(MiddleOfLight(expected), expected), 1) << star->name << " " << star->id;
+    }
+}
+
+// The files are made from the database, and must be made again with it.
+TEST_F(StarsTest, HasEveryStarOfTheCatalogueInItsPlace) {
+    StarsScript& stars = AddStars();
+    float before = -2;
+    int count = 0;
+    for (int m = 0; m < static_cast<int>(stars.stars.size()); ++m) {
+        const Engine::Mesh& mesh =
+            stars.stars[static_cast<std::size_t>(m)]->Object().Get<Engine::MeshRenderer>()->GetMesh();
+        count += mesh.VertexCount() / 4;
+        for (int quad = 0; quad < mesh.VertexCount() / 4; quad += 997) {
+            const auto star = stars.GetStar(m, quad);
+            ASSERT_TRUE(star);
+            const auto vertex = static_cast<std::size_t>(4 * quad);
+            EXPECT_LT(Vector3D::Angle(star->Direction(), Vector3D(mesh.Positions()[vertex])), 1e-6);
+            EXPECT_NEAR(mesh.Uv()[vertex].x, star->Magnitude(), 0.001);
+            EXPECT_GE(star->Magnitude(), before);
+            before = star->Magnitude();
+        }
+    }
+    EXPECT_EQ(count, SQLite::SQLiteConnection(Global<Engine::Folders>().ReadOnlyData() + "/catalogs/sky_objects.sqlite")
+                         .ExecuteScalar<int>("SELECT count(*) FROM star"));
+}
+
+TEST_F(StarsTest, ShowsMoreTheDarkerTheSkyAndTheLongerTheLens) {
+    StarsScript& stars = AddStars();
+    constexpr struct {
+        float magnitude, scale;
+        float radius[4];
+        float limit;
+    } kCases[] = {
+        {0, 0, {0, 0, 0, 0}, 10},
+        {1, 0, {12, 12, 0, 0}, 0},
+        {1, 1, {280, 280, 256, 232}, -20},
+        {2, 0, {30, 30, 0, 0}, -5.157f},
+    };
+    for (const auto& c : kCases) {
+        stars.SetStarParameters(c.magnitude, c.scale);
+        for (int i = 0; i < 4; ++i) {
+            const StarMesh& mesh = *stars.stars[static_cast<std::size_t>(i)];
+            const bool isShown = i < 2 || c.radius[i] > 0;
+            EXPECT_NEAR(stars.RadiusScale(i, c.magnitude, c.scale), c.radius[i], 0.001);
+            EXPECT_NEAR(mesh.scale, i < 2 ? c.radius[i] : std::max(c.radius[i], 4.0f), 0.001);
+            EXPECT_EQ(mesh.Object().IsActive(), isShown);
+            EXPECT_NEAR(mesh.limit, c.limit, 0.001);
+        }
+    }
+}
+
+TEST_F(StarsTest, LeavesOutWhatTheIndexPutsNowhere) {
+    const auto addStars = [&](const std::vector<std::int32_t>& index) -> StarsScript& {
+        std::string content(reinterpret_cast<const char*>(index.data()), index.size() * sizeof index[0]);
+        Engine::Files::Write(folder / "shipped/catalogs/StarsIndex.bin", content + "ab");
+        return Root().AddChild("stars").Add<StarsScript>();
+    };
+    auto& folders = Global<Engine::Folders>();
+    const std::string database = "/catalogs/sky_objects.sqlite";
+    std::filesystem::create_directories(folder / "shipped/catalogs");
+    std::filesystem::create_symlink(folders.ReadOnlyData() + database, folder / "shipped" + database);
+    folders.SetBuiltInResources(folder / "shipped");
+
+    const StarsScript& stars = addStars({-1, 0x4001, 9 * 16384, 5});
+    ASSERT_TRUE(stars.GetStar(1, 1));
+    EXPECT_EQ(stars.GetStar(1, 1)->id, 1);
+    EXPECT_EQ(stars.GetStar(0, 5)->id, 3);
+    for (const auto& [mesh, quad] : {std::pair(0, 0), {9, 0}, {-1, 5}, {0, 24930}}) {
+        EXPECT_FALSE(stars.GetStar(mesh, quad)) << mesh;
+    }
+    EXPECT_EQ(stars.StarVisualRadius(Star()), 0);
+
+    const StarsScript& none = addStars({});
+    EXPECT_FALSE(none.GetStar(0, 0));
+    EXPECT_EQ(none.StarVisualRadius(Star()), 0);
+}
+
+TEST_F(StarsTest, TellsHowLargeAStarIsDrawn) {
+    StarsScript& stars = AddStars();
+    stars.SetStarParameters(1, 0.25);
+    // Of the largest ones, of one in the bright meshes, and of all others.
+    EXPECT_EQ(stars.StarVisualRadius(*stars.GetStar(0, 0)), 32);
+    EXPECT_EQ(stars.StarVisualRadius(*stars.GetStar(2, 0)), stars.stars[2]->scale);
+    Star unknown;
+    unknown.id = 1 << 30;
+    EXPECT_GT(stars.StarVisualRadius(unknown), 0);
+}
+
+TEST_F(StarsTest, TwinklesOnlyWhereItIsWanted) {
+    StarsScript& stars = AddStars();
+    bool twinkles = true;
+    Global<VisualState>().SupportStarTwinkle = [&] { return twinkles; };
+    for (const bool wanted : {true, false, true}) {
+        twinkles = wanted;
+        NextFrame();
+        for (std::size_t i = 0; i < 3; ++i) {
+            EXPECT_EQ(stars.stars[i]->material->IsKeywordEnabled("TWINKLE_ON"), wanted && i < 2);
+        }
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Sky

@@ -1,0 +1,59 @@
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <exception>
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/files/Files.h"
+#include "sky/catalog/objects/SkyObjectRows.h"
+#include "sky/catalog/sqlite/SQLiteConnection.h"
+#include "sky/render/stars/StarMeshes.h"
+
+namespace {
+
+using Tovu::Sky::Data::Star;
+using Tovu::Sky::PackedStar;
+using Tovu::Sky::StarPlace;
+
+std::int16_t Thousandths(double value) {
+    return static_cast<std::int16_t>(std::lround(value * 1000));
+}
+
+void Write(const std::string& path, const auto& list) {
+    const std::string content(reinterpret_cast<const char*>(list.data()), list.size() * sizeof list[0]);
+    if (!Engine::Files::Write(path, content)) throw std::runtime_error("cannot write " + path);
+}
+
+void PackStars(const std::string& catalogs) {
+    const Tovu::SQLite::SQLiteConnection catalogue(catalogs + "/sky_objects.sqlite");
+    const auto stars = catalogue.Query<Star>("SELECT id, ra, dec, magnitude, bv FROM star ORDER BY magnitude, id");
+    constexpr std::size_t kMost = StarPlace::kMostMeshes * StarPlace::kMeshSize;
+    std::vector<PackedStar> packed;
+    std::vector<std::int32_t> index;
+    for (const Star& star : stars) {
+        const auto id = static_cast<std::size_t>(star.Id);
+        if (id >= index.size()) index.resize(id + 1, -1);
+        if (packed.size() == kMost) continue;
+        index[id] = static_cast<std::int32_t>(packed.size());
+        packed.push_back({static_cast<float>(star.Ra), static_cast<float>(star.Dec), Thousandths(star.Magnitude),
+                          Thousandths(star.Bv)});
+    }
+    Write(catalogs + "/Stars.bin", packed);
+    Write(catalogs + "/StarsIndex.bin", index);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        std::fputs("pack_stars resources/catalogs\n", stderr);
+        return 2;
+    }
+    try {
+        PackStars(arguments[1]);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
