@@ -256,7 +256,7 @@ void NewsFeedDetailInfo::ArrangeButtons() {
     }
     buttonsContainer->Object().SetActive(width > 0);
     const float spare = viewControlItem->designSize.x - (width - spaceInList);
-    buttonsContainer->borderMax.x = IsLandscape() ? 0 : WholePixel(spare / 2);
+    buttonsContainer->borderMax.x = IsLandscape() ? titleControl->borderMax.x : WholePixel(spare / 2);
     buttonsContainer->borderMax.y = FullHeight(IsLandscape() ? *titleControl : *dateControl);
 }
 
