@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/render/Covers.h"
 #include "engine/render/Mesh.h"
@@ -60,6 +61,7 @@ struct Recording::Plan {
     // What an interface shows stands upright or has soft edges of its own.
     std::size_t smoothStages = 0;
     Area screen;
+    Covers covers;
 };
 
 void Recording::Clear() {
@@ -82,9 +84,13 @@ void Recording::Add(const Look& look, std::span<const Properties* const> sources
 }
 
 // From the end to the beginning, because the last picture covers all others.
-Recording::Plan Recording::MakePlan() const {
-    Plan plan{std::vector<Plan::Part>(calls_.size()), std::vector<Plan::Step>(stages_.size())};
-    Covers covers;
+void Recording::MakePlan(Plan& plan) const {
+    plan.calls.assign(calls_.size(), {});
+    plan.stages.assign(stages_.size(), {});
+    plan.smoothStages = 0;
+    plan.screen = {};
+    Covers& covers = plan.covers;
+    covers.Clear();
     bool isDepthNeeded = false;
     std::size_t end = calls_.size();
     for (std::size_t i = stages_.size(); i-- > 0;) {
@@ -118,11 +124,11 @@ Recording::Plan Recording::MakePlan() const {
     const auto first = std::ranges::find_if(stages_, [](const Begun& begun) { return !begun.stage.target; });
     if (first != stages_.end()) plan.screen = first->stage.viewport;
     if (first == stages_.end() || !first->stage.background) plan.smoothStages = 0;
-    return plan;
 }
 
 void Recording::Draw() {
-    const Plan plan = MakePlan();
+    Plan& plan = Global<Plan>();  // its memory serves every frame
+    MakePlan(plan);
     std::shared_ptr<RenderTexture> smooth;
     if (plan.smoothStages > 0) {
         smooth = RenderTexture::Temporary(plan.screen.right, plan.screen.top, RenderTexture::DepthBuffer::Bits24);

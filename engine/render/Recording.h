@@ -75,7 +75,7 @@ private:
     };
     struct Plan;
 
-    Plan MakePlan() const;
+    void MakePlan(Plan& plan) const;
     void DrawCall(const Call& call) const;
 
     std::vector<Begun> stages_;
