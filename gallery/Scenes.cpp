@@ -27,6 +27,7 @@
 #include "gallery/sky/InformationScene.h"
 #include "gallery/sky/LinesScene.h"
 #include "gallery/sky/SatellitesScene.h"
+#include "gallery/sky/TonightScene.h"
 #include "gallery/space/SpaceScene.h"
 
 namespace Tovu {
@@ -63,6 +64,7 @@ constexpr Entry kScenes[] = {
     {"gallery/catalogue", Quenvar::BuildCatalogueScene},
     {"gallery/information", Quenvar::BuildInformationScene},
     {"gallery/satellites", Quenvar::BuildSatellitesScene},
+    {"gallery/tonight", Quenvar::BuildTonightScene},
     {"gallery/space", Sky::BuildSpaceScene},
     {"gallery/search", Interface::BuildSearchViewScene},
 };

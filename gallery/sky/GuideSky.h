@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "gallery/sky/GuideCard.h"
 #include "sky/info/SkyObjectIconLoader.h"
 #include "sky/info/SkyObjectsInfoProvider.h"
 #include "sky/model/bodies/PlanetNavigator.h"
@@ -35,10 +36,7 @@ public:
     // Null for what moves faster than the sky.
     std::shared_ptr<Engine::Texture> NightPicture(const Sky::SkyObject& object) const;
 
-    struct Value {
-        std::string name;
-        std::string text;
-    };
+    using Value = GuideCard::Value;
     // Where it stands, and all else.
     std::vector<Value> Place(const Sky::SkyObject& object) const;
     std::vector<Value> Figures(const Sky::SkyObject& object) const;

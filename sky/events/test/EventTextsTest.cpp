@@ -108,7 +108,7 @@ TEST_F(EventTextsTest, RemindersComeInTime) {
 
 TEST_F(EventTextsTest, WhatIsUpIsDescribedByTheNight) {
     const double sunset = Jd("2026-03-20T18:00Z");
-    const DoubleRange night{sunset, 0.5}, summer{sunset, 3 / 24.0};
+    const DoubleRange night{sunset, 0.5}, summer{sunset, 3 / 24.0}, polar{sunset, 2};
     const struct {
         double rise, set;  // hours after the sunset
         DoubleRange night;
@@ -127,6 +127,7 @@ TEST_F(EventTextsTest, WhatIsUpIsDescribedByTheNight) {
         {11.6, 15, night, "less than half an hour before sunrise"},
         {-5, 1 / 3.0, summer, "less than half an hour after sunset"},
         {-5, 2.9, summer, "all night"},
+        {0, 48, polar, "all night"},
     };
     for (const auto& [rise, set, night, expected] : kCases) {
         const CalendarEvent mars{.Type = AboveHorizon,
@@ -139,6 +140,8 @@ TEST_F(EventTextsTest, WhatIsUpIsDescribedByTheNight) {
 }
 
 TEST_F(EventTextsTest, SentencesHaveNamesAndTimes) {
+    const CalendarEvent rising{.Type = AboveHorizon, .StartDate = 10, .EndDate = 10.5, .Objects = {Object::Mars}};
+    EXPECT_EQ(EventFormatter::FormatVariant(rising, DoubleRange{9.5, 2}), "") << "no sunset to count from";
     EXPECT_EQ(Describe(At(Conjunction, "2026-05-08T21:30Z", {Object::Venus, Object::Jupiter})),
               "Venus and Jupiter meet in the sky at 21:30.");
     CalendarEvent eclipse = At(TotalSolarEclipse, "2026-08-12T15:34Z", {Object::Sun});

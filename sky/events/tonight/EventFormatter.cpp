@@ -29,43 +29,41 @@ struct Up {
     double Shorter() const { return std::min(after, before); }
 };
 
-const char* AboveHorizonVariant(const CalendarEvent& event, const DoubleRange& night) {
+// Empty where neither a sunset nor a sunrise is there to count from.
+std::string AboveHorizonVariant(const CalendarEvent& event, const DoubleRange& night) {
     const double length = std::min(1.0, night.length);
-    const double overlap = std::max(0.0, std::min(event.EndDate, night.High()) - std::max(event.StartDate, night.low));
+    const double overlap =
+        std::clamp(std::min(event.EndDate, night.High()) - std::max(event.StartDate, night.low), 0.0, 1.0);
     // In the short nights of summer four hours would be everything.
     if (std::abs(overlap - length) < std::min(4 * kHour, length / 2)) return "07";
+    if (night.length > 1) return {};
     const Up up(event, night);
     const double time = up.Shorter();
-    const int row = time < kHour / 2                            ? 0
-                    : time < kHour                              ? 1
-                    : time < 2 * kHour                          ? 2
-                    : std::abs(time - night.length / 2) < kHour ? 3
-                                                                : 4;
+    const int row = time < kHour / 2                      ? 0
+                    : time < kHour                        ? 1
+                    : time < 2 * kHour                    ? 2
+                    : std::abs(time - length / 2) < kHour ? 3
+                                                          : 4;
     constexpr const char* kEvening[] = {"01", "04", "02", "05", "03"};
     constexpr const char* kMorning[] = {"08", "11", "09", "06", "10"};
     return (up.after < up.before ? kEvening : kMorning)[row];
 }
 
-std::string ShortTime(double jd) {
-    using namespace AstroDateFormatter;
-    return FormatTime(AstroDate(jd, AstronomyTimeZoneInfo::Local()), Style::Short);
-}
-
-std::string StartTime(const CalendarEvent& event) {
-    if (!IsEclipse(event.Type)) return ShortTime(event.StartDate);
+std::optional<double> StartOf(const CalendarEvent& event) {
+    if (!IsEclipse(event.Type)) return event.StartDate;
     const auto visibility = VisibilityInfo::Of(event);
-    return visibility ? ShortTime(visibility->Period.low) : "";
+    return visibility ? std::optional(visibility->Period.low) : std::nullopt;
 }
 
-std::string Time(const CalendarEvent& event) {
+// When one should look.
+std::optional<double> MomentOf(const CalendarEvent& event) {
     if (IsEclipse(event.Type)) {
         const auto visibility = VisibilityInfo::Of(event);
-        const auto greatest = visibility ? visibility->CulminationJd() : std::nullopt;
-        return greatest ? ShortTime(*greatest) : "";
+        return visibility ? visibility->CulminationJd() : std::nullopt;
     }
-    if (event.Type == Conjunction) return ShortTime(event.StartDate);
-    if (event.Type == AboveHorizon && HasIss(event)) return ShortTime((event.StartDate + event.EndDate) / 2);
-    return {};
+    if (event.Type == Conjunction) return event.StartDate;
+    if (event.Type == AboveHorizon && HasIss(event)) return (event.StartDate + event.EndDate) / 2;
+    return std::nullopt;
 }
 
 // Whole hours in the night.
@@ -92,9 +90,11 @@ std::string Type(const CalendarEvent& event) {
 std::string EventFormatter::FormatVariant(const CalendarEvent& event, const std::optional<DoubleRange>& night) {
     const std::string key = std::string("eventShortDesc_") + TagsOf(event.Type).description;
     switch (event.Type) {
-        case AboveHorizon:
+        case AboveHorizon: {
             if (HasIss(event)) return "eventShortDesc_ISSAboveHorizon_01";
-            return night ? key + "_" + AboveHorizonVariant(event, *night) : "";
+            const std::string variant = night ? AboveHorizonVariant(event, *night) : "";
+            return variant.empty() ? "" : key + "_" + variant;
+        }
         case MoonCloseToPlanet:
             return event.Objects.size() > 2 ? key + "_3obj" : key;
         default:
@@ -121,8 +121,12 @@ std::string EventFormatter::Format(const CalendarEvent& event, const std::option
     }
     if (text.find("%{RT_object") != text.npos) return fail("replace objects");
     if (!replace("%{RT_type}", Type(event))) return fail("replace type");
-    if (!replace("%{RT_start_time}", StartTime(event))) return fail("replace start time");
-    if (!replace("%{RT_time}", Time(event))) return fail("replace time");
+    const auto time = [&](const std::optional<double>& jd) {
+        using namespace AstroDateFormatter;
+        return jd ? FormatTime(AstroDate(*jd, zone_), Style::Short) : "";
+    };
+    if (!replace("%{RT_start_time}", time(StartOf(event)))) return fail("replace start time");
+    if (!replace("%{RT_time}", time(MomentOf(event)))) return fail("replace time");
     if (!replace("%{RT_hours}", Hours(event, night))) return fail("replace hours");
     return text;
 }

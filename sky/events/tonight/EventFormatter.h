@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
 #include "common/foundation/basics/Range.h"
 #include "sky/catalog/records/CalendarEvent.h"
 #include "sky/model/registry/ISkyObjectsInfoProvider.h"
@@ -14,10 +15,12 @@ namespace Tovu::Sky::SkyCalculator {
 //
 //   EventFormatter(*names).Format(event, night)  // "Mars is up all night."
 //
-// Times are those of the device's clock.
 class EventFormatter {
 public:
-    explicit EventFormatter(ISkyObjectsInfoProvider& names) : names_(names) {}
+    // Times are those of the device's clock, or of a place's.
+    explicit EventFormatter(ISkyObjectsInfoProvider& names,
+                            const AstronomyTimeZoneInfo& zone = AstronomyTimeZoneInfo::Local())
+        : names_(names), zone_(zone) {}
 
     // Empty when there is nothing to say. What is up is described by how it fits into the night from sunset to sunrise.
     std::string Format(const CalendarEvent& event, const std::optional<DoubleRange>& night = {}) const;
@@ -31,6 +34,7 @@ private:
     std::string Name(const CalendarEventObject& object) const { return names_.GetTitle({object.Type, object.Number}); }
 
     ISkyObjectsInfoProvider& names_;
+    AstronomyTimeZoneInfo zone_;
 };
 
 }  // namespace Tovu::Sky::SkyCalculator
