@@ -1,5 +1,5 @@
-// The stars of the catalogue, four vertices each. How large one looks comes from its light alone: a core, and the skirt
-// that a lens spreads around it.
+// The stars of the catalogue, four vertices each. How large one looks comes from its light alone.
+#include "Space/Lens"
 #pragma blend add
 #pragma depth_write off
 #pragma batches off
@@ -23,7 +23,7 @@ VARYING float width;  // of the core
 
 #ifdef VERTEX
 float Flicker(float time) {
-    return fract(52.9829189 * fract(dot(vec3(Position.xy, time), vec3(67.11056, 58.3715, 0.754877))));
+    return fract(43758.5453 * sin(dot(vec3(Position.xy, time), vec3(127.1, 311.7, 74.7))));
 }
 
 void main() {
@@ -35,8 +35,8 @@ void main() {
     light *= 0.75 + 0.5 * mix(Flicker(_IntTime), Flicker(_IntTime + 1.0), _FracTime);
 #endif
     color = Color.rgb * _Color.rgb;
-    width = max(0.31 * (1.0 + 0.17 * log(1.0 + 0.5 * light)), 0.5 / point);
-    reach = clamp(sqrt(29.0 * pow(0.8 * light, 0.8)), 3.0 * width, 2.0 * _MaxRadius / point);
+    width = max(CoreWidth(light), 0.5 / point);
+    reach = clamp(Reach(light), 3.0 * width, 2.0 * _MaxRadius / point);
     vec2 corner = vec2(gl_VertexID & 1, (gl_VertexID >> 1) & 1) * 2.0 - 1.0;
     fromMiddle = corner * reach;
     gl_Position = mvp1 * vec4(Position, 1.0);
@@ -47,10 +47,7 @@ void main() {
 }
 #else
 void main() {
-    float r2 = dot(fromMiddle, fromMiddle);
-    float core = exp(-r2 / (2.0 * width * width));
-    float skirt = 0.03 * pow(1.0 + r2 / 1.3, -1.5) + 0.0016 * pow(1.0 + r2 / 29.0, -1.25);
-    skirt *= smoothstep(reach, 0.5 * reach, sqrt(r2));
-    Result = vec4(light * (core * mix(color, vec3(1.0), 0.45) + skirt * color), 1.0);
+    float away = length(fromMiddle);
+    Result = vec4(light * Spread(color, away, width, smoothstep(reach, 0.5 * reach, away)), 1.0);
 }
 #endif

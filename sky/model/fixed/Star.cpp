@@ -38,7 +38,7 @@ const Engine::Color& Star::Color() const {
 }
 
 float Star::Temperature() const {
-    return 4600 * (1 / (0.92f * Bv + 1.7f) + 1 / (0.92f * Bv + 0.62f));
+    return SkyUtils::TemperatureFromBV(Bv);
 }
 
 float Star::AbsoluteMagnitude() const {

@@ -58,6 +58,10 @@ const Color& ColorFromBV(float bv) {
     return ColorTableBV()[ColorIndexFromBV(bv)];
 }
 
+float TemperatureFromBV(float bv) {
+    return 4600 * (1 / (0.92f * bv + 1.7f) + 1 / (0.92f * bv + 0.62f));
+}
+
 Color HSV2Color(float hue, float saturation, float value) {
     if (saturation == 0) return {value, value, value, value};
     const float sector = std::floor(hue / 60);

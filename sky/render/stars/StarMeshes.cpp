@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <span>
 
+#include "sky/model/fixed/StarAppearance.h"
 #include "sky/model/frames/SkyUtils.h"
 
 namespace Tovu::Sky {
@@ -17,8 +19,7 @@ constexpr float kStrongerColor = 1.75f;
 // In light, the strongest part of it 1: that of a black body as hot as the star, by a fit to its place in the diagram
 // of colours, and stronger than it is.
 Engine::Color LightOf(float bv) {
-    const float heat = 4600 * (1 / (0.92f * bv + 1.7f) + 1 / (0.92f * bv + 0.62f));
-    const float t = 1000 / std::clamp(heat, 2000.0f, 25000.0f);
+    const float t = 1000 / std::clamp(SkyUtils::TemperatureFromBV(bv), 2000.0f, 25000.0f);
     const float x = t > 0.25f ? ((-0.2661239f * t - 0.2343589f) * t + 0.8776956f) * t + 0.179910f
                               : ((-3.0258469f * t + 2.1070379f) * t + 0.2226347f) * t + 0.240390f;
     const float y = t > 0.25f ? ((-0.9549476f * x - 1.37418593f) * x + 2.09137015f) * x - 0.16748867f
@@ -33,40 +34,46 @@ Engine::Color LightOf(float bv) {
     return {r / most, g / most, b / most, 1};
 }
 
-std::shared_ptr<Engine::Mesh> MakeMesh(std::string_view file) {
-    const std::size_t count = file.size() / sizeof(PackedStar);
-    std::vector<Vector3> directions;
-    std::vector<Engine::Color32> colors;
-    std::vector<Vector2> magnitudes;
-    std::vector<std::uint32_t> triangles;
-    directions.reserve(4 * count);
-    colors.reserve(4 * count);
-    magnitudes.reserve(4 * count);
-    triangles.reserve(6 * count);
-    for (std::uint32_t i = 0; i < count; ++i) {
-        PackedStar star;
-        std::memcpy(&star, file.data() + i * sizeof star, sizeof star);
-        directions.insert(directions.end(), 4, Vector3(SkyUtils::RaDecToWorld(star.ra, star.dec)));
-        colors.insert(colors.end(), 4, LightOf(static_cast<float>(star.bv) / 1000));
-        magnitudes.insert(magnitudes.end(), 4, {static_cast<float>(star.magnitude) / 1000, 0});
-        const std::uint32_t v = 4 * i;
-        triangles.insert(triangles.end(), {v, v + 1, v + 2, v + 2, v + 1, v + 3});
+// Keeps its lists from mesh to mesh.
+class Squares {
+public:
+    std::shared_ptr<Engine::Mesh> MakeMesh(std::string_view file) {
+        directions_.clear();
+        colors_.clear();
+        magnitudes_.clear();
+        for (; file.size() >= sizeof(PackedStar); file.remove_prefix(sizeof(PackedStar))) {
+            PackedStar star;
+            std::memcpy(&star, file.data(), sizeof star);
+            directions_.insert(directions_.end(), 4, Vector3(SkyUtils::RaDecToWorld(star.ra, star.dec)));
+            colors_.insert(colors_.end(), 4, LightOf(static_cast<float>(star.bv) / 1000));
+            magnitudes_.insert(magnitudes_.end(), 4, {static_cast<float>(star.magnitude) / 1000, 0});
+        }
+        for (auto v = static_cast<std::uint32_t>(triangles_.size() / 6 * 4); v < directions_.size(); v += 4) {
+            triangles_.insert(triangles_.end(), {v, v + 1, v + 2, v + 2, v + 1, v + 3});
+        }
+        auto mesh = std::make_shared<Engine::Mesh>();
+        mesh->SetPositions(directions_);
+        mesh->SetColors(colors_);
+        mesh->SetUv(magnitudes_);
+        mesh->SetTriangles(std::span(triangles_).first(directions_.size() / 4 * 6));
+        return mesh;
     }
-    auto mesh = std::make_shared<Engine::Mesh>();
-    mesh->SetPositions(directions);
-    mesh->SetColors(colors);
-    mesh->SetUv(magnitudes);
-    mesh->SetTriangles(triangles);
-    return mesh;
-}
+
+private:
+    std::vector<Vector3> directions_;
+    std::vector<Engine::Color32> colors_;
+    std::vector<Vector2> magnitudes_;
+    std::vector<std::uint32_t> triangles_;
+};
 
 }  // namespace
 
 std::vector<std::shared_ptr<Engine::Mesh>> MakeStarMeshes(std::string_view file) {
     constexpr std::size_t kBytes = StarPlace::kMeshSize * sizeof(PackedStar);
     std::vector<std::shared_ptr<Engine::Mesh>> meshes;
+    Squares squares;
     while (file.size() >= sizeof(PackedStar) && meshes.size() < StarPlace::kMostMeshes) {
-        meshes.push_back(MakeMesh(file.substr(0, kBytes)));
+        meshes.push_back(squares.MakeMesh(file.substr(0, kBytes)));
         file.remove_prefix(std::min(kBytes, file.size()));
     }
     return meshes;

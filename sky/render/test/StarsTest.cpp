@@ -170,15 +170,25 @@ TEST_F(StarsTest, TellsHowLargeAStarIsDrawn) {
 
 TEST_F(StarsTest, TwinklesOnlyWhereItIsWanted) {
     StarsScript& stars = AddStars();
-    bool twinkles = true;
+    stars.exposure = StarsScript::kBesideGlobe;
+    stars.SetStarParameters(1, 0);
+    viewer.turn = QuaternionD::LookRotation(stars.GetStar(0, 100)->Direction());
+    bool twinkles = false;
     Global<VisualState>().SupportStarTwinkle = [&] { return twinkles; };
-    for (const bool wanted : {true, false, true}) {
-        twinkles = wanted;
+    Global<Engine::Clock>().SetFixedStep(0.5);
+    const auto light = [&] {
+        Global<Engine::Clock>().NextFrame();
         NextFrame();
-        for (std::size_t i = 0; i < 3; ++i) {
-            EXPECT_EQ(stars.stars[i]->material->IsKeywordEnabled("TWINKLE_ON"), wanted && i < 2);
-        }
-    }
+        return Draw().At(kWidth / 2, kHeight / 2)[1];
+    };
+    const int still = light();
+    EXPECT_GT(still, 50);
+    EXPECT_EQ(light(), still);
+    twinkles = true;
+    const int before = light();
+    EXPECT_NE(light(), before);
+    twinkles = false;
+    EXPECT_EQ(light(), still);
 }
 
 }  // namespace
