@@ -20,6 +20,7 @@
 #include "gallery/app/TimeScene.h"
 #include "gallery/app/TimingsScene.h"
 #include "gallery/content/NewsScene.h"
+#include "gallery/content/PromotionScene.h"
 #include "gallery/engine/BenchScene.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/screens/SearchViewScene.h"
@@ -60,6 +61,7 @@ constexpr Entry kScenes[] = {
     {"reminders/test", Quenvar::BuildNotificationsTestScene},
     {"gallery/news", Quenvar::BuildNewsScene},
     {"gallery/frames", Quenvar::BuildPicturesScene},
+    {"gallery/promotion", Quenvar::BuildPromotionScene},
     {"gallery/lines", Sky::BuildLinesScene},
     {"gallery/catalogue", Quenvar::BuildCatalogueScene},
     {"gallery/information", Quenvar::BuildInformationScene},

@@ -78,7 +78,7 @@ void AdsPanel::OnShowAdButtonPressed() {
 
 void AdsPanel::DidClose() {
     adClosed_.Cancel();
-    if (DontShowAds) DontShowAds();
+    if (dontShowAds) dontShowAds();
     Panel::DidClose();
 }
 

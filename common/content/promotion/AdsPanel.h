@@ -21,7 +21,7 @@ public:
     std::string adId;
     std::string adUnit;  // of the network; empty for any
     Engine::Ref<Service::Ads::InterstitialsController> interstitialsController;
-    std::function<void()> DontShowAds;  // each time that the panel has closed
+    std::function<void()> dontShowAds;  // each time that the panel has closed
 
     // --- Of the template
 

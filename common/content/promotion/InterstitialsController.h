@@ -23,9 +23,9 @@ class InterstitialsController : public Engine::Referable {
 public:
     struct AdUnit {
         // A search engine's, a game engine's, a social network's, a phone maker's.
-        enum class Types { SEARCH, ENGINE, SOCIAL, PHONE };
+        enum class Types { Search, Engine, Social, Phone };
 
-        Types Type = Types::SEARCH;
+        Types Type = Types::Search;
         std::string ID;         // the network's name for the place
         std::string Name;       // for the statistics
         bool UsePanel = false;  // a panel asks first

@@ -190,7 +190,7 @@ protected:
         Global<Engine::Screen>().Set(360, 780, 160, {});
         auto& root = Global<Engine::Scene>().Add("root").Add<Interface::BaseInterface>();
         panel_ = root.Object().Instantiate(Interface::MakeAdsPanel(), "Ads").Get<Interface::AdsPanel>();
-        panel_->DontShowAds = [this] { ++closed_; };
+        panel_->dontShowAds = [this] { ++closed_; };
         panel_->adId = "search";
     }
     void Open(InterstitialsController* controller) {

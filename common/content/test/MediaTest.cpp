@@ -150,6 +150,14 @@ TEST_F(MediaTest, FilesThatNobodyLooksAtGoAfterAMonth) {
               (Texts{provider.DataFolderPath() + "/7_a.png", provider.DataFolderPath() + "/7_a.png.etag"}));
 }
 
+TEST_F(MediaTest, FilmsNeedASignature) {
+    EXPECT_EQ(Authorization::AuthorizingAccessToVideos("https://film"), "");
+    SetOptions({{"galleryAuthKey", "secret"}});
+    Global<Engine::Clock>().SetUtc(Engine::Clock::TimePoint(std::chrono::seconds(1700000000)));
+    EXPECT_EQ(Authorization::AuthorizingAccessToVideos("https://film"),
+              "https://film?timestamp=1700000000000&token=b21c9cdebed1b892a063e392dd4185b6");
+}
+
 TEST_F(MediaTest, TexturesAreSharedAndKeptForTheNextOne) {
     const MediaFile file = AddPicture("a.png", 4, 3);
     CacheMediaDataProvider provider;
