@@ -27,6 +27,7 @@ void main() {
     float away = max(length(place), 1e-3);
     vec2 at = onPlane * (1.0 + (away - 1.0) / _FakeDistance) * _FakeDistance / away;
     float strength = pow(abs(dot(normalize(normal), ray)), _FadePower) * max(1.0 - pow(end, _ClipPower), 0.0);
-    Result = Glow(texture(_MainTex, at * 0.5 + 0.5).rgb * strength * beside * _Color.a);
+    vec3 root = texture(_MainTex, at * 0.5 + 0.5).rgb;
+    Result = Glow(root * root / 8.0 * strength * beside * _Color.a);
 }
 #endif

@@ -21,6 +21,10 @@ void main() {
     float beside = clamp((miss - 1.0) / fwidth(miss) + 0.5, 0.0, 1.0);
     float shown = dot(place, ray) < 0.0 ? max(beside, 0.04) : beside;
 
+    // A sheet that turns its edge to the eye would be a thin line.
+    vec3 normal = normalize(cross(dFdx(place), dFdy(place)));
+    shown *= smoothstep(0.2, 0.6, abs(dot(normal, ray)));
+
     float seed = times.y * 37.0;
     float time = (_Seconds - times.x) / times.y;
     vec2 at = vec2(onSheet.x * 2.0 - 1.0, onSheet.y);

@@ -16,9 +16,12 @@ uniform vec4 _AnimPhase;  // two times, and how much the later one shows
 uniform float _FakeDistance;
 #endif
 
+VARYING float size;  // of its radius, in halves of the screen
+
 #ifdef VERTEX
 void main() {
     Place(0.0);
+    size = length(vec3(mvp1[0].y, mvp1[1].y, mvp1[2].y)) / mvp1[3].w;
 }
 #else
 // How much of a pattern with so many waves in a radius is left when a pixel covers several of them.
@@ -76,8 +79,11 @@ void main() {
     vec3 color = _DetailColor.rgb + _Detail2Color.rgb + 0.5 * spots.y * _ActivityColor.rgb;
     color /= max(max(color.r, color.g), color.b);
     vec3 light = pow(max(tone, 0.0), _Power) * (pow(color, vec3(mix(1.9, 1.6, smoothstep(0.9, 1.4, tone)))) + 0.012);
+    // On its way to a point it gets as white and bright as that.
+    float small = smoothstep(0.035, 0.012, size);
+    light = mix(light, vec3(1.0), small) * pow(80.0, small);
 #ifdef FAKE_DISTANCE
-    light *= _FakeDistance * _FakeDistance;  // on its way to a point, which has all the light
+    light *= _FakeDistance;
 #endif
     float cover = s.cover * min(_Density * 0.1, 1.0);
     Result = Show(1.25 * light * cover, cover);
