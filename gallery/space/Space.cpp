@@ -19,6 +19,7 @@
 #include "sky/render/lines/TrajectoryManager.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
 #include "sky/render/stars/StarsScript.h"
+#include "sky/render/suns/Flares.h"
 #include "sky/render/surfaces/SolidSurface.h"
 
 namespace Tovu::Sky {
@@ -33,6 +34,7 @@ Space::~Space() {
     SkyCoreBase::GetNavigator = {};
     SkyCoreBase::GetProjectionHighQuality = {};
     SolidSurface::GetMoons = {};
+    Flares::IsHidden = {};
 }
 
 void Space::OnCreate() {
@@ -40,6 +42,7 @@ void Space::OnCreate() {
     SkyCoreBase::GetNavigator = [this] { return &viewer.navigator; };
     SkyCoreBase::GetProjectionHighQuality = [] { return true; };
     SolidSurface::GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
+    Flares::IsHidden = [this](const Engine::Vector3&, const Engine::Vector3& star) { return IsBehindABody(star); };
     RegisterBodyTemplates();
     RegisterStarTemplate();
     stars_ = Global<Engine::Templates>().Instantiate("Templates/Stars", Object())->Get<StarsScript>();
@@ -66,6 +69,16 @@ std::vector<const SolarObject*> Space::MoonsOf(const SolarObject& planet) const 
         if (body->IsMoon() && body->Parent(time.Jd()) == &planet) moons.push_back(body.get());
     }
     return moons;
+}
+
+bool Space::IsBehindABody(const MathLib::Vector3D& star) const {
+    const MathLib::Vector3D way = star.Normalized();
+    return std::ranges::any_of(bodies, [&](const auto& body) {
+        const MathLib::Vector3D place = body->GetPosition(time.Jd(), viewer.navigator) - viewer.place;
+        const double along = MathLib::Vector3D::Dot(place, way);
+        return !body->IsSun() && along > 0 && along < star.Magnitude() &&
+               (place - way * along).Magnitude() < body->Radius();
+    });
 }
 
 // --- Each frame

@@ -37,6 +37,8 @@ private:
     // A part of a name will do: "Halley".
     const SolarObject* Find(const std::string& name) const;
     std::vector<const SolarObject*> MoonsOf(const SolarObject& planet) const;
+    // Seen from the viewer, who stands at the origin of the scene.
+    bool IsBehindABody(const MathLib::Vector3D& star) const;
     void MoveOn(float seconds);
     void Aim() const;
     void Read();

@@ -1,5 +1,6 @@
 #include "tools/pictures/StarLight.h"
 
+#include <algorithm>
 #include <cmath>
 #include <fstream>
 
@@ -19,6 +20,21 @@ void WriteStarLight(const std::string& folder) {
         }
     }
     std::ofstream(folder + "/Gradient.png", std::ios::binary) << Engine::EncodePng(image);
+}
+
+void WriteFlare(const std::string& folder) {
+    constexpr int kSide = 128;
+    Engine::Image image{kSide, kSide, 1, {}};
+    const auto along = [](int i) { return (static_cast<float>(i) + 0.5f) / kSide * 2 - 1; };
+    for (int y = 0; y < kSide; ++y) {
+        for (int x = 0; x < kSide; ++x) {
+            const float away = std::hypot(along(x), along(y));
+            const float end = std::max(1 - away, 0.0f);
+            const float light = end * end * (0.6f * std::exp(-away * 6) + 0.4f * std::exp(-away * 1.5f));
+            image.pixels.push_back(static_cast<std::uint8_t>(std::sqrt(light) * 255 + 0.5f));
+        }
+    }
+    std::ofstream(folder + "/Flare.png", std::ios::binary) << Engine::EncodePng(image);
 }
 
 }  // namespace Pictures

@@ -41,6 +41,7 @@ int main(int argumentCount, char** arguments) {
         std::filesystem::create_directories(resources + "/Textures/Planets/Sprites");
         Pictures::WriteEclipseColors(resources + "/Textures/Planets/Sprites");
         Pictures::WriteStarLight(resources + "/Textures");
+        Pictures::WriteFlare(resources + "/Textures");
         return 0;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "%s\n", e.what());

@@ -12,6 +12,7 @@
 #include "sky/render/lines/LineMesh.h"
 #include "sky/render/suns/BaseStarBody.h"
 #include "sky/render/suns/CoronaSurface.h"
+#include "sky/render/suns/Flares.h"
 #include "sky/render/suns/HaloSurface.h"
 #include "sky/render/suns/NewStarSurface.h"
 #include "sky/render/suns/ProminencesSurface.h"
@@ -65,6 +66,17 @@ void BuildSaturn(SceneObject& object) {
 }
 
 // --- The Sun
+
+// Its lens flares are a soft light, without rings.
+void BuildSunBody(SceneObject& object) {
+    auto& body = object.Add<BaseStarBody>();
+    body.surfaceNames = {"Halo", "Sun2", "Corona", "Prominences"};
+    auto& flares = object.AddChild("Flares").Add<Flares>();
+    flares.baseBody = &body;
+    flares.texture = Engine::Global<Engine::Assets>().FindTexture("Textures/Flare");
+    const Engine::Rect all{0, 0, 128, 128};
+    flares.items = {{all, 0, 1, {1, 0.72f, 0.5f}}, {all, 0.05f, 0.6f, {0.4f, 0.25f, 0.2f}}};
+}
 
 // A square that lies flat, with its middle so far along z.
 void Lay(Engine::Mesh& mesh, float size, float middle) {
@@ -160,7 +172,7 @@ void RegisterBodyTemplates() {
         {"MissionPoint", BodyOf<PointBody>({"Point"})},
 
         // Bodies with templates of their own, by their tags.
-        {"Sun", BodyOf<BaseStarBody>({"Halo", "Sun2", "Corona", "Prominences"})},
+        {"Sun", BuildSunBody},
         {"Mercury", BodyOf<SolarBody>({"Mercury"})},
         {"Venus", BodyOf<SolarBody>({"NewSolid"})},
         {"Earth", BodyOf<SolarBody>({"BumpCloud"})},

@@ -11,6 +11,7 @@
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/TransparentSorter.h"
+#include "sky/render/suns/Flares.h"
 #include "sky/render/suns/Prominences.h"
 #include "sky/render/surfaces/CastShadow.h"
 
@@ -215,6 +216,40 @@ TEST_F(BodyTest, AStarGlowsAndThrowsFlaresWhereOneSeesThem) {
     EXPECT_TRUE(body.SurfaceEnabled("Corona")) << "it fades";
     RunFrames(3);
     EXPECT_FALSE(body.SurfaceEnabled("Corona"));
+}
+
+TEST_F(BodyTest, FlaresFadeWhenSomethingHidesTheStar) {
+    time.SetJdSpeed(0);
+    camera->SetPerspective(53.13f);
+    const auto star = Planet(4, "Star");
+    BaseBody& body = AddBody(*star, {});
+    body.SetOpacity(1);
+    auto& object = Root().AddChild("flares");
+    object.SetLocalPosition({0, 0, 23500});
+    auto& flares = object.Add<Flares>();
+    flares.items = {{{0, 0, 1, 1}, 0, 1, {}}};
+    flares.baseBody = &body;
+    bool isHidden = false;
+    Flares::IsHidden = [&](const Vector3&, const Vector3&) { return isHidden; };
+    const auto opacity = [&] {
+        Draw();
+        RunFrames(4);
+        Draw();
+        return object.Get<Engine::MeshRenderer>()->SharedMaterial()->GetFloat("_Opacity");
+    };
+    RunFrames(1);
+    EXPECT_EQ(opacity(), 0) << "no camera has seen the star";
+    BaseBody::WillRenderInfo info;
+    info.camera = camera;
+    body.MainSurfaceWillRender(info);
+    EXPECT_NEAR(opacity(), 0.3, 1e-5);
+    isHidden = true;
+    EXPECT_EQ(opacity(), 0);
+    isHidden = false;
+    EXPECT_NEAR(opacity(), 0.3, 1e-5);
+    object.SetLocalPosition({0, 0, -23500});
+    EXPECT_EQ(opacity(), 0) << "behind the camera";
+    Flares::IsHidden = {};
 }
 
 TEST_F(BodyTest, TheSunHasDetailsForEachLevel) {

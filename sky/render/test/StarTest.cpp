@@ -3,6 +3,7 @@
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 #include "sky/render/suns/CoronaSurface.h"
+#include "sky/render/suns/Flares.h"
 #include "sky/render/suns/NewStarSurface.h"
 #include "sky/render/suns/ProminencesSurface.h"
 #include "sky/render/suns/SunSurface.h"
@@ -54,6 +55,22 @@ TEST(Star, CoversItsEdgeWithItsGlow) {
     SunSurface::PlaceObjectBeforeCamera(glow, 1, 0.4f, {10, 0, 0.9f}, center);
     EXPECT_NEAR(glow.Position().z, -0.65, 1e-5) << "a camera inside changes nothing";
     Engine::ResetGlobals();
+}
+
+TEST(Star, FlaresMostWhereTheEarthIs) {
+    struct Table : Flares {
+        using Flares::VisibilityInfoArray;
+    };
+    const Table flares;
+    const struct {
+        float distance, opacity, size;
+    } cases[] = {
+        {4000, 0, 0.3f}, {7500, 0.08f, 0.3f}, {15500, 0.19f, 0.225f}, {23500, 0.3f, 0.15f}, {2e7f, 0.15f, 0.1f}};
+    for (const auto& c : cases) {
+        const auto shown = Flares::GetOpacityAndSizeByParam(flares.VisibilityInfoArray(), c.distance);
+        EXPECT_NEAR(shown.opacity, c.opacity, 1e-6) << c.distance;
+        EXPECT_NEAR(shown.size, c.size, 1e-6) << c.distance;
+    }
 }
 
 }  // namespace
