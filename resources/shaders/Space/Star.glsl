@@ -44,16 +44,16 @@ vec2 Spots(vec3 place, vec3 ragged) {
     for (int i = 0; i < 6; ++i) {
         vec3 middle = normalize(kGroups[i]);
         vec3 away = place - middle;
-        float distance2 = dot(away, away);
-        if (distance2 > 0.09) continue;
+        if (dot(away, away) > 0.09) continue;
         float size = 0.8 + 0.25 * float((i * 5) % 4);
         vec3 east = normalize(cross(vec3(0.0, 1.0, 0.0), middle));
-        vec2 flat_ = vec2(dot(away, east), dot(away, cross(middle, east))) / size;
+        vec2 there = vec2(dot(away, east), dot(away, cross(middle, east))) / size;
         for (int k = 0; k < 5; ++k) {
-            float r = length(flat_ - kSpots[k].xy + ragged.xy * 0.012) / kSpots[k].z;
+            float r = length(there - kSpots[k].xy + ragged.xy * 0.012) / kSpots[k].z;
             result.x = max(result.x, 0.55 * smoothstep(1.25, 0.85, r) + 0.45 * smoothstep(0.75, 0.45, r));
         }
-        result.y += exp(-dot(flat_ - vec2(0.03, 0.0), flat_ - vec2(0.03, 0.0)) / 0.004);
+        vec2 beside = there - vec2(0.03, 0.0);
+        result.y += exp(-dot(beside, beside) / 0.004);
     }
     return result;
 }
