@@ -36,6 +36,7 @@ void SpaceFrame(benchmark::State& state, const char* commands) {
 }
 BENCHMARK_CAPTURE(SpaceFrame, BesideTheEarth, "look Earth")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(SpaceFrame, BesideSaturn, "look Saturn")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(SpaceFrame, BesideTheSun, "look Sun")->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Tovu::Sky

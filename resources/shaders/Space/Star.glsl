@@ -34,7 +34,7 @@ float Granules(vec3 place, vec3 flow, float phase) {
 }
 
 // The dark middle and the bright ground around it.
-vec2 Spots(vec3 place, vec3 ragged) {
+vec2 Spots(vec3 place) {
     const vec3 kGroups[6] = vec3[](vec3(0.85, 0.28, 0.44), vec3(0.55, -0.22, 0.80), vec3(-0.35, 0.30, 0.88),
                                    vec3(-0.92, -0.2, 0.33), vec3(-0.45, 0.24, -0.86), vec3(0.62, -0.3, -0.72));
     const vec4 kSpots[5] = vec4[](vec4(0.0, 0.0, 0.024, 0.0), vec4(0.068, -0.012, 0.016, 0.0),
@@ -48,8 +48,9 @@ vec2 Spots(vec3 place, vec3 ragged) {
         float size = 0.8 + 0.25 * float((i * 5) % 4);
         vec3 east = normalize(cross(vec3(0.0, 1.0, 0.0), middle));
         vec2 there = vec2(dot(away, east), dot(away, cross(middle, east))) / size;
+        there += Waves3(place * 55.0).xy * 0.014 + Waves3(place * 160.0).xy * 0.006;  // ragged
         for (int k = 0; k < 5; ++k) {
-            float r = length(there - kSpots[k].xy + ragged.xy * 0.012) / kSpots[k].z;
+            float r = length(there - kSpots[k].xy) / kSpots[k].z;
             result.x = max(result.x, 0.55 * smoothstep(1.25, 0.85, r) + 0.45 * smoothstep(0.75, 0.45, r));
         }
         vec2 beside = there - vec2(0.03, 0.0);
@@ -69,7 +70,7 @@ void main() {
     float threads = Ridges(along * 2.0) + 0.7 * Ridges(along * 4.3 + 5.0) * Visible(60.0, pixel);
     float wide = Waves(s.place * 4.0 + flow) - 0.5;
     float granules = mix(Granules(s.place, flow, _AnimPhase.x), Granules(s.place, flow, _AnimPhase.y), _AnimPhase.z);
-    vec2 spots = Spots(s.place, flow);
+    vec2 spots = Spots(s.place);
 
     float tone = 1.02 + 0.14 * wide - 0.20 * (threads - 0.9) + 0.16 * (granules - 0.5) * Visible(150.0, pixel);
     tone += 0.30 * spots.y * (1.3 - 0.6 * threads);

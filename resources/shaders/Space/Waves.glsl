@@ -1,21 +1,19 @@
 // Random values that go over into each other, from 0 to 1, about one change in each unit.
 #ifdef FRAGMENT
-float Lattice(ivec3 at) {
-    uint h = uint(at.x) * 1597334677u ^ uint(at.y) * 3812015801u ^ uint(at.z) * 2798796415u;
-    h = (h ^ (h >> 15)) * 2246822519u;
-    h = (h ^ (h >> 13)) * 3266489917u;
-    return float((h ^ (h >> 16)) & 0xffffffu) / 16777215.0;
+vec4 Lattice(uvec4 seed) {
+    seed = (seed ^ (seed >> 15u)) * 2246822519u;
+    return vec4(seed >> 8u) / 16777215.0;
 }
 
 float Waves(vec3 place) {
+    const uvec3 kStep = uvec3(1597334677u, 3812015801u, 2798796415u);
     vec3 cell = floor(place);
     vec3 part = place - cell;
     part *= part * (3.0 - 2.0 * part);
-    ivec3 i = ivec3(cell);
-    vec4 near = vec4(Lattice(i), Lattice(i + ivec3(1, 0, 0)), Lattice(i + ivec3(0, 1, 0)), Lattice(i + ivec3(1, 1, 0)));
-    i.z += 1;
-    vec4 far = vec4(Lattice(i), Lattice(i + ivec3(1, 0, 0)), Lattice(i + ivec3(0, 1, 0)), Lattice(i + ivec3(1, 1, 0)));
-    vec4 both = mix(near, far, part.z);
+    uvec3 from = uvec3(ivec3(cell)) * kStep;
+    uvec3 to = from + kStep;
+    uvec4 sides = uvec4(from.x, to.x, from.x, to.x) ^ uvec4(from.y, from.y, to.y, to.y);
+    vec4 both = mix(Lattice(sides ^ from.z), Lattice(sides ^ to.z), part.z);
     vec2 row = mix(both.xz, both.yw, part.x);
     return mix(row.x, row.y, part.y);
 }

@@ -102,7 +102,7 @@ void BuildHalo(SceneObject& object) {
 
 void BuildCorona(SceneObject& object) {
     auto& corona = object.Add<CoronaSurface>();
-    corona.seed = 3;
+    corona.seed = 719;  // its planes cover all sides evenly
     corona.radius = 4;
 }
 
