@@ -50,7 +50,7 @@ protected:
 // Second by second: up, sunlit, over a dark place, and at some time higher than 10 degrees.
 TEST_F(TodayTest, EveryPassOfTheStationIsFound) {
     Calculator london = At(51.5, 0);
-    const double from = Jd("2026-05-08"), to = from + 2;
+    const double from = Jd("2026-05-03"), to = from + 10;
     std::vector<DoubleRange> scanned;
     const auto station = std::dynamic_pointer_cast<Satellite>(london.GetSkyObject(Object::Iss));
     ASSERT_TRUE(station);
