@@ -12,8 +12,10 @@ if(CCACHE)
   set(CMAKE_DISABLE_PRECOMPILE_HEADERS ON)  # it can't keep what was compiled with them
 endif()
 
-# GCC 12 reports -Wrestrict for correct string sums (its bug 105651).
+# GCC 12 reports -Wrestrict for correct string sums (its bug 105651). Where the standard's headers are precompiled, it
+# also warns of what it only imagines inside of them.
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror -Wno-restrict
+                    -Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread
                     -Wno-missing-field-initializers -ffp-contract=off)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 include_directories(${PROJECT_SOURCE_DIR})
