@@ -121,6 +121,7 @@ TEST_F(AdsTest, TheServerDecidesWhenAnAdvertisementShows) {
     WaitFor([&] { return server_.Asked("adImpressionFinish").size() == 1; });
     EXPECT_EQ(server_.Asked("adImpressionFinish").at(0), (Json{{"adId", "5"}, {"actionId", "b1"}}));
     EXPECT_EQ(Asked("SystemActions.OpenLink"), Texts{"https://cap"});
+    WaitFor([&] { return server_.Asked("adImpressionStart").size() == 1; });
     EXPECT_EQ(server_.Asked("adImpressionStart").size(), 1u);
     WaitFor([&] { return server_.Asked("adUnits").size() == 2; });  // what comes next
     EXPECT_EQ(server_.Asked("adUnits").size(), 2u);
