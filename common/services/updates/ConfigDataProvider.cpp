@@ -94,8 +94,7 @@ void ConfigDataProvider::RequestData() {
 
 void ConfigDataProvider::Take(const std::string& tag, QueryRequest::Status status, const Json& json) {
     if (status != QueryRequest::Status::Complete) {
-        constexpr const char* kNames[] = {"Complete", "ConnectionError", "ParseDataError", "DataError"};
-        return Error(std::string("ConfigDataProvider.RequestData(): ") + kNames[static_cast<int>(status)]);
+        return Error(std::string("ConfigDataProvider.RequestData(): ") + QueryRequest::Name(status));
     }
     Engine::Log::Info("ConfigDataProvider.RequestData(): file loaded!");
     if (tag == kApps) {

@@ -29,15 +29,14 @@ void ServerQuestion::Ask(const Service::Core::IBaseServiceStates& states, Comple
             if (collection->answers.size() < count) return;
             answer = &collection->answers;
         } else {
-            constexpr const char* names[] = {"Complete", "ConnectionError", "ParseDataError", "DataError"};
             Engine::Log::Error(fmt::format("{}: completion: {} error: {} status: {}", place, field,
-                                           node.is_null() ? "NULL" : node.dump(), names[static_cast<int>(status)]));
+                                           node.is_null() ? "NULL" : node.dump(), QueryRequest::Name(status)));
         }
         if (const Completion complete = std::exchange(collection->completion, {})) complete(answer);
     };
     QueryRequest request(operation, text, collect);
     request.tags = fields;
-    Service::Core::GraphQL::QueryPool::Post(std::move(request), variables, states);
+    Service::Core::GraphQL::QueryPool::Post(std::move(request), variables, states, skipCachedRequest);
 }
 
 }  // namespace Tovu::Sky

@@ -19,6 +19,7 @@ struct ServerQuestion {
     std::string text;
     std::vector<std::string> fields;
     Json variables;
+    bool skipCachedRequest = false;  // for an answer that no cache may hold
 
     // Variables that have no value are JSON nulls.
     static Json TextOrNull(const std::string& text) { return text.empty() ? Json() : Json(text); }

@@ -2,20 +2,17 @@
 
 #include <fmt/format.h>
 
-#include <memory>
-
 #include "common/foundation/basics/ParseJson.h"
-#include "common/services/server/QueryPool.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
+#include "sky/catalog/feeds/ServerQuestion.h"
 
 namespace Tovu::Sky::SkyCalculator {
 namespace {
 
 using Engine::Files::Join;
-using Service::Core::GraphQL::QueryRequest;
 using namespace std::chrono;
 
 // The units that it asks for are those of the files.
@@ -105,34 +102,19 @@ void ForecastDataSource::DownloadForecast(Time utc, double latitude, double long
         Engine::Log::Error("ForecastDataSource.DownloadForecast: Not null date is not supported now. ");
         return completion(std::nullopt);
     }
-    struct Download {
-        Json fields = Json::object();
-        Completion completion;  // until it was called
-    };
-    QueryRequest request("GetWeatherForecastAndLightPollution", kQuery);
-    request.tags = {"weatherForecast", "lightPollution"};
-    request.completion = [download = std::make_shared<Download>(Download{.completion = std::move(completion)}),
-                          path = CombineForecastDataPath({}, latitude, longitude), units = Units,
-                          count = request.tags.size()](const std::string& tag, QueryRequest::Status status,
-                                                       const Json& json) {
-        const auto answer = [&](const std::optional<ForecastData>& forecast) {
-            if (const Completion call = std::exchange(download->completion, {})) call(forecast);
-        };
-        if (status != QueryRequest::Status::Complete) {
-            constexpr const char* kNames[] = {"Complete", "ConnectionError", "ParseDataError", "DataError"};
-            Engine::Log::Error(fmt::format("ForecastDataSource.DownloadForecast: completion: {} error: {} status: {}",
-                                           tag.empty() ? "NULL" : tag, json.is_null() ? "NULL" : json.dump(),
-                                           kNames[static_cast<int>(status)]));
-            return answer(std::nullopt);
-        }
-        download->fields[tag] = json;
-        if (download->fields.size() != count || !download->completion) return;
-        const std::string text = Json{{"data", download->fields}}.dump();
+    const ServerQuestion question{"ForecastDataSource.DownloadForecast",
+                                  "GetWeatherForecastAndLightPollution",
+                                  kQuery,
+                                  {"weatherForecast", "lightPollution"},
+                                  {{"latitude", latitude}, {"longitude", longitude}},
+                                  true};
+    question.Ask(*states_, [path = CombineForecastDataPath({}, latitude, longitude), units = Units,
+                            completion = std::move(completion)](const Json* answer) {
+        if (!answer) return completion(std::nullopt);
+        const std::string text = Json{{"data", *answer}}.dump();
         if (Engine::Files::MakeFolder(Folder())) Engine::Files::Write(path, text, Engine::Files::Flush::Start);
-        answer(Read(text, units));
-    };
-    Service::Core::GraphQL::QueryPool::Post(std::move(request), {{"latitude", latitude}, {"longitude", longitude}},
-                                            *states_, true);
+        completion(Read(text, units));
+    });
 }
 
 }  // namespace Tovu::Sky::SkyCalculator

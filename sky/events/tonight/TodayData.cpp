@@ -25,8 +25,6 @@ using Object = CalendarEventObject;
 using Json = TodaySummary::Json;
 using SkyObjectCalculator::Second;
 
-constexpr Object kMainPlanets[] = {Object::Sun,  Object::Moon,    Object::Mercury, Object::Venus,
-                                   Object::Mars, Object::Jupiter, Object::Saturn};
 constexpr double kSoon = 30;  // days
 
 constexpr const char* kMoonPhases[] = {"Full",           "WaningGibbous", "LastQuarter",
@@ -155,10 +153,10 @@ TodaySummary CalcToday(double localNightJd, Calculator& calculator, const std::v
     today.MoonPhaseAngle = calculator.CalcMoonPhaseAngle(midnight);
     today.MoonPhasePercent = calculator.CalcMoonPhasePercent(calculator.CalcMoonPhaseTime(midnight));
     today.MoonPhase = MoonObjectCalculator::Phase(midnight);
-    for (const Object& planet : kMainPlanets)
+    for (const Object& planet : NakedEyeObjects)
         today.PlanetEvents[planet] = calculator.CalcCalendarEvents(planet, midnight, 1);
     today.PlanetsAboveHorizon =
-        calculator.CalcPlanetsAboveHorizon({std::begin(kMainPlanets), std::end(kMainPlanets)}, midnight);
+        calculator.CalcPlanetsAboveHorizon({std::begin(NakedEyeObjects), std::end(NakedEyeObjects)}, midnight);
 
     const double now = today.NowOrLocalNightJd();
     today.IssEvents = FilterIssEvents(calculator.CalcCalendarEvents(Object::Iss, now, midnight + 2 - now), calculator);

@@ -12,6 +12,11 @@
 
 namespace Tovu::Sky::SkyCalculator {
 
+// The bodies of the solar system that everybody can see.
+inline constexpr CalendarEventObject NakedEyeObjects[] = {
+    CalendarEventObject::Sun,  CalendarEventObject::Moon,    CalendarEventObject::Mercury, CalendarEventObject::Venus,
+    CalendarEventObject::Mars, CalendarEventObject::Jupiter, CalendarEventObject::Saturn};
+
 // What the sky does on one day at one place. The day begins at a local midnight; times are Julian dates in UTC, 0 for
 // what doesn't come.
 struct TodaySummary {

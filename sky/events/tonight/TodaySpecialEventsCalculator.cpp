@@ -18,9 +18,6 @@ using enum CalendarEventType;
 using Object = CalendarEventObject;
 using SkyObjectCalculator::Second;
 
-constexpr Object kNakedEyeObjects[] = {Object::Sun,  Object::Moon,    Object::Mercury, Object::Venus,
-                                       Object::Mars, Object::Jupiter, Object::Saturn};
-
 // Those of the constellations that people recognise.
 const std::set<int> kConstellations = {0,  1,  2,  4,  6,  7,  8,  9,  12, 17, 18, 19, 22, 23, 28, 30,
                                        31, 36, 37, 42, 45, 46, 59, 73, 75, 76, 79, 80, 81, 82, 86, 87};
@@ -65,7 +62,7 @@ bool TodaySpecialEventsCalculator::CheckVisibleToNakedEyeMainObjects(const Calen
     const bool isOfPlanets =
         event.Type == Conjunction || event.Type == Occultation || event.Type == Elongation || event.Type == Opposition;
     return !isOfPlanets || std::ranges::all_of(event.Objects, [](const Object& object) {
-        return object.Type != SkyObjectType::Planet || std::ranges::count(kNakedEyeObjects, object) > 0;
+        return object.Type != SkyObjectType::Planet || std::ranges::count(NakedEyeObjects, object) > 0;
     });
 }
 
@@ -130,7 +127,7 @@ std::vector<CalendarEvent> TodaySpecialEventsCalculator::VisibleEvents(const Obj
 void TodaySpecialEventsCalculator::AddHighObjects(const DoubleRange& night, const Direction& direction,
                                                   std::vector<CalendarEvent>& events) {
     constexpr std::size_t kMost = 6;
-    for (const Object& object : std::span(kNakedEyeObjects).subspan(1))
+    for (const Object& object : std::span(NakedEyeObjects).subspan(1))
         std::ranges::move(VisibleEvents(object, night, direction), std::back_inserter(events));
     AddAdditionalObjects(night, direction, events);
     // The brightest first, and no further than needed.
