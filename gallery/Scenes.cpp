@@ -30,6 +30,7 @@
 #include "gallery/sky/SatellitesScene.h"
 #include "gallery/sky/TonightScene.h"
 #include "gallery/space/SpaceScene.h"
+#include "gallery/stars/StarsScene.h"
 
 namespace Tovu {
 
@@ -68,6 +69,7 @@ constexpr Entry kScenes[] = {
     {"gallery/satellites", Quenvar::BuildSatellitesScene},
     {"gallery/tonight", Quenvar::BuildTonightScene},
     {"gallery/space", Sky::BuildSpaceScene},
+    {"gallery/stars", Sky::BuildStarsScene},
     {"gallery/search", Interface::BuildSearchViewScene},
 };
 

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 #include <map>
-#include <sstream>
 #include <string_view>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "gallery/space/SpaceBodies.h"
@@ -84,7 +82,7 @@ bool Space::IsBehindABody(const MathLib::Vector3D& star) const {
 // --- Each frame
 
 void Space::OnUpdate() {
-    Read();
+    if (const auto command = commands_.Next()) Do(*command);
     MoveOn(Global<Engine::Clock>().FrameTime());
 }
 
@@ -94,7 +92,7 @@ void Space::MoveOn(float seconds) {
     if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, SkyUtils::RaDecToWorld(0, 90));
     ShowStars();
     for (const auto& body : bodies) body->UpdatePositions(jd, viewer.navigator, &viewer);
-    Aim();
+    viewer.Aim(*camera);
     Global<TrajectoryManager>().Update(flight.IsFlying(), jd);
 }
 
@@ -106,27 +104,9 @@ void Space::ShowStars() {
     camera->SetBackground(gaze_ ? Darkroom::LightFor(darkPlace) : Engine::Color{0, 0, 0});
 }
 
-// Everything is drawn in the order of its distance, and nothing is too near or too far.
-void Space::Aim() const {
-    camera->Object().SetLocalRotation(Engine::Quaternion(viewer.turn));
-    camera->ResetProjection();
-    camera->SetPerspective(viewer.fieldOfView);
-    Engine::Matrix4x4 flat = camera->ProjectionMatrix();
-    for (float& element : flat.m[2]) element = 0;
-    camera->SetProjectionMatrix(flat);
-}
-
 // --- What is typed
 
-void Space::Read() {
-    const auto& input = Global<Engine::Input>();
-    line_ += input.Typed();
-    if (input.PressCount(Engine::Key::Return) == 0) return;
-    Do(line_);
-    line_.clear();
-}
-
-void Space::Do(const std::string& text) {
+void Space::Do(const TypedCommands::Command& typed) {
     using Command = void (*)(Space&, double, double);
     static const std::map<std::string, Command> kCommands = {
         {"side", [](Space& space, double azimuth, double altitude) { space.flight.SetSide(azimuth, altitude); }},
@@ -137,16 +117,10 @@ void Space::Do(const std::string& text) {
         {"orbits", [](Space& space, double, double) { space.ShowOrbits(); }},
         {"names", [](Space& space, double, double) { space.names->SetActive(!space.names->Object().IsActive()); }},
     };
-    std::istringstream words(text);
-    words.imbue(std::locale::classic());
-    std::string word;
-    words >> word;
-    if (const auto command = kCommands.find(word); command != kCommands.end()) {
-        double first = 0;
-        double second = 0;
-        words >> first >> second;
-        return command->second(*this, first, second);
+    if (const auto command = kCommands.find(typed.word); command != kCommands.end()) {
+        return command->second(*this, typed.first, typed.second);
     }
+    const std::string& text = typed.line;
     gaze_.reset();
     constexpr std::string_view kLook = "look ";
     constexpr std::string_view kFrom = " from ";

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "common/interface/control/Control.h"
+#include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceFlight.h"
 #include "sky/model/search/TimeManager.h"
 
@@ -40,14 +40,12 @@ private:
     // Seen from the viewer, who stands at the origin of the scene.
     bool IsBehindABody(const MathLib::Vector3D& star) const;
     void MoveOn(float seconds);
-    void Aim() const;
-    void Read();
-    void Do(const std::string& text);
+    void Do(const TypedCommands::Command& typed);
     bool HasPath(const SolarObject& body) const;
     void ShowOrbits();
     void ShowStars();
 
-    std::string line_;
+    TypedCommands commands_;
     StarsScript* stars_ = nullptr;
     std::optional<MathLib::Vector3D> gaze_;  // towards the stars, away from the body
 };

@@ -5,6 +5,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/scene/SceneObject.h"
 #include "mathlib/MathEx.h"
 
 namespace Tovu::Sky {
@@ -21,6 +22,15 @@ double Aspect() {
 
 double SpaceViewer::Tan() const {
     return std::tan(fieldOfView / 2 * MathLib::MathEx::Deg2Rad);
+}
+
+void SpaceViewer::Aim(Engine::Camera& camera) const {
+    camera.Object().SetLocalRotation(Engine::Quaternion(turn));
+    camera.ResetProjection();
+    camera.SetPerspective(fieldOfView);
+    Engine::Matrix4x4 flat = camera.ProjectionMatrix();
+    for (float& element : flat.m[2]) element = 0;
+    camera.SetProjectionMatrix(flat);
 }
 
 // Of the angle from the middle to a corner.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/Camera.h"
 #include "sky/model/bodies/SolarObject.h"
 #include "sky/model/frames/IViewer.h"
 
@@ -25,6 +26,9 @@ public:
     const SkyObject* tracked = nullptr;
 
     SunNavigator navigator;
+
+    // For a camera that draws everything in the order of its distance: nothing is too near or too far.
+    void Aim(Engine::Camera& camera) const;
 
     Vector3D Position() const override { return place; }
     Vector3D ZeroPoint() const override { return {}; }

@@ -1,0 +1,64 @@
+#include "gallery/space/SkyWindow.h"
+
+#include <algorithm>
+#include <cmath>
+#include <sstream>
+#include <utility>
+
+#include "common/foundation/device/Device.h"
+#include "common/interface/control/BaseInterface.h"
+#include "engine/base/Global.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "sky/render/bodies/Darkroom.h"
+
+namespace Tovu::Sky {
+
+using Engine::Vector2;
+using Interface::Anchor;
+
+SkyWindow::SkyWindow() {
+    SetMouseControl(true);
+    anchor = {Anchor::BothSides, Anchor::BothSides};
+}
+
+void SkyWindow::OnMove(Vector2, Vector2 delta) {
+    Drag(delta / Size().x);
+}
+
+void SkyWindow::OnMove2(const std::array<Vector2, 2>& now, const std::array<Vector2, 2>& delta) {
+    const float before = Length(now[0] - delta[0] - now[1] + delta[1]);
+    Approach(before / std::max(Length(now[0] - now[1]), 1.0f));
+}
+
+bool SkyWindow::OnWheel(float notches) {
+    Approach(std::pow(0.85, notches));
+    return true;
+}
+
+Engine::Camera& AddSky(Engine::SceneObject& root) {
+    Engine::SceneObject& sky = root.AddChild("Sky");
+    sky.SetLayer(Engine::LayerByName(Interface::BaseInterface::WorldLayer));
+    sky.AddChild("Trajectories");
+    Engine::SceneObject& eye = sky.AddChild("Camera");
+    auto& camera = eye.Add<Engine::Camera>();
+    camera.SetDepth(-1);
+    camera.SetLayers(Engine::LayerMask(sky.Layer()));
+    eye.Add<Darkroom>();
+    sky.Add<DeviceFPSQuality>();
+    return camera;
+}
+
+std::optional<TypedCommands::Command> TypedCommands::Next() {
+    const auto& input = Engine::Global<Engine::Input>();
+    line_ += input.Typed();
+    if (input.PressCount(Engine::Key::Return) == 0) return {};
+    Command command;
+    command.line = std::exchange(line_, {});
+    std::istringstream words(command.line);
+    words.imbue(std::locale::classic());
+    words >> command.word >> command.first >> command.second;
+    return command;
+}
+
+}  // namespace Tovu::Sky

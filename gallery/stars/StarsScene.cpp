@@ -1,0 +1,27 @@
+#include "gallery/stars/StarsScene.h"
+
+#include "common/interface/control/BaseInterface.h"
+#include "common/interface/display/UIUtils.h"
+#include "gallery/stars/NightSky.h"
+
+namespace Tovu::Sky {
+
+void BuildStarsScene(Engine::SceneObject& root) {
+    Engine::Camera& camera = AddSky(root);
+    auto& sky = camera.Object().Parent()->Add<NightSky>();
+    sky.camera = &camera;
+
+    root.Add<Interface::BaseInterface>();
+    auto& window = root.AddChild("Window").Add<SkyWindow>();
+    window.Drag = [&](Engine::Vector2 way) {
+        const double degrees = sky.viewer.fieldOfView * window.Size().x / sky.viewer.Height();
+        sky.Turn(degrees * way.x, -degrees * way.y);
+    };
+    window.Approach = [&](double factor) { sky.Zoom(factor); };
+    auto& names = window.Object().AddChild("Names").Add<Interface::Control>();
+    names.anchor = window.anchor;
+    sky.names = &names;
+    Interface::UIUtils::ChangeStyleRecursively(window.Object());
+}
+
+}  // namespace Tovu::Sky
