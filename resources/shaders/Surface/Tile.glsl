@@ -1,0 +1,8 @@
+// The pictures of a tile. Their outermost pixels lie on the edges of the tile's square, so that neighbours meet.
+#ifdef FRAGMENT
+// `place` is where the picture's square lies on the face, "_MainTexPlace" for "_MainTex".
+vec4 OnTile(sampler2D picture, vec4 place, vec2 face) {
+    vec2 size = vec2(textureSize(picture, 0));
+    return texture(picture, ((face * place.xy + place.zw) * (size - 1.0) + 0.5) / size);
+}
+#endif

@@ -1,0 +1,151 @@
+#include "sky/render/tiles/Obj.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "sky/render/tiles/ObjUtils.h"
+
+namespace Tovu::Sky::HiRes {
+
+using Engine::Vector3;
+using Engine::Vector4;
+
+namespace {
+
+// Towards the east; north follows from it and the normal.
+Vector4 Tangent(const Vector3& normal) {
+    const float across = std::hypot(normal.x, normal.z);
+    if (across == 0) return {0, 0, 1, -1};
+    return {-normal.z / across, 0, normal.x / across, -1};
+}
+
+}  // namespace
+
+void Obj::Init(TileLayer& layer, const CubeFace& face, int maxLevel, float radius) {
+    layer_ = &layer;
+    maxLevel_ = maxLevel;
+    Object().SetName(face.name);
+    renderer_ = &Object().GetOrAdd<Engine::MeshRenderer>();
+    const CubeGrid& grid = CubeGrid::Of(maxLevel);
+    std::vector<Vector3> vertices;
+    std::vector<Vector3> normals;
+    std::vector<Vector4> tangents;
+    for (const Engine::Vector2& uv : grid.uv) {
+        normals.push_back(face.Place(uv.x, uv.y));
+        vertices.push_back(normals.back() * radius);
+        tangents.push_back(Tangent(normals.back()));
+    }
+    Engine::Mesh& mesh = renderer_->GetMesh();
+    mesh.SetPositions(vertices);
+    mesh.SetNormals(normals);
+    mesh.SetTangents(tangents);
+    mesh.SetUv(grid.uv);
+    renderer_->SetEnabled(false);
+}
+
+// --- Tiles
+
+ObjTile* Obj::FindTile(int x, int y, int level) const {
+    const auto found = std::ranges::find_if(
+        tileList_, [&](const auto& tile) { return tile->level == level && tile->x == x && tile->y == y; });
+    return found == tileList_.end() ? nullptr : found->get();
+}
+
+ObjTile& Obj::GetTile(int x, int y, int level) {
+    if (ObjTile* tile = FindTile(x, y, level)) {
+        tile->SetActive(true);
+        return *tile;
+    }
+    ObjTile* parent = level > 0 ? &GetTile(x / 2, y / 2, level - 1) : nullptr;
+    auto created = layer_->tileManager.Activate();
+    ObjTile& tile = *created;
+    tile.Init(x, y, level, *this, parent);
+    tileList_.insert(std::ranges::upper_bound(tileList_, level, {}, [](const auto& t) { return t->level; }),
+                     std::move(created));
+    objNeedsUpdate_ = true;
+    return tile;
+}
+
+void Obj::RemoveTile(ObjTile& tile) {
+    if (std::ranges::find(tileList_, &tile, &std::unique_ptr<ObjTile>::get) == tileList_.end()) {
+        return Engine::Log::Info("Removing removed tile");
+    }
+    removedTileList_.push_back(&tile);
+}
+
+void Obj::RemoveTileImmediately(ObjTile& tile) {
+    const auto found = std::ranges::find(tileList_, &tile, &std::unique_ptr<ObjTile>::get);
+    if (found == tileList_.end()) return Engine::Log::Info("RemoveTileImmediately error");
+    auto removed = std::move(*found);
+    tileList_.erase(found);
+    for (std::size_t i = 0; i < layer_->texType.size(); ++i) layer_->textureManager.Skip(tile, i);
+    tile.CleanData();
+    layer_->tileManager.Deactivate(std::move(removed));
+    objNeedsUpdate_ = true;
+}
+
+void Obj::CleanData() {
+    while (tileList_.size() > 1) RemoveTileImmediately(*tileList_.back());
+    FixUpdate();
+}
+
+void Obj::OnDestroy() {
+    while (!tileList_.empty()) RemoveTileImmediately(*tileList_.back());
+}
+
+// --- The mesh
+
+// Of a tile of the finest level the two of its cell; of others those of each quarter that no finer one covers.
+std::vector<std::uint32_t> Obj::TrianglesOf(const ObjTile& tile) const {
+    const auto& all = CubeGrid::Of(maxLevel_).triangles;
+    const auto [pos, len] = ObjUtils::GetArrayRange(tile.tileIndex, tile.level, maxLevel_);
+    const auto first = all.begin() + 6 * pos;
+    if (len == 1) return {first, first + 6};
+    std::vector<std::uint32_t> triangles;
+    for (const int x : {0, 1}) {
+        for (const int y : {0, 1}) {
+            if (tile.childTileList[ObjTile::ChildSlot(x, y)]) continue;
+            const auto quarter = first + 6 * len / 4 * ObjUtils::XYToIndex(x, y);
+            triangles.insert(triangles.end(), quarter, quarter + 6 * len / 4);
+        }
+    }
+    return triangles;
+}
+
+void Obj::FixUpdate() {
+    for (ObjTile* tile : std::exchange(removedTileList_, {})) {
+        // It may have gone with the one above it.
+        if (tile->level >= 0) RemoveTileImmediately(*tile);
+    }
+    if (!std::exchange(objNeedsUpdate_, false)) return;
+    std::vector<std::vector<std::uint32_t>> parts;
+    std::vector<std::shared_ptr<Engine::Material>> materials;
+    for (const auto& tile : tileList_) {
+        parts.push_back(TrianglesOf(*tile));
+        materials.push_back(tile->mat);
+    }
+    renderer_->GetMesh().SetParts(parts);
+    renderer_->SetMaterials(std::move(materials));
+}
+
+// --- Its look
+
+bool Obj::ObjReady() const {
+    if (tileList_.empty() || tileList_.front()->level != 0) return false;
+    return std::ranges::all_of(tileList_.front()->texList, [](const auto& texture) { return texture != nullptr; });
+}
+
+void Obj::SetMeshRendererActive(bool active) {
+    renderer_->SetEnabled(active);
+}
+
+void Obj::LightUpdate(const Engine::Color& lightPos, const Vector4& lightDir) {
+    for (const auto& tile : tileList_) {
+        tile->mat->SetColor("_SunDirection", lightPos);
+        tile->mat->SetVector("_LightPos", lightDir);
+    }
+}
+
+}  // namespace Tovu::Sky::HiRes
