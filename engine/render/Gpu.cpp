@@ -219,7 +219,7 @@ void GpuTexture::Upload(Texture& texture, bool isNew) {
     }
 }
 
-bool GpuTexture::BindAsTarget(RenderTexture& texture) {
+bool GpuTexture::BindAsTarget(RenderTexture& texture, bool needsDepth) {
     Bind(texture, 0);
     GpuTexture& gpu = *static_cast<Texture&>(texture).gpu_;
     if (!gpu.framebuffer_) {
@@ -229,28 +229,34 @@ bool GpuTexture::BindAsTarget(RenderTexture& texture) {
             gpu.framebuffer_ = {};
             return false;
         }
-        if (texture.Depth() == RenderTexture::DepthBuffer::Bits24) {
-            gpu.smoothFramebuffer_ = NewFramebuffer();
-            const auto format = static_cast<GLenum>(FormatOf(texture.Target()).internal);
-            gpu.smoothColor_ = NewSamples(texture, format, GL_COLOR_ATTACHMENT0);
-            gpu.smoothDepth_ = NewSamples(texture, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
-        }
+    }
+    using enum RenderTexture::DepthBuffer;
+    const bool isSmooth = texture.Depth() == Bits24 || (texture.Depth() == WhenNeeded && needsDepth);
+    if (isSmooth && !gpu.smoothFramebuffer_) {
+        gpu.smoothFramebuffer_ = NewFramebuffer();
+        const auto format = static_cast<GLenum>(FormatOf(texture.Target()).internal);
+        gpu.smoothColor_ = NewSamples(texture, format, GL_COLOR_ATTACHMENT0);
+        gpu.smoothDepth_ = NewSamples(texture, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    }
+    if (!isSmooth && gpu.smoothFramebuffer_) {
+        for (GpuObject* part : {&gpu.smoothFramebuffer_, &gpu.smoothColor_, &gpu.smoothDepth_}) *part = {};
     }
     glBindFramebuffer(GL_FRAMEBUFFER, (gpu.smoothFramebuffer_ ? gpu.smoothFramebuffer_ : gpu.framebuffer_).Name());
     return true;
 }
 
-bool GpuTexture::DrawTo(const std::shared_ptr<RenderTexture>& target) {
+bool GpuTexture::DrawTo(const std::shared_ptr<RenderTexture>& target, bool needsDepth) {
     std::shared_ptr<RenderTexture>& previous = Global<Context>().target;
     if (previous && previous != target) Finish(*previous);
     previous = target;
-    if (target) return BindAsTarget(*target);
+    if (target) return BindAsTarget(*target, needsDepth);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     return true;
 }
 
 void GpuTexture::ReadFrom(const std::shared_ptr<RenderTexture>& target) {
-    DrawTo(target);
+    const GpuTexture* gpu = target ? static_cast<Texture&>(*target).gpu_.get() : nullptr;
+    DrawTo(target, gpu && gpu->smoothFramebuffer_);
     if (target) Finish(*target);
 }
 

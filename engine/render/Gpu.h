@@ -40,7 +40,7 @@ public:
     // For drawing with it; uploads what changed.
     static void Bind(Texture& texture, int unit);
     // What is drawn goes there from now on; null is the screen. False when the graphics side does not know the format.
-    static bool DrawTo(const std::shared_ptr<RenderTexture>& target);
+    static bool DrawTo(const std::shared_ptr<RenderTexture>& target, bool needsDepth = true);
     // Whatever is read comes from there, with all that was drawn.
     static void ReadFrom(const std::shared_ptr<RenderTexture>& target);
 
@@ -56,7 +56,7 @@ public:
 
 private:
     static void Upload(Texture& texture, bool isNew);
-    static bool BindAsTarget(RenderTexture& texture);
+    static bool BindAsTarget(RenderTexture& texture, bool needsDepth);
     static void Finish(RenderTexture& texture);
 
     GpuObject texture_;

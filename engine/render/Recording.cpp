@@ -137,7 +137,7 @@ void Recording::Draw() {
     for (std::size_t i = 0; i < stages_.size(); ++i) {
         const Stage& stage = stages_[i].stage;
         const auto& [visible, clearsDepth, testsDepth] = plan.stages[i];
-        if (!GpuTexture::DrawTo(!stage.target && i < plan.smoothStages ? smooth : stage.target)) {
+        if (!GpuTexture::DrawTo(!stage.target && i < plan.smoothStages ? smooth : stage.target, testsDepth)) {
             Log::Error("Graphics: this device cannot draw to the texture's format");
         }
         glEnable(GL_SCISSOR_TEST);

@@ -11,7 +11,9 @@ enum class TargetFormat { R8, Rgba8, R16F, Rgba16F, R32F, Rgba32F };
 // A texture that cameras and Graphics draw to.
 class RenderTexture : public Texture {
 public:
-    enum class DepthBuffer { None, Bits24 };
+    // One that is there when needed costs nothing in frames in which nobody writes depth. It serves a target that one
+    // camera clears and draws.
+    enum class DepthBuffer { None, Bits24, WhenNeeded };
 
     RenderTexture(int width, int height, DepthBuffer depth = DepthBuffer::None,
                   TargetFormat format = TargetFormat::Rgba8);

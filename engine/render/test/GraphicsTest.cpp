@@ -41,6 +41,31 @@ TEST_F(GraphicsTest, ACameraDrawsToATextureThatOthersShow) {
     EXPECT_EQ(At(-20, 0), "000000");
 }
 
+TEST_F(GraphicsTest, DepthIsThereInFramesThatNeedIt) {
+    const auto target = std::make_shared<RenderTexture>(40, 40, RenderTexture::DepthBuffer::WhenNeeded);
+    camera->SetTarget(target);
+    camera->SetPerspective(90);
+    camera->SetRange(1, 100);
+    const auto solid = [](const char* writes) {
+        return std::make_shared<Material>(
+            std::make_shared<const Shader>(writes, std::string("#pragma blend premultiplied\n#pragma depth_write ") +
+                                                       writes + "\n" + Shader::Find("Unlit")->Source()));
+    };
+    // The one that is drawn first stands in front.
+    for (const auto& [writes, expected] : {std::pair("on", "ff0000ff"), {"off", "0000ffff"}, {"on", "ff0000ff"}}) {
+        SceneObject& group = Root().AddChild("group");
+        AddSprite(group, {0, 0, 10}, {10, 10}, kRed, solid(writes)).SharedMaterial()->SetQueue(1);
+        AddSprite(group, {0, 0, 20}, {40, 40}, {0, 0, 1, 1}, solid(writes));
+        Global<Graphics>().DrawFrame();
+        Global<Graphics>().SetTarget(target);
+        EXPECT_EQ(Pixel(20, 20), expected) << writes;
+        EXPECT_EQ(Pixel(32, 20), "0000ffff") << writes;
+        Global<Graphics>().SetTarget(nullptr);
+        group.Destroy();
+        Global<Scene>().Update();
+    }
+}
+
 TEST_F(GraphicsTest, EachPartOfAMeshHasAMaterial) {
     const auto withColor = [](std::shared_ptr<const Shader> shader, std::vector<std::uint8_t> pixel) {
         auto material = std::make_shared<Material>(std::move(shader));

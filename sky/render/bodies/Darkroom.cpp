@@ -45,7 +45,8 @@ void Darkroom::OnCreate() {
 void Darkroom::OnLateUpdate() {
     const auto& screen = Engine::Global<Engine::Screen>();
     if (light_ && light_->Width() == screen.Width() && light_->Height() == screen.Height()) return;
-    light_ = std::make_shared<RenderTexture>(screen.Width(), screen.Height(), kNoDepth, kLight);
+    constexpr auto depth = RenderTexture::DepthBuffer::WhenNeeded;
+    light_ = std::make_shared<RenderTexture>(screen.Width(), screen.Height(), depth, kLight);
     Object().Get<Engine::Camera>()->SetTarget(light_);
 }
 

@@ -35,8 +35,14 @@ public:
     const Engine::Vector3& Shift() const { return shift_; }
     // From the axes of a scene object that shows the body to the screen.
     Engine::Matrix4x4 Matrix(const Engine::SceneObject& place) const;
+    // The same for a model whose parts cover each other by depth. It has a space of its own, no deeper than itself, and
+    // lies before all models that stand farther away.
+    Engine::Matrix4x4 ModelMatrix(const Engine::SceneObject& place) const;
 
 private:
+    // As the scene object has it, for what the scene lost with its single precision comes back here.
+    Vector3D Eye(const Engine::SceneObject& place) const;
+
     const SolarObject* object_;
     const ITimeData& time_;
     Engine::Vector3 shift_;

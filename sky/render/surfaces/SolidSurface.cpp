@@ -103,13 +103,7 @@ void SmallSurface::ConfigureLoader() {
 
 void SmallSurface::UpdateTransformation(const Engine::Matrix4x4&) {
     if (!SkyCoreBase::ProjectionHighQuality()) return;
-    const IViewer& viewer = *SkyCoreBase::Viewer();
-    const Vector3D place = Body().Provider().Position();
-    const double distance = Vector3D::Distance(place, viewer.Position());
-    const double radius = Body().Provider().SurfaceRadius();
-    const Vector3D camera = viewer.Position() - (place - Vector3D(Object().Position()));
-    SolidSurface::UpdateTransformation(
-        SkyCoreBase::UpdateMatrix(viewer, camera, Object().LocalToWorld(), distance - radius, 2 * radius));
+    SolidSurface::UpdateTransformation(Body().Provider().ModelMatrix(Object()));
 }
 
 void CometSurface::ConfigureLoader() {

@@ -1,11 +1,9 @@
 #include <array>
 
-#include "engine/render/test/RenderFixture.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/bodies/SolarConstructor.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/search/TimeManager.h"
-#include "sky/model/test/StillViewer.h"
 #include "sky/render/bodies/BodyTemplates.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarBody.h"
@@ -14,6 +12,7 @@
 #include "sky/render/suns/Flares.h"
 #include "sky/render/suns/Prominences.h"
 #include "sky/render/surfaces/CastShadow.h"
+#include "sky/render/test/BodyFixture.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -21,93 +20,6 @@ namespace {
 using Engine::Global;
 using Engine::Vector3;
 using MathLib::Vector3D;
-
-// Places count from the Sun.
-struct HeliocentricNavigator : INavigator {
-    Vector3D Position(double) const override { return {}; }
-    Vector3D Center(double) const override { return {}; }
-    Vector3D Forward(double) const override { return {}; }
-    Vector3D Up(double) const override { return {}; }
-    MathLib::QuaternionD LookRotation(double) const override { return {}; }
-    MathLib::QuaternionD PlanetLocalRotation(double) const override { return {}; }
-};
-
-// Sees a body as large as it is told.
-struct NearViewer : StillViewer {
-    float pixels = 100;
-    Vector3 AstroToScene(const Vector3D& position, bool, bool ignoreViewerPosition) const override {
-        return Vector3(ignoreViewerPosition ? position : position - place);
-    }
-    Engine::Quaternion AstroToScene(const MathLib::QuaternionD& rotation, bool) const override {
-        return Engine::Quaternion(rotation);
-    }
-    double SurfaceRadius(const SkyObject&, double) const override { return 1; }
-    float PixelSize(const SkyObject&, double) const override { return pixels; }
-    bool IsVisible(const SkyObject&, double) const override { return true; }
-    float Height() const override { return 100; }
-};
-
-std::shared_ptr<PlanetSolarObject> Planet(int id, const char* name, int parent = 0) {
-    return SolarConstructor::CreatePlanetObject(id, [&](int wanted) {
-        Data::Planet record;
-        record.Id = wanted;
-        record.Radius = 6371;
-        record.Selectable = true;
-        record.HasModel = false;
-        record.Name = wanted == id ? name : "";
-        if (wanted != 0) record.ParentId = wanted == id ? parent : 0;
-        return std::optional(record);
-    });
-}
-
-class BodyTest : public Engine::RenderTest {
-protected:
-    void SetUp() override {
-        RenderTest::SetUp();
-        RegisterBodyTemplates();
-        viewer.tan = 0.5;
-        viewer.near = 0.1;
-        viewer.farMNear = 1e6;
-        SkyCoreBase::GetViewer = [this] { return &viewer; };
-        SkyCoreBase::GetNavigator = [this] { return &navigator; };
-        SkyCoreBase::GetProjectionHighQuality = [] { return true; };
-    }
-    void TearDown() override {
-        SkyCoreBase::GetViewer = {};
-        SkyCoreBase::GetNavigator = {};
-        SkyCoreBase::GetProjectionHighQuality = {};
-        RenderTest::TearDown();
-    }
-    static void RunFrames(int count) {
-        Global<Engine::Clock>().SetFixedStep(0.1);
-        for (int i = 0; i < count; ++i) {
-            Global<Engine::Clock>().NextFrame();
-            Global<Engine::Scene>().BeginFrame();
-            Global<Engine::Scene>().Update();
-        }
-    }
-    template <class Ready>
-    static void RunUntil(const Ready& ready) {
-        for (int i = 0; i < 3'000'000 && !ready(); ++i) {
-            std::this_thread::yield();
-            RunFrames(1);
-        }
-        ASSERT_TRUE(ready());
-    }
-    BaseBody& AddBody(const PlanetSolarObject& object, std::vector<std::string> surfaces) {
-        Engine::SceneObject& child = Root().AddChild("body");
-        child.SetLocalPosition(viewer.AstroToScene(object.GetPosition(time.Jd(), navigator), true, false));
-        auto& body = child.Add<SolarBody>();
-        body.surfaceNames = std::move(surfaces);
-        body.Init(object, time, object.name);
-        body.SetVisible(true);
-        return body;
-    }
-
-    NearViewer viewer;
-    HeliocentricNavigator navigator;
-    TimeManager time;
-};
 
 // Meeus, Astronomical Algorithms, chapters 43, 45, 48 and 53: the latitude from which the Earth sees a body, and the
 // angle between Earth and Sun in the body's sky.
@@ -172,6 +84,33 @@ TEST_F(BodyTest, TheMoonIsRedInTheEarthsShadow) {
     EXPECT_GT(nextBlue, 80);
     EXPECT_NEAR(nextRed, nextBlue, 25);
     EXPECT_NEAR(nextRed, nextGreen, 15);
+}
+
+TEST_F(BodyTest, AModelLiesBeforeAllThatIsFartherAway) {
+    const auto earth = Planet(3, "Earth");
+    const auto moon = Planet(31, "Moon", 3);
+    const double jd = time.Jd();
+    const Vector3D ahead = (moon->GetPosition(jd, navigator) - earth->GetPosition(jd, navigator)).Normalized();
+    viewer.place = earth->GetPosition(jd, navigator) - ahead * 10;
+    viewer.turn = MathLib::QuaternionD::LookRotation(ahead);
+    const auto depth = [&](const SolarObject& object, float along) {
+        Engine::SceneObject& place = Root().AddChild("model");
+        place.SetLocalPosition(viewer.AstroToScene(object.GetPosition(jd, navigator), true, false));
+        const auto& m = SolarBodyProvider(object, time).ModelMatrix(place).m;
+        const Vector3 p = Vector3(ahead) * along;
+        const auto row = [&](int i) { return m[i][0] * p.x + m[i][1] * p.y + m[i][2] * p.z + m[i][3]; };
+        return row(2) / row(3);
+    };
+    const float inOrder[] = {0,
+                             depth(*earth, -1),
+                             depth(*earth, 0),
+                             depth(*earth, 0.001f),
+                             depth(*earth, 1),
+                             depth(*moon, -1),
+                             depth(*moon, 1),
+                             1};
+    constexpr float kStep = 1.0f / (1 << 23);  // of a depth buffer
+    for (std::size_t i = 1; i < std::size(inOrder); ++i) EXPECT_GT(inOrder[i] - inOrder[i - 1], 4 * kStep) << i;
 }
 
 TEST_F(BodyTest, AStarGlowsAndThrowsFlaresWhereOneSeesThem) {

@@ -1,0 +1,93 @@
+// Models with parts, such as spacecraft: metal, foil and paint under the Sun, softly lit by the body below. Parts cover
+// each other by depth; `mvp1` comes from SolarBodyProvider::ModelMatrix, in which models know which of them is nearer.
+//
+// A vertex has the colour of its material, with the roughness as alpha: metal below 0.5, paint above it. Its first
+// texture coordinate says how crumpled a foil is, the second one how much of the soft light gets there.
+#pragma blend premultiplied
+#pragma cull back
+#pragma batches off
+#pragma default _Color 1 1 1 1
+#pragma default _Exposure 1.5
+#pragma default _ShadowIntensity 0.2 0.8 0 0
+#pragma default _BelowColor 0.7 0.75 0.85 0
+
+uniform mat4 mvp1;
+uniform vec4 _LightDir;  // towards the Sun
+uniform vec4 _Color;
+uniform float _Exposure;
+uniform vec4 _ShadowIntensity;  // how strong the soft light is, and that of the Sun
+uniform vec4 _Below;            // towards the body below, and the part of the sky that it fills
+uniform vec4 _BelowColor;       // of its light
+
+VARYING vec3 place;
+VARYING vec3 outward;
+VARYING vec3 toEye;
+VARYING vec4 material;
+VARYING vec2 detail;
+
+#ifdef VERTEX
+void main() {
+    place = Position;
+    outward = Normal;
+    toEye = (_Eye.xyz - ToWorld(Position).xyz) * mat3(_ObjectToWorld);
+    material = Color;
+    detail = Uv;
+    gl_Position = mvp1 * vec4(Position, 1.0);
+}
+#else
+vec3 Random(vec3 cell) {
+    vec3 p = vec3(dot(cell, vec3(127.1, 311.7, 74.7)), dot(cell, vec3(269.5, 183.3, 246.1)),
+                  dot(cell, vec3(113.5, 271.9, 124.6)));
+    return fract(sin(p) * 43758.5453) * 2.0 - 1.0;
+}
+
+// Small flat pieces, each of which looks another way.
+vec3 Crumpled(vec3 normal, float strength) {
+    vec3 at = place * 22.0;
+    strength *= smoothstep(1.0, 0.3, length(fwidth(at)));
+    if (strength <= 0.0) return normal;
+    vec3 corner = floor(at);
+    float nearest = 9.0;
+    vec3 turn = vec3(0.0);
+    for (int i = 0; i < 27; ++i) {
+        vec3 cell = corner + vec3(i % 3, i / 3 % 3, i / 9) - 1.0;
+        vec3 random = Random(cell);
+        vec3 away = cell + 0.5 + 0.5 * random - at;
+        float distance = dot(away, away);
+        if (distance < nearest) {
+            nearest = distance;
+            turn = random.yzx;
+        }
+    }
+    return normalize(normal + strength * turn);
+}
+
+// What comes from around, but for the Sun.
+vec3 Around(vec3 direction, float width) {
+    float below = smoothstep(-width, width, dot(direction, _Below.xyz) - 1.0 + 2.0 * _Below.w);
+    return vec3(0.12, 0.13, 0.16) * _ShadowIntensity.x + _BelowColor.rgb * below * min(_Below.w * 2.0, 1.0);
+}
+
+void main() {
+    vec3 eye = normalize(toEye);
+    vec3 normal = Crumpled(normalize(outward), detail.x);
+    vec3 color = pow(material.rgb, vec3(2.2));
+    float rough = max(material.a, 0.08);
+    float metal = smoothstep(0.52, 0.48, material.a);
+    float open = detail.y > 0.0 ? detail.y : 1.0;
+
+    float sun = max(dot(normal, _LightDir.xyz), 0.0);
+    float front = max(dot(normal, eye), 0.02);
+    vec3 middle = normalize(eye + _LightDir.xyz);
+    float spread = pow(rough, 4.0);
+    float peak = dot(normal, middle) * dot(normal, middle) * (spread - 1.0) + 1.0;
+    float gloss = spread / (peak * peak * 4.0 * mix(sun, 1.0, rough) * mix(front, 1.0, rough) + 1e-4);
+    vec3 mirror = mix(vec3(0.04), color, metal);
+    mirror += (1.0 - mirror) * pow(1.0 - max(dot(eye, middle), 0.0), 5.0);
+
+    vec3 matt = color * (1.0 - metal);
+    vec3 light = (matt + mirror * min(gloss, 12.0)) * sun * _ShadowIntensity.y * 1.25;
+    light += open * (matt * Around(normal, 1.0) + mirror * Around(reflect(-eye, normal), rough));
+    Result = vec4(_Exposure * light * _Color.rgb, 1.0) * _Color.a;
+}
+#endif

@@ -1,0 +1,107 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "engine/render/test/RenderFixture.h"
+#include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/search/TimeManager.h"
+#include "sky/model/test/StillViewer.h"
+#include "sky/render/bodies/BodyTemplates.h"
+#include "sky/render/bodies/SolarBody.h"
+
+namespace Tovu::Sky {
+
+// Places count from the Sun.
+struct HeliocentricNavigator : INavigator {
+    MathLib::Vector3D Position(double) const override { return {}; }
+    MathLib::Vector3D Center(double) const override { return {}; }
+    MathLib::Vector3D Forward(double) const override { return {}; }
+    MathLib::Vector3D Up(double) const override { return {}; }
+    MathLib::QuaternionD LookRotation(double) const override { return {}; }
+    MathLib::QuaternionD PlanetLocalRotation(double) const override { return {}; }
+};
+
+// Sees a body as large as it is told.
+struct NearViewer : StillViewer {
+    float pixels = 100;
+    Engine::Vector3 AstroToScene(const MathLib::Vector3D& position, bool, bool ignoreViewerPosition) const override {
+        return Engine::Vector3(ignoreViewerPosition ? position : position - place);
+    }
+    Engine::Quaternion AstroToScene(const MathLib::QuaternionD& rotation, bool) const override {
+        return Engine::Quaternion(rotation);
+    }
+    double SurfaceRadius(const SkyObject&, double) const override { return 1; }
+    float PixelSize(const SkyObject&, double) const override { return pixels; }
+    bool IsVisible(const SkyObject&, double) const override { return true; }
+    float Height() const override { return 100; }
+};
+
+inline std::shared_ptr<PlanetSolarObject> Planet(int id, const char* name, int parent = 0) {
+    return SolarConstructor::CreatePlanetObject(id, [&](int wanted) {
+        Data::Planet record;
+        record.Id = wanted;
+        record.Radius = 6371;
+        record.Selectable = true;
+        record.HasModel = false;
+        record.Name = wanted == id ? name : "";
+        if (wanted != 0) record.ParentId = wanted == id ? parent : 0;
+        return std::optional(record);
+    });
+}
+
+class BodyTest : public Engine::RenderTest {
+protected:
+    void SetUp() override {
+        RenderTest::SetUp();
+        RegisterBodyTemplates();
+        viewer.tan = 0.5;
+        viewer.near = 0.1;
+        viewer.farMNear = 1e6;
+        SkyCoreBase::GetViewer = [this] { return &viewer; };
+        SkyCoreBase::GetNavigator = [this] { return &navigator; };
+        SkyCoreBase::GetProjectionHighQuality = [] { return true; };
+    }
+    void TearDown() override {
+        SkyCoreBase::GetViewer = {};
+        SkyCoreBase::GetNavigator = {};
+        SkyCoreBase::GetProjectionHighQuality = {};
+        RenderTest::TearDown();
+    }
+    static void RunFrames(int count) {
+        Engine::Global<Engine::Clock>().SetFixedStep(0.1);
+        for (int i = 0; i < count; ++i) {
+            Engine::Global<Engine::Clock>().NextFrame();
+            Engine::Global<Engine::Scene>().BeginFrame();
+            Engine::Global<Engine::Scene>().Update();
+        }
+    }
+    template <class Ready>
+    static void RunUntil(const Ready& ready) {
+        for (int i = 0; i < 3'000'000 && !ready(); ++i) {
+            std::this_thread::yield();
+            RunFrames(1);
+        }
+        ASSERT_TRUE(ready());
+    }
+    BaseBody& AddBody(const PlanetSolarObject& object, std::vector<std::string> surfaces) {
+        Engine::SceneObject& child = Root().AddChild("body");
+        child.SetLocalPosition(viewer.AstroToScene(object.GetPosition(time.Jd(), navigator), true, false));
+        auto& body = child.Add<SolarBody>();
+        body.surfaceNames = std::move(surfaces);
+        body.Init(object, time, object.name);
+        body.SetVisible(true);
+        return body;
+    }
+
+    NearViewer viewer;
+    HeliocentricNavigator navigator;
+    TimeManager time;
+};
+
+}  // namespace Tovu::Sky
