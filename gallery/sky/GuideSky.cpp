@@ -9,8 +9,8 @@
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/Global.h"
+#include "gallery/sky/CatalogueMissions.h"
 #include "gallery/sky/NightCurve.h"
-#include "sky/catalog/objects/ObjectsDB.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/info/FiguresKeys.h"
 #include "sky/info/InfoSolarObject.h"
@@ -31,40 +31,15 @@ using Initializer::ServiceInitializer;
 
 constexpr int jupiter = 5;
 
-std::vector<Data::OrbitMission> JupiterMissions() {
-    constexpr double year = 365.25;
-    std::vector<Data::OrbitMission> missions;
-    for (const auto& row : Engine::Global<ObjectsDB>().GetMissions<Objects::OrbitMissionObject>(jupiter)) {
-        missions.push_back({{row.Id, row.Parent, row.Name, row.ModelTag},
-                            row.epoch,
-                            row.period / year,
-                            row.semiMajorAxis,
-                            row.eccentricity,
-                            row.inclination,
-                            row.ascendingNode,
-                            row.argumentOfPeriapsis,
-                            row.meanAnomaly});
-    }
-    return missions;
-}
-
-struct Missions : IMissionsProvider {
-    std::vector<Data::LandingMission> LandingMissions(const Key&) const override { return {}; }
-    std::vector<Data::OrbitMission> OrbitMissions(const Key&) const override { return JupiterMissions(); }
-    std::vector<Data::PassingMission> PassingMissions(const Key&) const override { return {}; }
-    std::vector<std::string> MissionsTag(const Key&) const override { return {}; }
-    std::optional<Data::Mission> Mission(int) const override { return std::nullopt; }
-};
-
 // Knows the spacecraft too.
 struct GuideInfo : SkyObjectsInfoProvider {
+    const CatalogueMissions missions;
+
     Info CreateInfoObject(const Key& key) override {
         if (key.first != Mission) return SkyObjectsInfoProvider::CreateInfoObject(key);
-        for (const Data::OrbitMission& mission : JupiterMissions()) {
-            if (mission.Id != key.second) continue;
-            return std::make_shared<InfoMission>(Mission, Data::SkyObject{mission.Id, mission.Name, mission.Name});
-        }
-        return nullptr;
+        const auto mission = missions.Mission(key.second);
+        if (!mission) return nullptr;
+        return std::make_shared<InfoMission>(Mission, Data::SkyObject{mission->Id, mission->Name, mission->Name});
     }
 };
 
@@ -107,7 +82,8 @@ GuideSky::GuideSky(std::shared_ptr<BaseObjects> objects)
     const auto record = ServiceInitializer::Instance<SkyObjectsDataProvider>()->Get<Data::Satellite>(spaceStation);
     shown_.push_back(CreateObject(*record, HomeOf(*objects_)));
     const auto planet = objects_->SkyObject<SolarObject>(Planet, jupiter);
-    for (auto& mission : SolarConstructor::CreateMissions(planet, Missions())) shown_.push_back(std::move(mission));
+    for (auto& mission : SolarConstructor::CreateMissions(planet, CatalogueMissions()))
+        shown_.push_back(std::move(mission));
     std::erase(shown_, nullptr);
 }
 

@@ -24,7 +24,7 @@ namespace Tovu::Sky {
 
 using Engine::Global;
 
-Space::Space() : bodies(MakeSpaceBodies()) {}
+Space::Space() : bodies(MakeSpaceBodies(missions.Provider())) {}
 
 Space::~Space() {
     Global<TrajectoryManager>().HideTrajectories(false);
@@ -89,6 +89,7 @@ void Space::OnUpdate() {
 void Space::MoveOn(float seconds) {
     const double jd = time.Update(seconds);
     flight.Update(jd, seconds);
+    SpaceMissions::Update(flight, bodies);
     if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, SkyUtils::RaDecToWorld(0, 90));
     ShowStars();
     for (const auto& body : bodies) body->UpdatePositions(jd, viewer.navigator, &viewer);

@@ -7,6 +7,7 @@
 
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceFlight.h"
+#include "gallery/space/SpaceMissions.h"
 #include "sky/model/search/TimeManager.h"
 
 namespace Tovu::Sky {
@@ -22,6 +23,7 @@ public:
     Space();
     ~Space() override;
 
+    const SpaceMissions missions;
     const std::vector<std::shared_ptr<SolarObject>> bodies;
     TimeManager time;
     SpaceViewer viewer;

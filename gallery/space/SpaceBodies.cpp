@@ -11,7 +11,7 @@ constexpr int kPlutoAmongPlanets = 9;  // the catalogue has it a second time, wi
 
 }  // namespace
 
-std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies() {
+std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies(const IMissionsProvider& missions) {
     const auto records = std::make_shared<SkyObjectsDataProvider>();
     std::vector<Data::Planet> planets;
     for (const auto& record : records->GetAll<Data::Planet>()) {
@@ -36,6 +36,10 @@ std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies() {
         bodies.push_back(SolarConstructor::CreateComet(*record, sun, *earth));
     }
     std::erase(bodies, nullptr);
+    for (std::size_t i = 0, count = bodies.size(); i < count; ++i) {
+        for (auto& mission : SolarConstructor::CreateMissions(bodies[i], missions))
+            bodies.push_back(std::move(mission));
+    }
     return bodies;
 }
 

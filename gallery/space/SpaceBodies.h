@@ -3,12 +3,13 @@
 #include <memory>
 #include <vector>
 
+#include "sky/model/bodies/IMissionsProvider.h"
 #include "sky/model/bodies/SolarObject.h"
 
 namespace Tovu::Sky {
 
 // All bodies of the catalogue that move in the solar system: the Sun, planets and moons, dwarf planets, asteroids and
-// comets.
-std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies();
+// comets, and the spacecraft at them.
+std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies(const IMissionsProvider& missions);
 
 }  // namespace Tovu::Sky

@@ -5,6 +5,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "gallery/space/SpaceStand.h"
 #include "mathlib/MathEx.h"
 
 namespace Tovu::Sky {
@@ -47,6 +48,8 @@ SpaceFlight::Stay SpaceFlight::Beside(const SolarObject& body) const {
     const double size = shape < 1 ? kSize * shape : kSizeOnItsSide;
     Stay stay{&body};
     stay.radii = Reach(body) * std::hypot(1, 1 / (size * viewer_.Tan()));
+    if (const auto distance = SpaceStand::DistanceOf(body, jd_, viewer_)) stay.radii = *distance / body.Radius();
+    if (SpaceStand::IsOnGround(body, jd_)) stay.altitude = 5;
     return stay;
 }
 
@@ -66,7 +69,8 @@ void SpaceFlight::FlyTo(const SolarObject& body) {
 void SpaceFlight::SetSide(double azimuth, double altitude) {
     stay_.from = nullptr;
     stay_.azimuth = azimuth;
-    stay_.altitude = std::clamp(altitude, -89.0, 89.0);
+    const double lowest = stay_.body && SpaceStand::IsOnGround(*stay_.body, jd_) ? 3 : -89;
+    stay_.altitude = std::clamp(altitude, lowest, 89.0);
 }
 
 void SpaceFlight::Turn(double azimuth, double altitude) {
@@ -74,7 +78,12 @@ void SpaceFlight::Turn(double azimuth, double altitude) {
 }
 
 void SpaceFlight::SetDistance(double radii) {
-    stay_.radii = std::clamp(radii, kNearest, 1e7);
+    stay_.radii = std::clamp(radii, kNearest, 1e8);
+}
+
+double SpaceFlight::Nearness() const {
+    const double size = 1 / (stay_.radii * viewer_.Tan());  // in halves of the screen
+    return Step(size, 0.04, 0.08);
 }
 
 void SpaceFlight::SetLens(double degrees) {
@@ -87,9 +96,19 @@ Vector3D SpaceFlight::Offset(const Stay& stay, double jd) const {
     const Vector3D center = Center(stay, jd);
     const double distance = stay.radii * stay.body->Radius();
     if (stay.from) return (stay.from->GetPosition(jd, viewer_.navigator) - center).Normalized() * distance;
-    const double noon = center.SqrMagnitude() > 0 ? std::atan2(-center.x, -center.z) : 0;
-    return QuaternionD::YRotation(noon + stay.azimuth * MathLib::MathEx::Deg2Rad) *
+    return SpaceStand(*stay.body, jd).Frame() * QuaternionD::YRotation(stay.azimuth * MathLib::MathEx::Deg2Rad) *
            QuaternionD::XRotation(-stay.altitude * MathLib::MathEx::Deg2Rad) * Vector3D::forward * distance;
+}
+
+QuaternionD SpaceFlight::Posture(const Stay& stay, double jd) const {
+    const Vector3D ahead = -Offset(stay, jd).Normalized();
+    if (stay.from) return {};
+    const Vector3D up = SpaceStand(*stay.body, jd).up;
+    // Above the comet there is room for its tails.
+    const auto best = SpaceStand::DistanceOf(*stay.body, jd, viewer_);
+    const double lean = best ? 0.5 * std::min(stay.radii * stay.body->Radius() / *best, 1.0) : 0;
+    const Vector3D view = ahead + up * (lean * viewer_.Tan());
+    return QuaternionD::LookRotation(ahead).Inverse() * QuaternionD::LookRotation(view.Normalized(), up);
 }
 
 void SpaceFlight::Fly(double jd, double done) {
@@ -102,21 +121,32 @@ void SpaceFlight::Fly(double jd, double done) {
     } else {
         Travel(from, to, offset, goal, done);
     }
+    viewer_.turn = viewer_.turn * QuaternionD::Slerp(Posture(start_, jd), {}, Step(done, 0, 0.3)) *
+                   QuaternionD::Slerp({}, Posture(stay_, jd), Step(done, 0.7, 1));
+}
+
+void SpaceFlight::StayAbove() {
+    constexpr double kLeastHeight = 1.5;
+    for (const SolarObject* body : {start_.body, stay_.body, start_.body->Parent(jd_), stay_.body->Parent(jd_)}) {
+        if (!body) continue;
+        const Vector3D center = body->GetPosition(jd_, viewer_.navigator);
+        double least = kLeastHeight * body->Radius();
+        for (const Stay* stay : {&start_, &stay_}) {
+            least = std::min(least, Vector3D::Distance(Center(*stay, jd_) + Offset(*stay, jd_), center));
+        }
+        const Vector3D away = viewer_.place - center;
+        if (away.Magnitude() < least) viewer_.place = center + away.Normalized() * least;
+    }
 }
 
 // Both are in sight all the time: the view goes over from the one to the other, around what stands in the way.
 void SpaceFlight::GlideOver(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal,
                             double done) {
-    constexpr double kLeastHeight = 1.5;
     const double part = Step(done, 0.2, 1);
     const Vector3D middle = from + (to - from) * Step(done, 0, 0.5);
     const double distance = offset.Magnitude() * std::pow(goal.Magnitude() / offset.Magnitude(), part);
     viewer_.place = middle + Between(offset, goal, part) * distance;
-    for (const auto& [center, body] : {std::pair(from, start_.body), std::pair(to, stay_.body)}) {
-        const Vector3D away = viewer_.place - center;
-        const double least = kLeastHeight * body->Radius();
-        if (away.Magnitude() < least) viewer_.place = center + away.Normalized() * least;
-    }
+    StayAbove();
     viewer_.turn = QuaternionD::LookRotation((middle - viewer_.place).Normalized());
 }
 
@@ -130,7 +160,8 @@ void SpaceFlight::Travel(const Vector3D& from, const Vector3D& to, const Vector3
     if (done < kAround) {
         const Vector3D now = Between(offset, behind, Step(done, 0, kAround)) * offset.Magnitude();
         viewer_.place = from + now;
-        viewer_.turn = QuaternionD::LookRotation(-now.Normalized());
+        StayAbove();
+        viewer_.turn = QuaternionD::LookRotation((from - viewer_.place).Normalized());
         return;
     }
     const double part = (done - kAround) / (1 - kAround);
@@ -140,18 +171,20 @@ void SpaceFlight::Travel(const Vector3D& from, const Vector3D& to, const Vector3
         return Between(start, end, Step(t, 0, 0.8)) * (nearest * std::pow(half / nearest, t));
     };
     viewer_.place = part < 0.5 ? from + away(behind, ahead, 2 * part) : to + away(goal, -ahead, 2 - 2 * part);
+    StayAbove();
     const Vector3D view = Between(from - viewer_.place, to - viewer_.place, Step(part, 0, 0.15));
     viewer_.turn = QuaternionD::LookRotation(view);
 }
 
 void SpaceFlight::Update(double jd, float seconds) {
+    jd_ = jd;
     if (!stay_.body) return;
     viewer_.tracked = stay_.body;
     left_ = std::max(left_ - seconds / kSeconds, 0.0);
     if (left_ > 0) return Fly(jd, 1 - left_);
     const Vector3D offset = Offset(stay_, jd);
     viewer_.place = Center(stay_, jd) + offset;
-    viewer_.turn = QuaternionD::LookRotation(-offset.Normalized());
+    viewer_.turn = QuaternionD::LookRotation(-offset.Normalized()) * Posture(stay_, jd);
 }
 
 }  // namespace Tovu::Sky

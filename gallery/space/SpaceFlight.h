@@ -12,13 +12,20 @@ namespace Tovu::Sky {
 //   flight.FlyTo(saturn);       // within some seconds
 //   flight.Update(jd, frameTime);
 //
-// Angles are degrees and turn around the body: 0, 0 is the side towards the Sun.
+// Angles are degrees and turn around the body: 0, 0 is the side towards the Sun. Beside a spacecraft up is away from
+// the body that it is at; beside a comet up is where its tails lead, and 0, 0 looks down on its way.
 class SpaceFlight {
 public:
     explicit SpaceFlight(SpaceViewer& viewer) : viewer_(viewer) {}
 
     const SolarObject* Target() const { return stay_.body; }
+    // Where the last flight began.
+    const SolarObject* Start() const { return start_.body; }
     bool IsFlying() const { return left_ > 0; }
+    // From 0 to 1.
+    double Progress() const { return 1 - left_; }
+    // 1 beside the body, 0 where it is lost from sight.
+    double Nearness() const;
 
     void Look(const SolarObject& body, const SolarObject* from = nullptr);
     void FlyTo(const SolarObject& body);
@@ -50,7 +57,11 @@ private:
     Vector3D Center(const Stay& stay, double jd) const { return stay.body->GetPosition(jd, viewer_.navigator); }
     // From the body to the viewer.
     Vector3D Offset(const Stay& stay, double jd) const;
+    // How the viewer's head is held, for one that looks straight at the body with the sky's north above.
+    MathLib::QuaternionD Posture(const Stay& stay, double jd) const;
     void Fly(double jd, double done);
+    // High enough over all that is near, but never higher than the flight begins and ends.
+    void StayAbove();
     void GlideOver(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal, double done);
     void Travel(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal, double done);
 
@@ -58,6 +69,7 @@ private:
     Stay stay_;
     Stay start_;
     double left_ = 0;  // of the flight, from 1 to 0
+    double jd_ = 0;
 };
 
 }  // namespace Tovu::Sky

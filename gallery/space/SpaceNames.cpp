@@ -70,9 +70,10 @@ struct NameTag : Control {
     bool HitTest(Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
 };
 
-// Asteroids and comets are too many to name them all: only the one that is visited has its name.
+// Asteroids, comets and spacecraft are too many to name them all: only the one that is visited has its name.
 bool IsSmall(const SolarObject& body) {
-    return body.type() == SkyObjectType::Asteroid || body.type() == SkyObjectType::Comet;
+    using enum SkyObjectType;
+    return body.type() == Asteroid || body.type() == Comet || body.type() == Mission;
 }
 
 struct SmallNameTag : NameTag {

@@ -6,6 +6,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "gallery/sky/CatalogueMissions.h"
 #include "gallery/space/SpaceBodies.h"
 #include "mathlib/MathEx.h"
 
@@ -17,13 +18,19 @@ using MathLib::Vector3D;
 // Whoever looks at the screen must be able to follow: from frame to frame nothing jumps, and nothing is flown through.
 TEST(SpaceFlight, GoesSmoothlyFromAnyBodyToAnyOther) {
     Engine::Global<Engine::Screen>().Set(1080, 2340, 480, {});
-    const auto bodies = MakeSpaceBodies();
+    const auto bodies = MakeSpaceBodies(CatalogueMissions());
     const auto find = [&](const char* name) {
         return std::ranges::find(bodies, std::string(name), &SolarObject::name)->get();
     };
     constexpr double kJd = 2458000;
-    constexpr std::pair<const char*, const char*> kFlights[] = {
-        {"Earth", "Saturn"}, {"Saturn", "Mimas"}, {"Moon", "Earth"}, {"Pluto", "Sun"}, {"Phobos", "Ceres"}};
+    constexpr std::pair<const char*, const char*> kFlights[] = {{"Earth", "Saturn"},
+                                                                {"Saturn", "Mimas"},
+                                                                {"Moon", "Earth"},
+                                                                {"Pluto", "Sun"},
+                                                                {"Phobos", "Ceres"},
+                                                                {"Earth", "Curiosity"},
+                                                                {"Curiosity", "Mars Odyssey"},
+                                                                {"Mars", "Voyager 2"}};
     for (const auto& [from, to] : kFlights) {
         SpaceViewer viewer;
         SpaceFlight flight(viewer);

@@ -24,6 +24,8 @@
 #include "engine/render/Mesh.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
 #include "sky/render/surfaces/Shapes.h"
+#include "tools/levels/Craft.h"
+#include "tools/levels/Ground.h"
 #include "tools/levels/StarDetail.h"
 
 namespace {
@@ -33,11 +35,18 @@ using Engine::Image;
 using Helper = LodResourceLoaderHelper;
 namespace Files = Engine::Files;
 
-void Write(const std::string& name, ResourceKind kind, const std::string& extension, const std::string& content) {
+void Write(const std::string& name, ResourceKind kind, const std::map<std::string, std::string>& files) {
     const std::string path = Helper::GetAssetBundleStreamingAssetsPath(name, kind);
     std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-    const std::string archive = Engine::ResourceArchive::Pack({{Helper::LastItem(path) + extension, content}});
-    if (!Files::Write(path, archive)) throw std::runtime_error("cannot write " + path);
+    if (!Files::Write(path, Engine::ResourceArchive::Pack(files))) throw std::runtime_error("cannot write " + path);
+}
+
+void Write(const std::string& name, ResourceKind kind, const std::string& extension, const std::string& content) {
+    Write(name, kind, {{Helper::LastItem(name) + extension, content}});
+}
+
+void PackModel(const std::string& name, const std::map<std::string, std::string>& files) {
+    Write(name, ResourceKind::SceneObject, files);
 }
 
 // --- Maps
@@ -233,6 +242,8 @@ int main(int count, char** arguments) {
         }
         PackShapes();
         PackStarDetail();
+        PackCraft(PackModel);
+        PackGround(PackModel);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

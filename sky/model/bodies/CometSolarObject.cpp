@@ -70,9 +70,9 @@ CometSolarObject::DrawnComa CometSolarObject::GetComaParameters(double jd, const
     const double scale = comaSizeCoefficient_ * std::min(1.0, MaxDiameter(place.Magnitude()) / whole);
     DrawnComa drawn{{estimate.diameter * scale, estimate.tailLength * scale}, 1};
     if (const IViewer* viewer = SkyCoreBase::Viewer()) {
-        const double smallest = viewer->UniversalTan() * 0.1 * Vector3D::Distance(place, viewer->Position());
-        drawn.scale = std::max(1.0, smallest / drawn.diameter);
-        drawn.diameter = std::max(drawn.diameter, smallest);
+        const double largest = viewer->UniversalTan() * 0.1 * Vector3D::Distance(place, viewer->Position());
+        drawn.scale = std::min(1.0, largest / drawn.diameter);
+        drawn.diameter = std::min(drawn.diameter, largest);
     }
     return drawn;
 }

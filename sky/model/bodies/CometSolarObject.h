@@ -29,8 +29,8 @@ public:
     };
     // So far from the Sun, by the magnitude alone.
     Coma EstimateComaParameters(double sunDistance) const;
-    // What is drawn: a coma of no more than a degree, and one that can still be seen. `scale` says how much larger than
-    // it is that one was made.
+    // What is drawn: a coma of no more than a degree, and one that leaves room for the tail in the view. `scale` says
+    // how much smaller than it is that one was made.
     struct DrawnComa : Coma {
         double scale;
     };

@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/lines/LineMesh.h"
+#include "sky/render/resources/ArchivedParts.h"
 #include "sky/render/suns/BaseStarBody.h"
 #include "sky/render/suns/CoronaSurface.h"
 #include "sky/render/suns/Flares.h"
@@ -22,6 +23,8 @@
 #include "sky/render/surfaces/NewSolidSurface.h"
 #include "sky/render/surfaces/RingSurface.h"
 #include "sky/render/surfaces/SpriteSurface.h"
+#include "sky/render/travellers/CometTailSurface.h"
+#include "sky/render/travellers/MissionSurface.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -149,6 +152,28 @@ void BuildTrajectory(SceneObject& object) {
     line.dotWidth = 2;
 }
 
+template <class Surface>
+void Model(SceneObject& object) {
+    object.Add<TemplateResourceLoaderObject>().sourcePath = "Missions";
+    object.Add<Surface>();
+}
+
+void BuildComet(SceneObject& object) {
+    auto& coma = object.Add<Engine::MeshRenderer>();
+    coma.GetMesh().SetRectangle({2, 2});
+    coma.SetMaterial(std::make_shared<Engine::Material>("Space/Coma"));
+    auto& surface = object.Add<CometTailSurface>();
+    const auto tail = [&](const char* name) {
+        auto& mesh = object.AddChild(name).Add<CometMesh>();
+        mesh.material = std::make_shared<Engine::Material>(std::string("Space/") + name);
+        return &mesh;
+    };
+    surface.dustTail = tail("DustTail");
+    surface.gasTail = tail("GasTail");
+    surface.dustColor = {1, 0.83f, 0.6f};
+    surface.gasColor = {0.22f, 0.5f, 1};
+}
+
 void BuildPoint(SceneObject& object) {
     auto& renderer = object.Add<Engine::MeshRenderer>();
     renderer.GetMesh().SetRectangle({2, 2});
@@ -168,8 +193,11 @@ void RegisterBodyTemplates() {
         {"Dwarf", BodyOf<SolarBody>({"Small"})},
         {"Comet", BodyOf<SolarBody>({"Comet"})},
         {"Point", BodyOf<PointBody>({"Point"})},
-        {"CometPoint", BodyOf<PointBody>({"Point"})},
+        {"CometPoint", BodyOf<PointBody>({"Point", "CometPointTail"})},
         {"MissionPoint", BodyOf<PointBody>({"Point"})},
+        {"Mission", BodyOf<SolarBody>({"Mission"})},
+        {"LandingMission", BodyOf<SolarBody>({"FakeLand", "Mission"})},
+        {"UFO", BodyOf<SolarBody>({"UFO"})},
 
         // Bodies with templates of their own, by their tags.
         {"Sun", BuildSunBody},
@@ -194,6 +222,11 @@ void RegisterBodyTemplates() {
         {"Surface/SaturnSurface", BuildSaturn},
         {"Surface/RingSurface", Loading<RingSurface>("Space/Ring", "PlanetRings")},
         {"Surface/PointSurface", BuildPoint},
+        {"Surface/CometPointTailSurface", BuildComet},
+        {"Surface/MissionSurface", Model<MissionSurface>},
+        {"Surface/FakeLandSurface", Model<FakeLandSurface>},
+        {"Surface/UFOSurface", Model<UFOSurface>},
+        {"Surface/MissionsSurface", [](SceneObject& object) { object.Add<MissionsSurface>(); }},
         {"Surface/SunSurface", BuildSun},
         {"Surface/SunSurface2", Loading<NewStarSurface>("Space/Star")},
         {"Surface/HaloSurface", BuildHalo},
@@ -201,6 +234,7 @@ void RegisterBodyTemplates() {
         {"Surface/ProminencesSurface", BuildProminences},
         {"Prominences", BuildFlares},
     };
+    RegisterArchivedModel();
     templates.Register("Templates/Trajectory", BuildTrajectory);
     for (const auto& [name, build] : all) templates.Register(std::string("Templates/Solar/") + name, build);
 }

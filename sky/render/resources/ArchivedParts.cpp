@@ -57,6 +57,7 @@ void BuildModel(SceneObject& object) {
         auto& renderer = part.Add<Engine::MeshRenderer>();
         renderer.SetMesh(Find(parts.meshes, Text(record, "mesh")));
         auto material = std::make_shared<Engine::Material>(Text(record, "shader"));
+        material->SetName(part.Name());
         if (const auto texture = Find(parts.textures, Text(record, "texture"))) material->SetMainTexture(texture);
         const Vector4 color = Numbers(record, "color", {1, 1, 1, 1});
         material->SetColor("_Color", {color.x, color.y, color.z, color.w});

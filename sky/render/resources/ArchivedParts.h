@@ -26,7 +26,7 @@ public:
     std::map<std::string, std::shared_ptr<Engine::Texture>> textures;
 };
 
-// Builders that archives may ask for. "Model" is there from the start: each of its "parts" is an object with the name
+// Builders that archives may ask for. "Model" is one: each of its "parts" is an object with the name
 // of a mesh, a shader, a picture ("texture"), and where it wants them a "color" and "position" of numbers.
 void RegisterArchivedModel();
 

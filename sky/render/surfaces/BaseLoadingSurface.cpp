@@ -21,21 +21,16 @@ constexpr double kMagicMissionDistance = 7;
 
 }  // namespace
 
-LodResourceLoaderObject& BaseLoadingSurface::Loader() const {
-    if (!loader_) loader_ = Object().Get<LodResourceLoaderObject>();
-    return *loader_;
-}
-
 void BaseLoadingSurface::LoadResources() {
-    Loader().LoadResources();
+    Loader<BaseResourceLoaderObject>().LoadResources();
 }
 
 void BaseLoadingSurface::UnloadResources() {
-    Loader().UnloadResources();
+    Loader<BaseResourceLoaderObject>().UnloadResources();
 }
 
 bool BaseLoadingSurface::IsReady() const {
-    return Loader().IsReady();
+    return Loader<BaseResourceLoaderObject>().IsReady();
 }
 
 void BaseLoadingSurface::OnUpdate() {
@@ -50,11 +45,13 @@ void BaseLoadingSurface::LoadingComplete(int) {
 void BaseLoadingSurface::UpdateMaterial() {
     UpdateLightDir(-Solar().GetPosition(Jd(), Vector3D::zero).Normalized());
     UpdateColors(ShownColor());
+    UpdateShadowIntensity(Solar());
+}
 
-    const Vector3D place = Solar().GetPosition(Jd(), *SkyCoreBase::Navigator());
+void BaseLoadingSurface::UpdateShadowIntensity(const SolarObject& body) {
+    const Vector3D place = body.GetPosition(Jd(), *SkyCoreBase::Navigator());
     const double distance = Vector3D::Distance(SkyCoreBase::Viewer()->Position(), place);
-    const double size =
-        Solar().Radius() / distance * InfoState::InfoScreenGap() / SkyCoreBase::Viewer()->UniversalTan();
+    const double size = body.Radius() / distance * InfoState::InfoScreenGap() / SkyCoreBase::Viewer()->UniversalTan();
     const double part = std::clamp((size - 1) / (kMagicMissionDistance - 1), 0.0, 1.0);
     shadow_ = static_cast<float>(part * 0.3 + 0.2);
     UpdateShadowIntensity(shadow_);

@@ -5,8 +5,9 @@
 
 namespace Tovu::Sky {
 
-// A surface whose mesh and material come from a loader on the same object, as fine as its size on the screen asks for.
-// Once they are there, it feeds the material with the Sun's direction, the colour and the strength of its shadows.
+// A surface whose mesh and material, or whole model, come from a loader on the same object, as fine as its size on the
+// screen asks for. Once they are there, it feeds the material with the Sun's direction, the colour and the strength of
+// its shadows.
 class BaseLoadingSurface : public BaseSurface {
 public:
     // Strength of shadows, from 0.2 for a body that is small in the view to 0.5.
@@ -23,12 +24,19 @@ protected:
     virtual void UpdateColors(const Engine::Color& color);
     virtual void UpdateShadowIntensity(float shadow);
     virtual void UpdateLightDir(const Vector3D& light);
-    LodResourceLoaderObject& Loader() const;
+    // As strong as a body asks for that is so large in the view.
+    void UpdateShadowIntensity(const SolarObject& body);
+    // Of the class that the template of the surface has.
+    template <class T = LodResourceLoaderObject>
+    T& Loader() const {
+        if (!loader_) loader_ = Object().Get<BaseResourceLoaderObject>();
+        return static_cast<T&>(*loader_);
+    }
 
 private:
     Engine::Color ShownColor() const;
 
-    mutable LodResourceLoaderObject* loader_ = nullptr;
+    mutable BaseResourceLoaderObject* loader_ = nullptr;
     float shadow_ = 0.2f;
 };
 

@@ -44,11 +44,9 @@ Engine::Material* BaseSurface::Material() const {
 void BaseSurface::Launch(bool open) {
     if (open) {
         OnEnableSurface();
-        SkyCoreBase::SurfaceEnabled(*this);
         Show();
     } else {
         OnDisableSurface();
-        SkyCoreBase::SurfaceDisabled(*this);
         Hide();
     }
 }

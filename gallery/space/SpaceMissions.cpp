@@ -1,0 +1,32 @@
+#include "gallery/space/SpaceMissions.h"
+
+#include <algorithm>
+
+#include "engine/base/Global.h"
+#include "sky/model/frames/InfoState.h"
+
+namespace Tovu::Sky {
+
+using Initializer::ServiceInitializer;
+
+SpaceMissions::SpaceMissions() {
+    ServiceInitializer::RegisterInstance<CatalogueMissions>(provider_);
+}
+
+SpaceMissions::~SpaceMissions() {
+    ServiceInitializer::UnregisterInstance(provider_);
+    Engine::Global<InfoState>() = {};
+}
+
+void SpaceMissions::Update(const SpaceFlight& flight, const std::vector<std::shared_ptr<SolarObject>>& bodies) {
+    const auto landed = [&](const SolarObject* body) -> std::shared_ptr<const SkyObject> {
+        if (!body || body->type() != SkyObjectType::Mission) return nullptr;
+        return *std::ranges::find(bodies, body, &std::shared_ptr<SolarObject>::get);
+    };
+    auto& info = Engine::Global<InfoState>();
+    info.skyObject = landed(flight.Target());
+    info.prevSkyObject = flight.IsFlying() ? landed(flight.Start()) : nullptr;
+    info.FlyProgress = static_cast<float>(flight.Progress() * flight.Nearness());
+}
+
+}  // namespace Tovu::Sky

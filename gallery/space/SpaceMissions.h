@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "gallery/sky/CatalogueMissions.h"
+#include "gallery/space/SpaceFlight.h"
+
+namespace Tovu::Sky {
+
+// Spacecraft in the developer scene: who knows about them, and the ground under those that have landed, which shows
+// while somebody is near.
+class SpaceMissions {
+public:
+    SpaceMissions();
+    ~SpaceMissions();
+    SpaceMissions(const SpaceMissions&) = delete;
+
+    const IMissionsProvider& Provider() const { return *provider_; }
+    // To be called in each frame.
+    static void Update(const SpaceFlight& flight, const std::vector<std::shared_ptr<SolarObject>>& bodies);
+
+private:
+    std::shared_ptr<CatalogueMissions> provider_ = std::make_shared<CatalogueMissions>();
+};
+
+}  // namespace Tovu::Sky

@@ -1,0 +1,38 @@
+#include "gallery/space/SpaceStand.h"
+
+#include "sky/model/bodies/CometSolarObject.h"
+
+namespace Tovu::Sky {
+
+SpaceStand::SpaceStand(const SolarObject& body, double jd) {
+    const Vector3D fromSun = body.GetPosition(jd, Vector3D::zero);
+    noon = -fromSun;
+    if (body.type() == SkyObjectType::Comet) {
+        up = fromSun.Normalized();
+        noon = Vector3D::Cross(fromSun, fromSun - body.GetPosition(jd - 0.01, Vector3D::zero));
+    }
+    const SolarObject* parent = body.type() == SkyObjectType::Mission ? body.Parent(jd) : nullptr;
+    if (parent) up = (fromSun - parent->GetPosition(jd, Vector3D::zero)).Normalized();
+}
+
+MathLib::QuaternionD SpaceStand::Frame() const {
+    const Vector3D across = noon - up * Vector3D::Dot(noon, up);
+    return across.SqrMagnitude() > 0 ? MathLib::QuaternionD::LookRotation(across.Normalized(), up)
+                                     : MathLib::QuaternionD();
+}
+
+bool SpaceStand::IsOnGround(const SolarObject& body, double jd) {
+    const SolarOrbit* orbit = body.OrbitByJd(jd);
+    return orbit && orbit->orbitType == SolarOrbit::OrbitType::Stationary;
+}
+
+// A comet is as large as its coma, which fills a tenth of the view.
+std::optional<double> SpaceStand::DistanceOf(const SolarObject& body, double jd, const SpaceViewer& viewer) {
+    const auto* comet = dynamic_cast<const CometSolarObject*>(&body);
+    if (!comet || !comet->MayTailBeVisible(jd)) return std::nullopt;
+    const double fromSun = comet->GetPosition(jd, Vector3D::zero).Magnitude();
+    const auto coma = comet->GetComaParameters(jd, viewer.navigator, fromSun);
+    return coma.diameter / coma.scale / (0.1 * viewer.Tan());
+}
+
+}  // namespace Tovu::Sky

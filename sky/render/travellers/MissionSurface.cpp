@@ -1,0 +1,130 @@
+#include "sky/render/travellers/MissionSurface.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/foundation/startup/ServiceInitializer.h"
+#include "engine/base/Global.h"
+#include "engine/scene/SceneObject.h"
+#include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/model/bodies/IMissionsProvider.h"
+#include "sky/model/bodies/SolarObject.h"
+#include "sky/model/frames/IViewer.h"
+#include "sky/model/frames/InfoState.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/render/bodies/BaseBody.h"
+#include "sky/render/surfaces/PathManager.h"
+
+namespace Tovu::Sky {
+
+using Engine::Global;
+using Initializer::ServiceInitializer;
+
+namespace {
+
+std::string Join(std::string_view folder, std::string_view name) {
+    return PathManager::Join(folder, name);
+}
+
+std::string ParentName(const SolarObject& object, double jd) {
+    const SolarObject* parent = object.Parent(jd);
+    return parent ? parent->name : std::string();
+}
+
+// What comes back from a body's ground and clouds.
+Engine::Color LightOf(const SolarObject& body) {
+    constexpr std::pair<std::string_view, Engine::Color> kLights[] = {{"Earth", {0.42f, 0.55f, 0.75f}},
+                                                                      {"Mars", {0.55f, 0.3f, 0.17f}},
+                                                                      {"Jupiter", {0.6f, 0.5f, 0.4f}},
+                                                                      {"Saturn", {0.6f, 0.52f, 0.38f}},
+                                                                      {"Neptune", {0.2f, 0.35f, 0.7f}}};
+    const auto* found = std::ranges::find(kLights, body.name, [](const auto& light) { return light.first; });
+    return found == std::end(kLights) ? Engine::Color{0.25f, 0.25f, 0.25f} : found->second;
+}
+
+}  // namespace
+
+// --- Spacecraft
+
+const Data::Satellite* MissionSurface::SatelliteData() const {
+    if (!satelliteData_ && Solar().type() == SkyObjectType::Satellite) {
+        if (auto* records = ServiceInitializer::Instance<SkyObjectsDataProvider>()) {
+            satelliteData_ = records->Get<Data::Satellite>(Solar().id);
+        }
+    }
+    return satelliteData_.get();
+}
+
+std::string MissionSurface::ModelTag() const {
+    const auto* missions = ServiceInitializer::Instance<IMissionsProvider>();
+    const auto mission = missions ? missions->Mission(Solar().id) : std::nullopt;
+    return mission && !mission->ModelTag.empty() ? mission->ModelTag : MainTag();
+}
+
+void MissionSurface::ConfigureLoader() {
+    const std::string prefix = Global<PathManager>().MissionSurfacePathPrefix(Solar());
+    if (Solar().type() == SkyObjectType::Satellite) {
+        const Data::Satellite* data = SatelliteData();
+        return LoadFrom(prefix, data && !data->Model.empty() ? data->Model : "Default");
+    }
+    LoadFrom(prefix, Join(Model().sourcePath, Join(ParentName(Solar(), Jd()), ModelTag())));
+}
+
+void MissionSurface::UpdateMaterial() {
+    const Vector3D sun = Body().Provider().LightDirection();
+    UpdateLightDir(sun);
+    const float alpha = mainColor.a * opacity * Global<InfoState>().AnimationAlpha(Solar(), Jd());
+    UpdateColors(mainColor.WithAlpha(alpha));
+
+    const SolarObject* parent = Solar().Parent(Jd());
+    if (!parent) return;
+    const Vector3D fromParent = Body().Provider().Position() - parent->GetPosition(Jd(), *SkyCoreBase::Navigator());
+    const Vector3D up = fromParent.Normalized();
+    const auto day = static_cast<float>(std::clamp(Vector3D::Dot(sun, up) + 0.5, 0.0, 1.0));
+    const auto mix = [&](float dark, float light) { return std::lerp(dark, light, day); };
+    const Engine::Vector2 &dark = shadowIntensityOnDarkSide, &light = shadowIntensityOnLightSide;
+    ForEachMaterial([&](Engine::Material& material) {
+        material.SetVector("_ShadowIntensity", {mix(dark.x, light.x), mix(dark.y, light.y), 0, 0});
+        material.SetColor("_BelowColor", LightOf(*parent) * Engine::Color{day, day, day});
+    });
+    const double sine = std::min(parent->Radius() / fromParent.Magnitude(), 1.0);
+    SetDirection("_Below", -up, static_cast<float>((1 - std::sqrt(1 - sine * sine)) / 2));
+}
+
+void MissionSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
+    if (SatelliteData()) Object().SetLocalRotation({});
+    TemplateSurface::UpdateTransformation(mvp1);
+}
+
+// --- Ground
+
+void FakeLandSurface::ConfigureLoader() {
+    LoadFrom(Global<PathManager>().FakelandSurfacePathPrefix(Solar()),
+             Join(Model().sourcePath, Join(ParentName(Solar(), Jd()), "FakeSurface")));
+}
+
+float FakeLandSurface::FlyShift() const {
+    const auto& info = Global<InfoState>();
+    if (info.skyObject.get() == &Solar()) return info.FlyProgress;
+    return info.prevSkyObject.get() == &Solar() ? 1 - info.FlyProgress : 0;
+}
+
+void FakeLandSurface::UpdateMaterial() {
+    constexpr float kFirst = 0.98f;
+    UpdateLightDir(Body().Provider().LightDirection());
+    const float alpha = mainColor.a * std::clamp((FlyShift() - kFirst) / (1 - kFirst), 0.0f, 1.0f) * opacity;
+    UpdateColors(mainColor.WithAlpha(alpha));
+    if (const SolarObject* parent = Solar().Parent(Jd())) BaseLoadingSurface::UpdateShadowIntensity(*parent);
+}
+
+// --- All of them
+
+void MissionsSurface::OnEnableSurface() {
+    SkyCoreBase::SurfaceEnabled(*this);
+}
+
+void MissionsSurface::OnDisableSurface() {
+    SkyCoreBase::SurfaceDisabled(*this);
+}
+
+}  // namespace Tovu::Sky
