@@ -54,6 +54,7 @@
 #include "sky/render/test/TextureFiles.h"
 #include "sky/render/textures/DDSImage.h"
 #include "sky/render/textures/PVRImage.h"
+#include "sky/render/tiles/TilePack.h"
 
 namespace {
 
@@ -116,6 +117,16 @@ void ReadTexture(const std::string& content) {
     }
 }
 
+// Both files of a pack in one text, which is cut where the index ends.
+void ReadTiles(const std::string& pack, const std::string& files, std::size_t index) {
+    Files::Write(pack + ".index", std::string_view(files).substr(0, index), Files::Flush::Start);
+    Files::Write(pack + ".data", std::string_view(files).substr(std::min(index, files.size())), Files::Flush::Start);
+    for (const int level : {0, 1}) {
+        const auto bytes = Sky::HiRes::TilePack::Read({pack, "xp", "_MainTex", level, level, 0});
+        if (bytes) Engine::DecodeImage(*bytes);
+    }
+}
+
 // An object described by a text, with a mesh and a picture beside it.
 void ReadModel(const std::string& record, const std::string& mesh, const std::string& picture) {
     const auto archive = Engine::ResourceArchive::Open(
@@ -138,6 +149,8 @@ std::vector<Reader> Readers(const std::string& folder) {
     using Service::Core::GraphQL::QueryRequest;
     const std::string archive = folder + "/archive.zip";
     const std::string picture = Engine::EncodePng({8, 8, 3, std::vector<std::uint8_t>(192, 90)});
+    const Sky::HiRes::TilePack::Files tiles =
+        Sky::HiRes::TilePack::Make(1, {"zm", "xp"}, {"_MainTex"}, [&](const auto&) { return picture; });
     // One stored file, "a/b" with the content "text".
     const std::string zip(
         "PK\3\4\24\0\0\0\0\0\0\0!\0\177\271:;\4\0\0\0\4\0\0\0\3\0\0\0a/btextPK\1\2\24\3\24\0\0\0\0\0\0\0!\0\177\271:;"
@@ -273,6 +286,9 @@ std::vector<Reader> Readers(const std::string& folder) {
         {"textures, .pvr",
          {Sky::Pvr(13, 1, 16, 4), Sky::Pvr(24, 0, 16, 2), Sky::Pvr(54, 0, 16, 4), Sky::Pvr(18, 0, 16, 32)},
          [](const std::string& bytes) { ReadTexture<ManagedLoader::PVRImage>(bytes); }},
+        {"tiles",
+         {tiles.index + tiles.data},
+         [folder, size = tiles.index.size()](const std::string& files) { ReadTiles(folder + "/tiles", files, size); }},
         {"models",
          {R"({"builder":"Model","meshes":["Body"],"textures":["Skin"],"parts":[{"mesh":"Body","texture":"Skin",)"
           R"("shader":"Sprite","color":[1,0.5,0],"position":[0,3]}]})"},

@@ -8,12 +8,8 @@
 #include <algorithm>
 #include <array>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 #include <stdexcept>
-
-// It needs the two before.
-#include <jpeglib.h>
 
 #include "engine/assets/MeshFile.h"
 #include "engine/base/Global.h"
@@ -24,6 +20,7 @@
 #include "engine/render/Mesh.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
 #include "sky/render/surfaces/Shapes.h"
+#include "tools/Jpeg.h"
 #include "tools/levels/Craft.h"
 #include "tools/levels/Ground.h"
 #include "tools/levels/StarDetail.h"
@@ -76,32 +73,6 @@ Image Scaled(const Image& image, int width) {
         }
     }
     return scaled;
-}
-
-std::string EncodeJpeg(const Image& image) {
-    jpeg_compress_struct jpeg{};
-    jpeg_error_mgr errors{};
-    jpeg.err = jpeg_std_error(&errors);
-    jpeg_create_compress(&jpeg);
-    unsigned char* bytes = nullptr;
-    unsigned long size = 0;
-    jpeg_mem_dest(&jpeg, &bytes, &size);
-    jpeg.image_width = static_cast<JDIMENSION>(image.width);
-    jpeg.image_height = static_cast<JDIMENSION>(image.height);
-    jpeg.input_components = image.channels;
-    jpeg.in_color_space = image.channels == 1 ? JCS_GRAYSCALE : JCS_RGB;
-    jpeg_set_defaults(&jpeg);
-    jpeg_set_quality(&jpeg, 90, TRUE);
-    jpeg_start_compress(&jpeg, TRUE);
-    for (int y = image.height - 1; y >= 0; --y) {
-        JSAMPROW row = const_cast<JSAMPROW>(image.At(0, y));
-        jpeg_write_scanlines(&jpeg, &row, 1);
-    }
-    jpeg_finish_compress(&jpeg);
-    std::string content(reinterpret_cast<const char*>(bytes), size);
-    jpeg_destroy_compress(&jpeg);
-    std::free(bytes);
-    return content;
 }
 
 void PackMap(const std::string& file, const std::string& name, const std::string& extension) {

@@ -80,6 +80,7 @@ void Obj::RemoveTileImmediately(ObjTile& tile) {
     if (found == tileList_.end()) return Engine::Log::Info("RemoveTileImmediately error");
     auto removed = std::move(*found);
     tileList_.erase(found);
+    std::erase(removedTileList_, &tile);
     for (std::size_t i = 0; i < layer_->texType.size(); ++i) layer_->textureManager.Skip(tile, i);
     tile.CleanData();
     layer_->tileManager.Deactivate(std::move(removed));
@@ -115,10 +116,7 @@ std::vector<std::uint32_t> Obj::TrianglesOf(const ObjTile& tile) const {
 }
 
 void Obj::FixUpdate() {
-    for (ObjTile* tile : std::exchange(removedTileList_, {})) {
-        // It may have gone with the one above it.
-        if (tile->level >= 0) RemoveTileImmediately(*tile);
-    }
+    while (!removedTileList_.empty()) RemoveTileImmediately(*removedTileList_.front());
     if (!std::exchange(objNeedsUpdate_, false)) return;
     std::vector<std::vector<std::uint32_t>> parts;
     std::vector<std::shared_ptr<Engine::Material>> materials;

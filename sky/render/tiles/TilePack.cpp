@@ -41,6 +41,16 @@ Number ReadNumber(std::istream& file) {
     return static_cast<Number>(number);
 }
 
+template <class Number>
+void Append(std::string& file, Number number) {
+    for (std::size_t i = 0; i < sizeof number; ++i) file += static_cast<char>(number >> 8 * i & 0xff);
+}
+
+void Append(std::string& file, const std::vector<std::string>& names) {
+    Append(file, static_cast<std::int32_t>(names.size()));
+    for (const std::string& name : names) file += static_cast<char>(name.size()) + name;
+}
+
 struct Names {
     std::int32_t count = 0;
     std::int32_t found = -1;  // the last one that is the same
@@ -129,6 +139,29 @@ std::optional<std::string> TilePack::Read(const TilePath& tile) {
     if (entry && data) return bytes;
     Engine::Log::Error("TilePack.Read: cannot read " + tile.ToString());
     return std::nullopt;
+}
+
+TilePack::Files TilePack::Make(int deepest, const std::vector<std::string>& faces,
+                               const std::vector<std::string>& types,
+                               const std::function<std::string(const TilePath&)>& picture) {
+    Files files;
+    Append(files.index, deepest);
+    Append(files.index, faces);
+    Append(files.index, types);
+    const auto add = [&](const TilePath& tile) {
+        const std::string bytes = picture(tile);
+        Append(files.index, static_cast<std::int64_t>(files.data.size()));
+        Append(files.index, static_cast<std::int64_t>(bytes.size()));
+        files.data += bytes;
+    };
+    for (const std::string& face : faces) {
+        for (const std::string& type : types) {
+            for (int level = 0; level <= deepest; ++level) {
+                for (int i = 0; i < 1 << 2 * level; ++i) add({"", face, type, level, i >> level, i % (1 << level)});
+            }
+        }
+    }
+    return files;
 }
 
 }  // namespace Tovu::Sky::HiRes

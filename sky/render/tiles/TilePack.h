@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <istream>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Tovu::Sky::HiRes {
 
@@ -40,6 +42,14 @@ std::optional<Entry> Find(std::istream& index, const TilePath& tile);
 
 // The picture's bytes, empty for none; nothing when it should be there, which is logged.
 std::optional<std::string> Read(const TilePath& tile);
+
+// Makes both files. The picture of each tile is asked for in their order, and may be empty.
+struct Files {
+    std::string index;
+    std::string data;
+};
+Files Make(int deepest, const std::vector<std::string>& faces, const std::vector<std::string>& types,
+           const std::function<std::string(const TilePath&)>& picture);
 
 }  // namespace TilePack
 }  // namespace Tovu::Sky::HiRes

@@ -1,0 +1,171 @@
+// Cuts maps of worlds into tiles for the 3D sky, as fine as each map is.
+//
+//   pack_tiles <maps> resources      all worlds, into Levels/Storage
+//   pack_tiles check <folder>/Moon   tiles that say where they belong, in place of a world's
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <functional>
+#include <numbers>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "engine/files/Files.h"
+#include "sky/render/tiles/CubeFace.h"
+#include "sky/render/tiles/TilePack.h"
+#include "tools/Jpeg.h"
+#include "tools/tiles/CheckTile.h"
+#include "tools/tiles/GlobeMap.h"
+
+namespace Tiles {
+namespace {
+
+using Engine::Image;
+using namespace Tovu::Sky::HiRes;
+
+constexpr int kSize = 256;  // of a tile in pixels; the outermost lie on its edges
+
+void Write(const std::string& pack, const TilePack::Files& files) {
+    std::filesystem::create_directories(std::filesystem::path(pack).parent_path());
+    if (!Engine::Files::Write(pack + ".data", files.data) || !Engine::Files::Write(pack + ".index", files.index)) {
+        throw std::runtime_error("cannot write " + pack);
+    }
+    std::printf("%s: %.1f MB\n", pack.c_str(), static_cast<double>(files.data.size()) / 1e6);
+}
+
+std::vector<std::string> FaceNames() {
+    std::vector<std::string> names;
+    for (const CubeFace& face : kCubeFaces) names.emplace_back(face.name);
+    return names;
+}
+
+void PackCheck(const std::string& pack) {
+    Write(pack, TilePack::Make(4, FaceNames(), {"_MainTex", "_BumpTex", "_CloudsTex"}, [](const TilePath& tile) {
+              if (tile.type != "_BumpTex") return EncodeJpeg(DrawCheckTile(tile, kSize), 75);
+              return tile.level > 0 ? "" : EncodeJpeg({8, 8, 3, std::vector<std::uint8_t>(192, 128)});
+          }));
+}
+
+// --- Pictures
+
+// What a tile shows at a place on the unit ball, 0 to 1.
+using Paint = std::function<Vector3(const Vector3& place)>;
+
+Image Draw(const TilePath& tile, const Paint& paint) {
+    const auto face = std::ranges::find(kCubeFaces, tile.face, &CubeFace::name);
+    const double step = 1.0 / (kSize - 1);
+    const int tiles = 1 << tile.level;
+    Image image{kSize, kSize, 3, {}};
+    for (int y = 0; y < kSize; ++y) {
+        for (int x = 0; x < kSize; ++x) {
+            const Vector3 value = paint(face->Place((tile.x + x * step) / tiles, (tile.y + y * step) / tiles));
+            for (const float channel : {value.x, value.y, value.z}) {
+                image.pixels.push_back(static_cast<std::uint8_t>(std::lround(255 * std::clamp(channel, 0.0f, 1.0f))));
+            }
+        }
+    }
+    return image;
+}
+
+// The map in all sizes, the one for the largest tile first: about as fine as the tiles.
+std::vector<GlobeMap> Sizes(const std::string& file) {
+    std::vector<GlobeMap> sizes = {GlobeMap(file)};
+    while (sizes.front().Width() > 4 * kSize) sizes.insert(sizes.begin(), sizes.front().Halved());
+    return sizes;
+}
+
+const GlobeMap& SizeFor(const std::vector<GlobeMap>& sizes, int level) {
+    return sizes[std::min(static_cast<std::size_t>(level), sizes.size() - 1)];
+}
+
+// As the shaders read it (Surface/Tile.glsl): flat ground is 128, and gentle slopes have the finer steps.
+float Steepness(float slope) {
+    const float value = (std::sqrt(0.0225f + 1.8f * std::abs(slope)) - 0.15f) / 0.9f;
+    return (128 + 127 * std::copysign(std::min(value, 1.0f), slope)) / 255;
+}
+
+// How much the ground rises along each axis of the body. `relief` is the highest value of the map in radii.
+Vector3 Rise(const GlobeMap& heights, float relief, const Vector3& place) {
+    const Vector3 east =
+        Normalized(std::abs(place.y) < 0.9f ? Cross(Vector3{0, -1, 0}, place) : Cross(Vector3{1, 0, 0}, place));
+    const Vector3 north = Cross(east, place);
+    const float step = 2 * std::numbers::pi_v<float> / static_cast<float>(heights.Width());
+    Vector3 rise;
+    for (const Vector3& way : {east, north}) {
+        const float up = heights.At(Normalized(place + way * step)).x - heights.At(Normalized(place - way * step)).x;
+        rise += way * (up * relief / (2 * step));
+    }
+    return {Steepness(rise.x), Steepness(rise.y), Steepness(rise.z)};
+}
+
+// --- Worlds
+
+struct Layer {
+    const char* type;
+    const char* map;
+    int deepest;
+    float relief = 0;  // for a map of heights
+};
+struct World {
+    const char* name;
+    std::vector<Layer> layers;
+};
+
+const World kWorlds[] = {
+    {"Earth",
+     {{"_MainTex", "earth.jpg", 3},
+      {"_BumpTex", "earth-height.jpg", 2, 0.003f},
+      {"_CloudsTex", "earth-clouds.jpg", 2}}},
+    {"Moon", {{"_MainTex", "moon.jpg", 3}, {"_BumpTex", "moon-height.jpg", 1, 0.012f}}},
+    {"Mars", {{"_MainTex", "mars.jpg", 2}, {"_BumpTex", "mars-height.png", 2, 0.0265f}}},
+};
+
+std::function<std::string(const TilePath&)> Painter(const std::string& maps, const Layer& layer) {
+    return [layer, sizes = Sizes(maps + "/" + layer.map)](const TilePath& tile) -> std::string {
+        if (tile.level > layer.deepest) return {};
+        const GlobeMap& map = SizeFor(sizes, tile.level);
+        if (layer.relief == 0) return EncodeJpeg(Draw(tile, [&](const Vector3& place) { return map.At(place); }), 88);
+        const auto rise = [&](const Vector3& place) { return Rise(map, layer.relief, place); };
+        return EncodeJpeg(Draw(tile, rise), 90, JpegColors::Full);
+    };
+}
+
+void PackWorld(const World& world, const std::string& maps, const std::string& resources) {
+    int deepest = 0;
+    std::vector<std::string> types;
+    std::vector<std::function<std::string(const TilePath&)>> painters;
+    for (const Layer& layer : world.layers) {
+        deepest = std::max(deepest, layer.deepest);
+        types.emplace_back(layer.type);
+        painters.push_back(Painter(maps, layer));
+    }
+    Write(resources + "/Levels/Storage/" + world.name,
+          TilePack::Make(deepest, FaceNames(), types, [&](const TilePath& tile) {
+              const auto type = std::ranges::find(types, tile.type) - types.begin();
+              return painters[static_cast<std::size_t>(type)](tile);
+          }));
+}
+
+}  // namespace
+}  // namespace Tiles
+
+int main(int count, char** arguments) {
+    if (count != 3) {
+        std::fputs("pack_tiles <maps> resources\npack_tiles check <pack>\n", stderr);
+        return 2;
+    }
+    try {
+        const std::string maps = arguments[1];
+        if (maps == "check") {
+            Tiles::PackCheck(arguments[2]);
+        } else {
+            for (const auto& world : Tiles::kWorlds) Tiles::PackWorld(world, maps, arguments[2]);
+        }
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
