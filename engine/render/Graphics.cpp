@@ -160,7 +160,9 @@ void Graphics::State::Add(const Material& material, int pass, Detail::Recording:
     const bool isPlain = shader.IsSolid() && (!picture || picture->IsWhite());
     const Detail::Program& program = Compiled(material, pass, isPlain);
     if (!program) return;
-    const Properties* sources[] = {&own, &material.Values(), &Global<GlobalProperties>(), &shader.Defaults()};
+    const Material& original = material.Original() ? *material.Original() : material;
+    const Properties* sources[] = {&own, &material.Values(), &original.Values(), &Global<GlobalProperties>(),
+                                   &shader.Defaults()};
     Current().Add({&program, &shader, cut, isSolid}, sources, std::move(shape));
 }
 

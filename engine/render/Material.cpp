@@ -9,7 +9,9 @@ bool Material::HasProperty(PropertyName name) const {
 }
 
 const Properties& Material::Holder(PropertyName name) const {
-    return values_.IsSet(name) || !shader_ ? values_ : shader_->Defaults();
+    if (values_.IsSet(name)) return values_;
+    if (original_ && original_->values_.IsSet(name)) return original_->values_;
+    return shader_ ? shader_->Defaults() : values_;
 }
 
 int Material::Queue() const {

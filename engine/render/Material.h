@@ -26,6 +26,10 @@ public:
     const std::shared_ptr<const Shader>& GetShader() const { return shader_; }
     void SetShader(std::shared_ptr<const Shader> shader) { shader_ = std::move(shader); }
 
+    // Takes all that is not set here from another material, as it is at each moment. That one has no original itself.
+    void SetOriginal(std::shared_ptr<const Material> original) { original_ = std::move(original); }
+    const std::shared_ptr<const Material>& Original() const { return original_; }
+
     // Whether the shader has this input, or somebody set it.
     bool HasProperty(PropertyName name) const;
 
@@ -61,7 +65,8 @@ public:
 
     const Properties& Values() const { return values_; }
     bool LooksLike(const Material& other) const {
-        return this == &other || (shader_ == other.shader_ && keywords_ == other.keywords_ && values_ == other.values_);
+        return this == &other || (shader_ == other.shader_ && original_ == other.original_ &&
+                                  keywords_ == other.keywords_ && values_ == other.values_);
     }
 
 private:
@@ -69,6 +74,7 @@ private:
 
     std::string name_;
     std::shared_ptr<const Shader> shader_;
+    std::shared_ptr<const Material> original_;
     std::vector<std::string> keywords_;
     std::optional<int> queue_;
     Properties values_;

@@ -59,6 +59,24 @@ TEST_F(InterfaceTest, OwnMaterialLeavesTheSharedOneAlone) {
     EXPECT_EQ(At(-20, 0) + At(0, 0) + At(20, 0), "ff000000ff0000ff00");
 }
 
+TEST_F(InterfaceTest, AMaterialFollowsItsOriginal) {
+    const auto original = std::make_shared<Material>("Unlit");
+    const auto follower = std::make_shared<Material>("Unlit");
+    const auto other = std::make_shared<Material>("Unlit");
+    follower->SetOriginal(original);
+    other->SetOriginal(original);
+    other->SetColor("_Color", {0, 1, 0, 1});
+    AddSprite(Root(), {-20, 0}, {20, 20}, {1, 1, 1, 1}, follower);
+    AddSprite(Root(), {20, 0}, {20, 20}, {1, 1, 1, 1}, other);
+    original->SetColor("_Color", {1, 0, 0, 1});
+    Draw();
+    EXPECT_EQ(At(-20, 0) + At(20, 0), "ff000000ff00");
+    original->SetColor("_Color", {0, 0, 1, 1});
+    Draw();
+    EXPECT_EQ(At(-20, 0) + At(20, 0), "0000ff00ff00");
+    EXPECT_EQ(follower->GetColor("_Color"), (Color{0, 0, 1, 1}));
+}
+
 TEST_F(InterfaceTest, ChangedMeshesTexturesAndPlacesShowInTheNextFrame) {
     const auto texture = std::make_shared<Texture>(2, 1);
     texture->SetPixels(std::vector<std::uint8_t>{255, 0, 0, 255, 255, 0, 0, 255});
