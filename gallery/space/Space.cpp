@@ -112,6 +112,8 @@ void Space::Do(const TypedCommands::Command& typed) {
     static const std::map<std::string, Command> kCommands = {
         {"side", [](Space& space, double azimuth, double altitude) { space.flight.SetSide(azimuth, altitude); }},
         {"distance", [](Space& space, double radii, double) { space.flight.SetDistance(radii); }},
+        {"height", [](Space& space, double kilometers, double) { space.flight.SetHeight(kilometers); }},
+        {"tilt", [](Space& space, double degrees, double) { space.flight.SetTilt(degrees); }},
         {"lens", [](Space& space, double degrees, double) { space.flight.SetLens(degrees); }},
         {"speed", [](Space& space, double days, double) { space.time.SetJdSpeed(days); }},
         {"stars", [](Space& space, double ra, double dec) { space.gaze_ = SkyUtils::RaDecToWorld(ra, dec); }},

@@ -86,6 +86,17 @@ double SpaceFlight::Nearness() const {
     return Step(size, 0.04, 0.08);
 }
 
+void SpaceFlight::SetHeight(double kilometers) {
+    constexpr double kEarthRadius = 6371;
+    SetDistance(1 + kilometers / kEarthRadius / stay_.body->Radius());
+}
+
+double SpaceFlight::DegreesAcross() const {
+    const auto& screen = Engine::Global<Engine::Screen>();
+    const double across = 2 * viewer_.Tan() * screen.Width() / screen.Height();
+    return std::min(across * (stay_.radii - 1) * MathLib::MathEx::Rad2Deg, 180.0);
+}
+
 void SpaceFlight::SetLens(double degrees) {
     const double before = viewer_.Tan();
     viewer_.fieldOfView = static_cast<float>(std::clamp(degrees, 0.001, 120.0));
@@ -108,7 +119,8 @@ QuaternionD SpaceFlight::Posture(const Stay& stay, double jd) const {
     const auto best = SpaceStand::DistanceOf(*stay.body, jd, viewer_);
     const double lean = best ? 0.5 * std::min(stay.radii * stay.body->Radius() / *best, 1.0) : 0;
     const Vector3D view = ahead + up * (lean * viewer_.Tan());
-    return QuaternionD::LookRotation(ahead).Inverse() * QuaternionD::LookRotation(view.Normalized(), up);
+    return QuaternionD::LookRotation(ahead).Inverse() * QuaternionD::LookRotation(view.Normalized(), up) *
+           QuaternionD::XRotation(-stay.tilt * MathLib::MathEx::Deg2Rad);
 }
 
 void SpaceFlight::Fly(double jd, double done) {

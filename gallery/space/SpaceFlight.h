@@ -35,7 +35,13 @@ public:
     void SetDistance(double radii);
     // Another field of view, from so far that the body stays as large as it is.
     void SetLens(double degrees);
-    void Approach(double factor) { SetDistance(stay_.radii * factor); }
+    // The height above the ground changes by this factor.
+    void Approach(double factor) { SetDistance(1 + (stay_.radii - 1) * factor); }
+    void SetHeight(double kilometers);
+    // Upward from the middle of the body, towards the horizon.
+    void SetTilt(double degrees) { stay_.tilt = degrees; }
+    // How much of the ground the screen is wide, below the viewer.
+    double DegreesAcross() const;
 
     void Update(double jd, float seconds);
 
@@ -51,6 +57,7 @@ private:
         double azimuth = -60;
         double altitude = 12;
         double radii = 10;
+        double tilt = 0;
     };
 
     Stay Beside(const SolarObject& body) const;

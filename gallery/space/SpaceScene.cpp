@@ -14,7 +14,10 @@ void BuildSpaceScene(Engine::SceneObject& root) {
 
     root.Add<Interface::BaseInterface>();
     auto& window = root.AddChild("Window").Add<SkyWindow>();
-    window.Drag = [&space](Engine::Vector2 way) { space.flight.Turn(-180 * way.x, -180 * way.y); };
+    window.Drag = [&space](Engine::Vector2 way) {
+        const double across = space.flight.DegreesAcross();
+        space.flight.Turn(-across * way.x, -across * way.y);
+    };
     window.Approach = [&space](double factor) { space.flight.Approach(factor); };
     auto& names = window.Object().AddChild("Names").Add<Interface::Control>();
     names.anchor = window.anchor;
