@@ -23,6 +23,7 @@
 #include "sky/render/surfaces/NewSolidSurface.h"
 #include "sky/render/surfaces/RingSurface.h"
 #include "sky/render/surfaces/SpriteSurface.h"
+#include "sky/render/tiles/HDSurface.h"
 #include "sky/render/travellers/CometTailSurface.h"
 #include "sky/render/travellers/MissionSurface.h"
 
@@ -229,6 +230,7 @@ void RegisterBodyTemplates() {
         {"Surface/MissionsSurface", [](SceneObject& object) { object.Add<MissionsSurface>(); }},
         {"Surface/SunSurface", BuildSun},
         {"Surface/SunSurface2", Loading<NewStarSurface>("Space/Star")},
+        {"Surface/HDSurface", [](SceneObject& object) { object.Add<HDSurface>(); }},
         {"Surface/HaloSurface", BuildHalo},
         {"Surface/CoronaSurface", BuildCorona},
         {"Surface/ProminencesSurface", BuildProminences},

@@ -22,7 +22,7 @@ void CloudsSurface::UpdateMaterial() {
     WriteShadowsOf(Moons());
     const double turns = Engine::Global<Engine::Clock>().RunningTime() * kDrift;
     offset_ = {static_cast<float>(std::remainder(turns, 1)), 0};
-    Material()->SetVector("_CloudsTexPlace", {1, 1, offset_.x, offset_.y});
+    Material()->SetVector("_CloudsGlossLightTexPlace", {1, 1, offset_.x, offset_.y});
 }
 
 void CloudsSurface::UpdateColors(const Engine::Color& color) {

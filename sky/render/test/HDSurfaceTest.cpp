@@ -1,0 +1,281 @@
+#include <filesystem>
+#include <thread>
+
+#include "common/foundation/startup/Dispatcher.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+#include "engine/render/test/RenderFixture.h"
+#include "mathlib/MathEx.h"
+#include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/search/TimeManager.h"
+#include "sky/model/test/StillViewer.h"
+#include "sky/render/bodies/BodyTemplates.h"
+#include "sky/render/bodies/SolarBody.h"
+#include "sky/render/tiles/HDSurface.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Engine::Global;
+using Engine::Vector3;
+using HiRes::CubeFace;
+using MathLib::Vector3D;
+
+constexpr int kTileSize = 17;
+
+// The colour of a place tells where it is.
+Vector3 ColorOf(const Vector3& place) {
+    return place * 0.5f + Vector3{0.5f, 0.5f, 0.5f};
+}
+
+std::string DrawTile(const CubeFace& face, int level, int x, int y) {
+    Engine::Image image{kTileSize, kTileSize, 3, {}};
+    const double side = 1 << level;
+    for (int row = 0; row < kTileSize; ++row) {
+        for (int column = 0; column < kTileSize; ++column) {
+            const double u = (x + static_cast<double>(column) / (kTileSize - 1)) / side;
+            const double v = (y + static_cast<double>(row) / (kTileSize - 1)) / side;
+            const Vector3 color = ColorOf(face.Place(u, v));
+            for (const float part : {color.x, color.y, color.z}) {
+                image.pixels.push_back(static_cast<std::uint8_t>(std::lround(part * 255)));
+            }
+        }
+    }
+    return Engine::EncodePng(image);
+}
+
+// A pack of two levels.
+void WritePack(const std::string& path, const std::vector<std::string>& types) {
+    std::string index;
+    std::string data;
+    const auto add = [&]<class Number>(Number number) {
+        for (std::size_t i = 0; i < sizeof number; ++i) index += static_cast<char>(number >> 8 * i);
+    };
+    const auto addName = [&](const std::string& name) { index += static_cast<char>(name.size()) + name; };
+    constexpr int kDeepest = 1;
+    add(std::int32_t{kDeepest});
+    add(std::int32_t{6});
+    for (const CubeFace& face : HiRes::kCubeFaces) addName(face.name);
+    add(static_cast<std::int32_t>(types.size()));
+    for (const std::string& type : types) addName(type);
+    for (const CubeFace& face : HiRes::kCubeFaces) {
+        for (std::size_t type = 0; type < types.size(); ++type) {
+            for (int level = 0; level <= kDeepest; ++level) {
+                for (int i = 0; i < 1 << 2 * level; ++i) {
+                    const std::string tile = DrawTile(face, level, i >> level, i & ((1 << level) - 1));
+                    add(static_cast<std::int64_t>(data.size()));
+                    add(static_cast<std::int64_t>(tile.size()));
+                    data += tile;
+                }
+            }
+        }
+    }
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+    ASSERT_TRUE(Engine::Files::Write(path + ".index", index) && Engine::Files::Write(path + ".data", data));
+}
+
+struct SunNavigator : INavigator {
+    Vector3D Position(double) const override { return {}; }
+    Vector3D Center(double) const override { return {}; }
+    Vector3D Forward(double) const override { return {}; }
+    Vector3D Up(double) const override { return {}; }
+    MathLib::QuaternionD LookRotation(double) const override { return {}; }
+    MathLib::QuaternionD PlanetLocalRotation(double) const override { return {}; }
+};
+
+// Stands at the origin of the scene.
+struct Looker : StillViewer {
+    float pixels = 0;
+    Vector3 AstroToScene(const Vector3D& position, bool, bool ignoreViewerPosition) const override {
+        return Vector3(ignoreViewerPosition ? position : position - place);
+    }
+    Engine::Quaternion AstroToScene(const MathLib::QuaternionD& rotation, bool) const override {
+        return Engine::Quaternion(rotation);
+    }
+    Vector3D SceneToAstro(const Vector3& position, bool, bool) const override { return Vector3D(position); }
+    MathLib::QuaternionD SceneToAstro(const Engine::Quaternion& rotation, bool) const override { return rotation; }
+    Vector3D WorldToScreenCenteredPoint(const Vector3D& world) const override {
+        const Vector3D seen = turn.Inverse() * (world - place);
+        const double scale = Global<Engine::Screen>().Height() / 2 / tan / seen.z;
+        return {seen.x * scale, seen.y * scale, seen.z};
+    }
+    double SurfaceRadius(const SkyObject&, double) const override { return 1; }
+    float PixelSize(const SkyObject&, double) const override { return pixels; }
+    bool IsVisible(const SkyObject&, double) const override { return true; }
+    float Height() const override { return 1920; }
+};
+
+class HDSurfaceTest : public Engine::RenderTest {
+protected:
+    void SetUp() override {
+        RenderTest::SetUp();
+        Dispatcher::Instance();
+        folder = std::filesystem::temp_directory_path() / ("tiles-" + std::to_string(getpid()));
+        Global<Engine::Folders>().SetPersistent(folder);
+        viewer.tan = 0.5;
+        viewer.near = 0.1;
+        viewer.farMNear = 1e6;
+        SkyCoreBase::GetViewer = [this] { return &viewer; };
+        SkyCoreBase::GetNavigator = [this] { return &navigator; };
+        SkyCoreBase::GetProjectionHighQuality = [] { return true; };
+    }
+    void TearDown() override {
+        SkyCoreBase::GetViewer = {};
+        SkyCoreBase::GetNavigator = {};
+        SkyCoreBase::GetProjectionHighQuality = {};
+        RenderTest::TearDown();
+        std::filesystem::remove_all(folder);
+    }
+    static void RunFrames(int count) {
+        Global<Engine::Clock>().SetFixedStep(0.1);
+        for (int i = 0; i < count; ++i) {
+            Global<Engine::Clock>().NextFrame();
+            Global<Engine::Scene>().BeginFrame();
+            Global<Engine::Scene>().Update();
+        }
+    }
+    template <class Ready>
+    static void RunUntil(const Ready& ready) {
+        for (int i = 0; i < 1'000'000 && !ready(); ++i) {
+            std::this_thread::yield();
+            RunFrames(1);
+        }
+        ASSERT_TRUE(ready());
+    }
+
+    std::string folder;
+    Looker viewer;
+    SunNavigator navigator;
+    TimeManager time;
+};
+
+// One face's work in each frame: 21 frames for a layer, then the next one.
+TEST_F(HDSurfaceTest, FacesChangeOneAFrame) {
+    auto& world = Root().AddChild("world").Add<HiRes::Obj6>();
+    world.Init("earth", 4, 5);
+    world.AddLayer({"_MainTex"}, "Surface/PlanetBump", "Ground");
+    world.AddLayer({"_MainTex"}, "Surface/PlanetBump", "Clouds");
+    const auto changed = [&] {
+        int count = 0;
+        for (const HiRes::Obj6Layer* layer : world.Layers()) {
+            for (const HiRes::Obj* face : layer->Faces()) {
+                if (!face->Object().Get<Engine::MeshRenderer>()->GetMesh().PartEnds().empty()) ++count;
+            }
+        }
+        return count;
+    };
+    for (int frame = 1; frame <= 42; ++frame) {
+        RunFrames(1);
+        // After 14 frames of looking and choosing comes one face after the other.
+        const int inLayer = (frame - 1) % 21 + 1;
+        const int expected = (frame > 21 ? 6 : 0) + std::clamp(inLayer - 14, 0, 6);
+        ASSERT_EQ(changed(), expected) << "frame " << frame;
+    }
+}
+
+// Seen from all sides, each place shows its own colour: all faces stand upright and meet.
+TEST_F(HDSurfaceTest, TilesCoverTheWholeGlobe) {
+    WritePack(HiRes::Obj6::TileFolder("mars"), {"_MainTex"});
+    auto& world = Root().AddChild("world").Add<HiRes::Obj6>();
+    world.Init("mars", 1, 5);
+    world.AddLayer({"_MainTex"}, "Surface/PlanetBump", "Ground");
+    world.SetCommonDrawLevel(1);
+    const auto plain = std::make_shared<const Engine::Shader>(
+        "Plain",
+        Engine::Shader::Find("Surface/Tile")->Source() +
+            "#pragma batches off\n#pragma cull back\nuniform sampler2D _MainTex;\nuniform vec4 _MainTexPlace;\n"
+            "VARYING vec2 face;\n#ifdef VERTEX\nvoid main() { gl_Position = ToScreen(Position); face = Uv; }\n"
+            "#else\nvoid main() { Result = OnTile(_MainTex, _MainTexPlace, face); }\n#endif\n");
+    camera->SetPerspective(60);
+    camera->SetRange(0.1f, 100);
+    viewer.tan = std::tan(30 * MathLib::MathEx::Deg2Rad);
+
+    const Vector3D sides[] = {{0, 0, -1},   {1, 0.1, 0}, {-1, 0, 0.1}, {0.1, 1, 0},
+                              {0, -1, 0.1}, {1, 1, 1},   {-1, -1, 1},  {1, -1, -1}};
+    for (const Vector3D& side : sides) {
+        viewer.place = side.Normalized() * 2.4;
+        viewer.turn = MathLib::QuaternionD::LookRotation(-side.Normalized());
+        camera->Object().SetLocalPosition(Vector3(viewer.place));
+        camera->Object().SetLocalRotation(Engine::Quaternion(viewer.turn));
+        RunFrames(22 * 2);
+        RunUntil([&] { return world.IsReady(); });
+        RunFrames(22 * 2);
+        world.SetShouldRender(true);
+        for (const HiRes::Obj* face : world.Layers()[0]->Faces()) {
+            for (const auto& tile : face->TileList()) tile->mat->SetShader(plain);
+        }
+        Draw();
+        for (int x = -35; x <= 35; x += 2) {
+            for (int y = -35; y <= 35; y += 2) {
+                const Engine::Ray ray = camera->ScreenRay({x + kWidth / 2 + 0.5f, y + kHeight / 2 + 0.5f});
+                const float b = Dot(ray.origin, ray.direction);
+                const float d = b * b - Dot(ray.origin, ray.origin) + 1;
+                if (d < 0.05f) continue;
+                const Vector3 expected = ColorOf(ray.At(-b - std::sqrt(d))) * 255;
+                const std::uint8_t* p = picture.At(x + kWidth / 2, y + kHeight / 2);
+                const Vector3 shown{static_cast<float>(p[0]), static_cast<float>(p[1]), static_cast<float>(p[2])};
+                ASSERT_LT(Length(shown - expected), 4) << x << " " << y << " from " << side.ToString();
+            }
+        }
+    }
+}
+
+TEST_F(HDSurfaceTest, TakesOverWhenTheBodyFillsHalfOfTheScreen) {
+    Global<Engine::Screen>().Set(1080, 1920, 480, {});
+    RegisterBodyTemplates();
+    const auto earth = SolarConstructor::CreatePlanetObject(3, [](int id) {
+        Data::Planet record;
+        record.Id = id;
+        record.Radius = 6371;
+        record.Selectable = true;
+        record.Name = id == 3 ? "Earth" : "";
+        if (id != 0) record.ParentId = 0;
+        return std::optional(record);
+    });
+    Engine::SceneObject& child = Root().AddChild("body");
+    viewer.place = earth->GetPosition(time.Jd(), navigator) + Vector3D{0, 0, -4};
+    child.SetLocalPosition({0, 0, 4});
+    auto& body = child.Add<SolarBody>();
+    body.surfaceNames = {"BumpCloud"};
+    body.Init(*earth, time, "Earth");
+    body.SetVisible(true);
+    body.SetSurfaceMode("AtlasMode");
+    const auto isOrdinary = [&] {
+        return body.GetSurface("BumpCloud")->Object().Get<Engine::MeshRenderer>()->IsEnabled();
+    };
+    const auto tiles = [&] { return body.GetSurface("HD")->Object().GetBelow<HiRes::Obj6>(); };
+    RunUntil([&] { return body.GetSurface("HD") && tiles(); });
+
+    viewer.pixels = 2000;
+    RunFrames(100);
+    EXPECT_TRUE(isOrdinary()) << "without tiles";
+
+    body.SetSurfaceMode("");
+    RunUntil([&] { return !body.GetSurface("HD"); });
+    WritePack(HiRes::Obj6::TileFolder("Earth"), {"_MainTex", "_BumpTex", "_CloudsTex"});
+    body.SetSurfaceMode("AtlasMode");
+    RunUntil([&] { return body.GetSurface("HD") && tiles() && tiles()->IsReady(); });
+    const struct {
+        float pixels;
+        bool isOrdinary;
+        int level;
+    } sizes[] = {{511, true, 0}, {540, true, 1}, {541, false, 1}, {1535, false, 2}, {5000, false, 4}, {100, true, 0}};
+    for (const auto& size : sizes) {
+        viewer.pixels = size.pixels;
+        RunFrames(1);
+        EXPECT_EQ(isOrdinary(), size.isOrdinary) << size.pixels;
+        EXPECT_EQ(tiles()->Layers()[0]->Faces()[0]->Object().Get<Engine::MeshRenderer>()->IsEnabled(),
+                  !size.isOrdinary);
+        EXPECT_EQ(tiles()->CommonDrawLevel(), size.level) << size.pixels;
+    }
+
+    viewer.pixels = 2000;
+    RunFrames(1);
+    ASSERT_FALSE(isOrdinary());
+    body.SetSurfaceMode("");
+    RunUntil(isOrdinary);
+}
+
+}  // namespace
+}  // namespace Tovu::Sky

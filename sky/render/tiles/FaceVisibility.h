@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "sky/render/tiles/Obj.h"
+#include "sky/render/tiles/SimpleTile.h"
+
+namespace Tovu::Sky::HiRes {
+
+enum class TileVisibility {
+    TotalVisible,  // all of it is on the screen and faces the viewer
+    PartlyVisible,
+    Invisible,
+    SmallSquare,  // too small on the screen for pictures of its own
+};
+
+// Finds the tiles of a face that show, from the largest down:
+//
+//   visibility.PrepareVertex(view);                 // in one frame
+//   visibility.PrepareVisibilityLists(view, i, 3);  // in a later one; i is the face's place in its layer
+//
+// What shows in part is divided down to the level that is asked for, 3; what shows as a whole, once.
+class FaceVisibility {
+public:
+    explicit FaceVisibility(const Obj& face) : face_(face), vertices_(face.Vertices().size()) {}
+
+    void PrepareVertex(const TileView& view);
+    void PrepareVisibilityLists(TileView& view, int objIndex, int drawLevel);
+
+    // A place on the ground.
+    struct Vertex {
+        MathLib::Vector3D place;   // from the middle of the body
+        MathLib::Vector3D normal;  // away from it
+        Engine::Vector3 onScreen;  // x and y from 0 to 1 across it, and the distance
+    };
+
+private:
+    Vertex Look(const TileView& view, int index) const;
+    const Vertex& At(const TileView& view, int index);
+    TileVisibility CheckTileVisibility(TileView& view, const SimpleTile& tile);
+
+    const Obj& face_;
+    std::vector<Vertex> vertices_;  // of the face's grid
+    int drawLevel_ = 0;
+};
+
+}  // namespace Tovu::Sky::HiRes

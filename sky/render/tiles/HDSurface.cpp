@@ -1,0 +1,125 @@
+#include "sky/render/tiles/HDSurface.h"
+
+#include <algorithm>
+
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "sky/model/bodies/SolarObject.h"
+#include "sky/model/frames/IViewer.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/render/bodies/BaseBody.h"
+#include "sky/render/surfaces/MoonSurface.h"
+
+namespace Tovu::Sky {
+
+using Engine::Global;
+using Engine::GlobalProperties;
+using Engine::Vector3;
+
+namespace {
+
+constexpr int kMaxTexLevel = 4;
+constexpr int kMaxMeshLevel = 5;
+constexpr float kPixelsOfLevel = 512;  // on the screen: as many more for each level of tiles
+constexpr float kUsualShadow = 0.2f;
+
+}  // namespace
+
+void HDSurface::Init(BaseBody& body, const std::string& tag) {
+    BaseSurface::Init(body, tag);
+    if (body.mainSurfaceNames.empty()) return;
+    owner_ = body.GetSurface(body.mainSurfaceNames.front());
+    ownerCloudsSurface_ = dynamic_cast<CloudsSurface*>(owner_.Get());
+}
+
+void HDSurface::OnStart() {
+    // Before the tiles, so that these cover it.
+    edge_ = &Object().AddChild("Edge").Add<Engine::MeshRenderer>();
+    hdSurfaceImpl_ = &Object().AddChild("Obj6").Add<HiRes::Obj6>();
+    hdSurfaceImpl_->Init(Solar().name, kMaxTexLevel, kMaxMeshLevel);
+    hdSurfaceImpl_->AddLayer({"_MainTex", "_BumpTex"}, "Surface/PlanetBump", "MainSurface");
+    if (ownerCloudsSurface_) {
+        cloudsLayer_ = hdSurfaceImpl_->AddLayer({"_CloudsTex"}, "Surface/CloudsOnly", "CloudsSurface");
+    }
+    SetShown(false);
+}
+
+void HDSurface::OnEnable() {
+    if (hdSurfaceImpl_) SetShown(false);
+}
+
+void HDSurface::OnDisable() {
+    if (hdSurfaceImpl_) SetShown(false);
+}
+
+void HDSurface::SetShown(bool shown) {
+    if (auto* ordinary = owner_ ? owner_->Object().Get<Engine::MeshRenderer>() : nullptr) ordinary->SetEnabled(!shown);
+    edge_->SetEnabled(shown);
+    hdSurfaceImpl_->SetShouldRender(shown);
+}
+
+void HDSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
+    auto& globals = Global<GlobalProperties>();
+    globals.SetMatrix("mvp1_global", mvp1);
+    if (!ownerCloudsSurface_ || !hdSurfaceImpl_) return;
+    globals.SetMatrix("mvp1_global_cloud", Body().Provider().Matrix(Clouds().Object()));
+}
+
+void HDSurface::OnUpdate() {
+    const IViewer& viewer = *SkyCoreBase::Viewer();
+    const auto* solid = dynamic_cast<const BaseLoadingSurface*>(owner_.Get());
+    const float shadow = solid ? solid->Shadow() : kUsualShadow;
+    auto& globals = Global<GlobalProperties>();
+    globals.SetColor("_ColorHD", mainColor.WithAlpha(mainColor.a * opacity));
+    globals.SetVector("_ShadowIntensityHD", {shadow, 1 - shadow, 0, 0});
+    if (ownerCloudsSurface_) {
+        Clouds().SetColor(ownerCloudsSurface_->CloudsColor());
+        Clouds().SetAngleRot(ownerCloudsSurface_->CloudsOffset().x * 360);
+    }
+    hdSurfaceImpl_->solarObjectPosition = Body().Provider().Position();
+    const float size = viewer.PixelSize(Solar(), Jd());
+    hdSurfaceImpl_->SetCommonDrawLevel(static_cast<int>(size / kPixelsOfLevel));
+    SetLight();
+    FollowOwner();
+
+    const auto& screen = Global<Engine::Screen>();
+    const int shorterSide = std::min(screen.Width(), screen.Height());
+    SetShown(owner_ && size > static_cast<float>(shorterSide / 2) && hdSurfaceImpl_->IsReady());
+}
+
+void HDSurface::SetLight() {
+    const Vector3D light = -Solar().GetPosition(Jd(), Vector3D::zero).Normalized();
+    const Vector3 l = ToLocal(light);
+    Engine::Vector4 overClouds;
+    if (ownerCloudsSurface_) {
+        const Vector3 c = Clouds().Object().LocalRotation().Inverse() * l;
+        overClouds = {c.x, c.y, c.z, 0};
+    }
+    hdSurfaceImpl_->SetLight({0.5f - 0.5f * l.x, 0.5f - 0.5f * l.y, 0.5f + 0.5f * l.z, 0.5f}, overClouds);
+}
+
+HiRes::Obj6Layer& HDSurface::Clouds() const {
+    return *hdSurfaceImpl_->Layers()[static_cast<std::size_t>(cloudsLayer_)];
+}
+
+// The tiles lie in the same light as the globe, which also draws the edge: there it is rounder than they are.
+void HDSurface::FollowOwner() {
+    const auto* ordinary = owner_ ? owner_->Object().Get<Engine::MeshRenderer>() : nullptr;
+    const auto original = ordinary ? ordinary->SharedMaterial() : nullptr;
+    if (!original) return;
+    std::vector<std::string> keywords = original->Keywords();
+    if (ownerCloudsSurface_) keywords.emplace_back("CLOUDED");
+    if (dynamic_cast<MoonSurface*>(owner_.Get())) keywords.emplace_back("MOON");
+    for (HiRes::Obj6Layer* layer : hdSurfaceImpl_->Layers()) layer->Follow(original, keywords);
+
+    auto edge = edge_->SharedMaterial();
+    if (!edge || edge->Original() != original)
+        edge_->SetMaterial(std::make_shared<Engine::Material>(original->GetShader()));
+    edge_->SetMesh(ordinary->SharedMesh());
+    edge_->SharedMaterial()->SetOriginal(original);
+    keywords.emplace_back("EDGE");
+    edge_->SharedMaterial()->SetKeywords(keywords);
+}
+
+}  // namespace Tovu::Sky

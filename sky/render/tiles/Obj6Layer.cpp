@@ -1,0 +1,54 @@
+#include "sky/render/tiles/Obj6Layer.h"
+
+#include <algorithm>
+
+#include "engine/scene/SceneObject.h"
+
+namespace Tovu::Sky::HiRes {
+
+void Obj6Layer::Init(const std::string& dirName, const std::string& shader, std::vector<std::string> texType,
+                     int maxMeshLevel, float radius) {
+    tiles_.dirName = dirName;
+    tiles_.shader = Engine::Shader::Find(shader);
+    tiles_.texType = std::move(texType);
+    for (std::size_t i = 0; i < faces_.size(); ++i) {
+        faces_[i] = &Object().AddChild(kCubeFaces[i].name).Add<Obj>();
+        faces_[i]->Init(tiles_, kCubeFaces[i], maxMeshLevel, radius);
+        visibility_[i] = std::make_unique<FaceVisibility>(*faces_[i]);
+    }
+}
+
+void Obj6Layer::SetAngleRot(float degrees) {
+    Object().SetLocalRotation(Engine::Quaternion::AngleAxis(degrees, {0, 1, 0}));
+}
+
+void Obj6Layer::Follow(const std::shared_ptr<const Engine::Material>& original,
+                       const std::vector<std::string>& keywords) {
+    for (const Obj* face : faces_) {
+        for (const auto& tile : face->TileList()) {
+            tile->mat->SetOriginal(original);
+            if (tile->mat->Keywords() != keywords) tile->mat->SetKeywords(keywords);
+        }
+    }
+}
+
+bool Obj6Layer::IsLayerReady() const {
+    return std::ranges::all_of(faces_, [](const Obj* face) { return face->ObjReady(); });
+}
+
+void Obj6Layer::SetDrawTiles(const std::vector<SimpleTile>& tiles) {
+    for (Obj* face : faces_) {
+        for (const auto& tile : face->TileList()) tile->SetActive(false);
+        face->GetTile(0, 0, 0);
+    }
+    for (const SimpleTile& tile : tiles)
+        faces_[static_cast<std::size_t>(tile.objIndex)]->GetTile(tile.x, tile.y, tile.level);
+    for (Obj* face : faces_) {
+        // Smaller ones go first.
+        for (auto tile = face->TileList().rbegin(); tile != face->TileList().rend(); ++tile) {
+            if (!(*tile)->active) face->RemoveTile(**tile);
+        }
+    }
+}
+
+}  // namespace Tovu::Sky::HiRes

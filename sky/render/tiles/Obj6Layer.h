@@ -1,0 +1,39 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "sky/render/tiles/FaceVisibility.h"
+
+namespace Tovu::Sky::HiRes {
+
+// A ball of tiles: the ground of a world, or its clouds.
+class Obj6Layer : public Engine::Component {
+public:
+    void Init(const std::string& dirName, const std::string& shader, std::vector<std::string> texType, int maxMeshLevel,
+              float radius);
+
+    // Turns it about the body's axis, in degrees.
+    void SetAngleRot(float degrees);
+    void SetColor(const Engine::Color& color) { tiles_.mainColor = color; }
+    const std::array<Obj*, 6>& Faces() const { return faces_; }
+    std::array<std::unique_ptr<FaceVisibility>, 6>& Visibility() { return visibility_; }
+
+    // All that its tiles do not know themselves comes from this material.
+    void Follow(const std::shared_ptr<const Engine::Material>& original, const std::vector<std::string>& keywords);
+    // Whether there is something to show everywhere.
+    bool IsLayerReady() const;
+
+    // Makes live what is to be drawn, and the largest tile of each face. The others go when the faces are brought up to
+    // date.
+    void SetDrawTiles(const std::vector<SimpleTile>& tiles);
+
+private:
+    TileLayer tiles_;
+    std::array<Obj*, 6> faces_{};
+    std::array<std::unique_ptr<FaceVisibility>, 6> visibility_;
+};
+
+}  // namespace Tovu::Sky::HiRes
