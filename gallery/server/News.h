@@ -12,23 +12,18 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
     const auto articles = [folder] {
         return Json::parse(Files::Read(folder + "/news.json").value_or("[]"), nullptr, false);
     };
-    const auto picture = [folder, address = server.Address("/news/")](const std::string& name) {
+    const auto picture = [address = server.Address("/news/")](const std::string& name) {
         Json files = Json::array();
         for (const int width : {320, 960}) {
-            const std::string file = name + "-" + std::to_string(width) + ".jpg";
-            const std::string content = Files::Read(folder + "/files/news/" + file).value_or("");
-            files.push_back({{"fileName", file},
-                             {"etag", StandInServer::Tag(content)},
+            files.push_back({{"fileName", name + "-" + std::to_string(width) + ".jpg"},
                              {"width", width},
-                             {"height", width * 9 / 16},
-                             {"length", content.size()},
-                             {"contentType", "image/jpeg"}});
+                             {"height", width * 9 / 16}});
         }
         return Json{{"id", name},
                     {"content",
                      {{"langCode", "en"},
                       {"name", name},
-                      {"sourceUrl", address},
+                      {"sourceUrl", "/news/"},
                       {"downloadUrl", address + name + "-960.jpg"},
                       {"copyrights", Json::array()},
                       {"thumbnails", files}}}};

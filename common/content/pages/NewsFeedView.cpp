@@ -62,6 +62,12 @@ void NewsFeedView::OnUpdateItems(bool success) {
     if (success) News().MarkAllAsSeen();
 }
 
+void NewsFeedView::TryAgain() {
+    errorMessage->SetActive(false);
+    wheel->SetActive(true);
+    News().Load();
+}
+
 void NewsFeedView::ShowMarkReadButton(int newItems) {
     bar->rightControl->SetActive(newItems > 0);
 }
@@ -147,6 +153,7 @@ void NewsFeedView::WillOpen() {
     if (!std::exchange(isFirstOpen_, false)) {
         list->ResetContent();
         list->ScrollToItem(0, 0, false);
+        if (errorMessage->Object().IsActive()) TryAgain();
     }
     ShowMarkReadButton(News().NewItemCount());
 }

@@ -55,6 +55,7 @@ private:
     void CloseItem(bool immediately);
     void OpenCustomItem();
     void OnUpdateItems(bool success);
+    void TryAgain();
     void ShowMarkReadButton(int newItems);
     void ListenToNews();
 

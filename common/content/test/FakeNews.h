@@ -22,6 +22,7 @@ struct FakeNews : INewsFeedLoader {
     NewsFeedItems first;
     NewsFeedItems others;  // known by their ids alone
     std::vector<std::string> asked;
+    bool isReachable = true;
     std::function<void()> originals;
 
     Ids LoadReadItemIDs() override { return {first.at(0)->ID}; }
@@ -30,6 +31,7 @@ struct FakeNews : INewsFeedLoader {
     void SaveSeenItemIDs(const Ids&) override {}
     void Load(LoadCompletion completion, const std::string& cursor, bool) override {
         asked.push_back("after " + cursor);
+        if (!isReachable) return completion(std::nullopt, false);
         if (cursor.empty()) completion(first, false);
     }
     void LoadSingle(LoadCompletion completion, const std::string& id) override {

@@ -22,6 +22,7 @@ protected:
         server = loader.get();
         server->first = {Article("read", "Old"), Article("new", "## Head\ntext\n\n- one\n- two\n\nend"),
                          Article("last", "[open](https://example.org/translate)", "3")};
+        server->isReachable = isReachable;
         server->others = {Article("late", "By its id", "")};
         NewsFeedProvider::Instance()->Init(std::move(loader));
         RegisterNewsFeedTemplates();
@@ -51,6 +52,7 @@ protected:
     }
     const std::string& Title() const { return view->detail->infoControl->titleControl->Text(); }
 
+    bool isReachable = true;
     const Engine::TemporaryFolder data;
     FakeNews* server = nullptr;
     NewsFeedView* view = nullptr;
@@ -78,6 +80,22 @@ TEST_F(NewsFeedViewTest, ATapOpensAnArticleAndBackLeadsToTheList) {
     view->OnBackButtonPressed();
     Frame(30);
     EXPECT_TRUE(view->IsClosed());
+}
+
+struct UnreachableNewsTest : NewsFeedViewTest {
+    UnreachableNewsTest() { isReachable = false; }
+};
+
+TEST_F(UnreachableNewsTest, OpenedAgainItAsksAgain) {
+    EXPECT_TRUE(view->errorMessage->Object().IsActive());
+    view->Close();
+    Frame(30);
+    server->isReachable = true;
+    view->Open();
+    Frame(30);
+    EXPECT_FALSE(view->errorMessage->Object().IsActive());
+    EXPECT_FALSE(view->wheel->Object().IsActive());
+    EXPECT_EQ(Dots(), "new last ");
 }
 
 TEST_F(NewsFeedViewTest, AnArticleOpensByItsId) {
