@@ -9,6 +9,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "gallery/space/SpaceBodies.h"
+#include "gallery/space/SpaceSatellites.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/render/bodies/BodyTemplates.h"
@@ -49,8 +50,10 @@ void Space::OnCreate() {
     flight.Look(*Find("Earth"));
     MoveOn(0);
     for (const auto& body : bodies) {
+        if (body->type() == SkyObjectType::Satellite) continue;
         Object().AddChild(body->name).Add<SolarSceneObject>().Create(body, time, body->name, {body->name});
     }
+    AddSatellites(*this);
 }
 
 const SolarObject* Space::Find(const std::string& name) const {
@@ -70,12 +73,8 @@ std::vector<const SolarObject*> Space::MoonsOf(const SolarObject& planet) const 
 }
 
 bool Space::IsBehindABody(const MathLib::Vector3D& star) const {
-    const MathLib::Vector3D way = star.Normalized();
     return std::ranges::any_of(bodies, [&](const auto& body) {
-        const MathLib::Vector3D place = body->GetPosition(time.Jd(), viewer.navigator) - viewer.place;
-        const double along = MathLib::Vector3D::Dot(place, way);
-        return !body->IsSun() && along > 0 && along < star.Magnitude() &&
-               (place - way * along).Magnitude() < body->Radius();
+        return !body->IsSun() && viewer.IsBehind(viewer.place + star, *body, time.Jd());
     });
 }
 

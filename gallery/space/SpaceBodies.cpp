@@ -2,6 +2,8 @@
 
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/satellites/Convert.h"
+#include "sky/model/satellites/Satellite.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -34,6 +36,9 @@ std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies(const IMissionsProvide
     }
     for (const auto& record : records->GetAll<Data::Comet>()) {
         bodies.push_back(SolarConstructor::CreateComet(*record, sun, *earth));
+    }
+    for (const auto& record : records->GetAll<Data::Satellite>()) {
+        bodies.push_back(Data::Convert(*record, earth, Satellite::ValidTimeInterval));
     }
     std::erase(bodies, nullptr);
     for (std::size_t i = 0, count = bodies.size(); i < count; ++i) {

@@ -9,7 +9,7 @@
 namespace Tovu::Sky {
 
 // All bodies of the catalogue that move in the solar system: the Sun, planets and moons, dwarf planets, asteroids and
-// comets, and the spacecraft at them.
+// comets, the satellites of the Earth, and the spacecraft at other bodies.
 std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies(const IMissionsProvider& missions);
 
 }  // namespace Tovu::Sky

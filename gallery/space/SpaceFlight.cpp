@@ -7,6 +7,7 @@
 #include "engine/base/Screen.h"
 #include "gallery/space/SpaceStand.h"
 #include "mathlib/MathEx.h"
+#include "sky/model/satellites/Satellite.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -39,6 +40,7 @@ Vector3D Between(const Vector3D& from, const Vector3D& to, double part) {
 }  // namespace
 
 double SpaceFlight::Reach(const SolarObject& body) {
+    if (body.type() == SkyObjectType::Satellite) return Satellite::SurfaceRadius / body.Radius();
     return body.type() == SkyObjectType::Planet && body.id == kSaturn ? kSaturnsRing : 1;
 }
 
@@ -49,7 +51,7 @@ SpaceFlight::Stay SpaceFlight::Beside(const SolarObject& body) const {
     Stay stay{&body};
     stay.radii = Reach(body) * std::hypot(1, 1 / (size * viewer_.Tan()));
     if (const auto distance = SpaceStand::DistanceOf(body, jd_, viewer_)) stay.radii = *distance / body.Radius();
-    if (SpaceStand::IsOnGround(body, jd_)) stay.altitude = 5;
+    stay.altitude = SpaceStand::AltitudeOver(body, jd_);
     return stay;
 }
 
@@ -78,7 +80,7 @@ void SpaceFlight::Turn(double azimuth, double altitude) {
 }
 
 void SpaceFlight::SetDistance(double radii) {
-    stay_.radii = std::clamp(radii, kNearest, 1e8);
+    stay_.radii = std::clamp(radii, kNearest * std::min(Reach(*stay_.body), 1.0), 1e8);
 }
 
 double SpaceFlight::Nearness() const {

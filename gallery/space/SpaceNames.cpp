@@ -41,7 +41,7 @@ struct NameTag : Control {
         const Vector2 beside =
             isChosen ? Vector2{0, -radius * Height(jd) - 28} : Vector2{radius + 5 + text.Size(true).x / 2, 0};
         borderMin = (middle + beside) * 2;
-        alpha = place.z > 0 && IsApart(jd, place) && !IsCovered(jd, place) ? 1 : 0;
+        alpha = place.z > 0 && IsApart(jd, place) && !IsCovered(jd) ? 1 : 0;
     }
 
     // How far down it reaches, with its rings, in radii.
@@ -59,13 +59,13 @@ struct NameTag : Control {
         const Vector3D there = viewer.WorldToScreenCenteredPoint(parent->GetPosition(jd, viewer.navigator));
         return std::hypot(there.x - place.x, there.y - place.y) > 40 * PixelScale();
     }
-    // By the body that is visited.
-    bool IsCovered(double jd, const Vector3D& place) const {
-        const SpaceViewer& viewer = space->viewer;
-        const SolarObject& target = *space->flight.Target();
-        const Vector3D before = viewer.WorldToScreenCenteredPoint(target.GetPosition(jd, viewer.navigator));
-        return &target != body && before.z > 0 && before.z < place.z &&
-               std::hypot(before.x - place.x, before.y - place.y) < viewer.PixelSize(target, jd) / 2;
+    // By the body that is visited, or the one that it is at.
+    bool IsCovered(double jd) const {
+        const SolarObject* target = space->flight.Target();
+        const auto covers = [&](const SolarObject* other) {
+            return other && other != body && space->viewer.IsBehind(*body, *other, jd);
+        };
+        return covers(target) || covers(target->Parent(jd));
     }
     bool HitTest(Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
 };
@@ -73,7 +73,7 @@ struct NameTag : Control {
 // Asteroids, comets and spacecraft are too many to name them all: only the one that is visited has its name.
 bool IsSmall(const SolarObject& body) {
     using enum SkyObjectType;
-    return body.type() == Asteroid || body.type() == Comet || body.type() == Mission;
+    return body.type() == Asteroid || body.type() == Comet || body.type() == Mission || body.type() == Satellite;
 }
 
 struct SmallNameTag : NameTag {

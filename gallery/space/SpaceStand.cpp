@@ -1,5 +1,9 @@
 #include "gallery/space/SpaceStand.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "mathlib/MathEx.h"
 #include "sky/model/bodies/CometSolarObject.h"
 
 namespace Tovu::Sky {
@@ -11,7 +15,8 @@ SpaceStand::SpaceStand(const SolarObject& body, double jd) {
         up = fromSun.Normalized();
         noon = Vector3D::Cross(fromSun, fromSun - body.GetPosition(jd - 0.01, Vector3D::zero));
     }
-    const SolarObject* parent = body.type() == SkyObjectType::Mission ? body.Parent(jd) : nullptr;
+    const bool isCraft = body.type() == SkyObjectType::Mission || body.type() == SkyObjectType::Satellite;
+    const SolarObject* parent = isCraft ? body.Parent(jd) : nullptr;
     if (parent) up = (fromSun - parent->GetPosition(jd, Vector3D::zero)).Normalized();
 }
 
@@ -24,6 +29,14 @@ MathLib::QuaternionD SpaceStand::Frame() const {
 bool SpaceStand::IsOnGround(const SolarObject& body, double jd) {
     const SolarOrbit* orbit = body.OrbitByJd(jd);
     return orbit && orbit->orbitType == SolarOrbit::OrbitType::Stationary;
+}
+
+double SpaceStand::AltitudeOver(const SolarObject& body, double jd) {
+    if (IsOnGround(body, jd)) return 5;
+    if (body.type() != SkyObjectType::Satellite) return 12;
+    // The edge of the Earth lies behind it.
+    const double horizon = std::acos(1 / std::max(body.LocalPosition(jd).Magnitude(), 1.0)) * MathLib::MathEx::Rad2Deg;
+    return std::min(horizon - 1, 30.0);
 }
 
 // A comet is as large as its coma, which fills a tenth of the view.

@@ -19,6 +19,8 @@ struct SpaceStand {
     MathLib::QuaternionD Frame() const;
 
     static bool IsOnGround(const SolarObject& body, double jd);
+    // From how high above it one looks at first, in degrees.
+    static double AltitudeOver(const SolarObject& body, double jd);
     // From where one sees it best, if that does not follow from its radius.
     static std::optional<double> DistanceOf(const SolarObject& body, double jd, const SpaceViewer& viewer);
 };

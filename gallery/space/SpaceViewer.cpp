@@ -7,6 +7,7 @@
 #include "engine/base/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "mathlib/MathEx.h"
+#include "sky/model/satellites/Satellite.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -49,14 +50,25 @@ MathLib::Vector3D SpaceViewer::WorldToScreenCenteredPoint(const Vector3D& world)
 }
 
 bool SpaceViewer::IsVisible(const SkyObject& object, double jd) const {
-    const float size = PixelSize(object, jd);
-    if (size < 0.5f) return false;
+    const auto* satellite = dynamic_cast<const Satellite*>(&object);
+    if (satellite && IsBehind(*satellite, *satellite->Parent(jd), jd)) return false;
     const Vector3D center = object.GetPosition(jd, navigator);
-    const double radius = SurfaceRadius(object, jd);
-    if (Vector3D::Distance(center, place) < 2 * radius) return true;
+    const double distance = Vector3D::Distance(center, place);
+    // A satellite is a point as long as something of ten kilometres would be one.
+    const double radius = satellite ? satellite->Radius() : SurfaceRadius(object, jd);
+    const double size = radius / distance * Height() / Tan();
+    if (size < 0.5) return false;
+    if (distance < 2 * radius) return true;
     const Vector3D seen = WorldToScreenCenteredPoint(center);
     const double width = Height() * Aspect();
     return seen.z > 0 && std::abs(seen.x) < (width + 3 * size) / 2 && std::abs(seen.y) < (Height() + 3 * size) / 2;
+}
+
+bool SpaceViewer::IsBehind(const Vector3D& thing, const SolarObject& body, double jd) const {
+    const Vector3D toBody = body.GetPosition(jd, navigator) - place;
+    const Vector3D way = (thing - place).Normalized();
+    const double along = Vector3D::Dot(toBody, way);
+    return 0 < along && along < Vector3D::Distance(thing, place) && (toBody - way * along).Magnitude() < body.Radius();
 }
 
 float SpaceViewer::PixelSize(const SkyObject& object, double jd) const {
@@ -65,12 +77,9 @@ float SpaceViewer::PixelSize(const SkyObject& object, double jd) const {
 }
 
 double SpaceViewer::SurfaceRadius(const SkyObject& object, double) const {
+    if (object.type() == SkyObjectType::Satellite) return Satellite::SurfaceRadius;
     const auto* body = dynamic_cast<const SolarObject*>(&object);
     return body ? body->Radius() : 0;
-}
-
-double SpaceViewer::TargetFov(const SkyObject& object) const {
-    return 2 * std::atan2(1.5 * SurfaceRadius(object, 0), 1) * MathLib::MathEx::Rad2Deg;
 }
 
 double SpaceViewer::Level(const SkyObject& object, double jd) const {

@@ -53,9 +53,14 @@ public:
     const SkyObject* TrackedObject() const override { return tracked; }
     bool IsNeeded(const SkyObject& object) const override { return &object == tracked; }
     bool IsVisible(const SkyObject& object, double jd) const override;
+    // Whether a body stands before a place.
+    bool IsBehind(const Vector3D& thing, const SolarObject& body, double jd) const;
+    bool IsBehind(const SkyObject& object, const SolarObject& body, double jd) const {
+        return IsBehind(object.GetPosition(jd, navigator), body, jd);
+    }
     float PixelSize(const SkyObject& object, double jd) const override;
     double SurfaceRadius(const SkyObject& object, double jd) const override;
-    double TargetFov(const SkyObject& object) const override;
+    double TargetFov(const SkyObject&) const override { return fieldOfView; }
     int LODNumber(const SolarObject& object, double jd) const override;
     float LODCoef(const SolarObject& object, double jd, float minLOD, float maxLOD) const override;
     float TrajectoryAlpha(const ITrajectoryObject&) const override { return 1; }

@@ -4,6 +4,8 @@
 // Up to the present place the curve is a line: each square reaches from the middle towards the sample before to the
 // middle towards the next one, where both neighbours have the same edge. Beyond, each sample is a round dot; where they
 // would touch, only every second, fourth, ... one shows, and those between shrink as they come closer.
+//
+// With the keyword TAIL the line begins out of nothing and has soft edges.
 #pragma blend alpha
 #pragma depth_write off
 #pragma batches off
@@ -70,6 +72,9 @@ void main() {
         vec2 along = isBegin ? Direction(before, place) : Direction(place, after);
         if (along == vec2(0.0)) along = Direction(begin, end);
         gl_Position = isBegin ? Before(begin, end) : Before(end, begin);
+#ifdef TAIL
+        color.a *= max((float(index) + 0.5 * Uv.x) / float(_From), 0.0);
+#endif
         vec2 side = vec2(-along.y, along.x) * (halfWidth + 0.5) * Uv.y;
         gl_Position.xy += side * 2.0 / _TargetArea.zw * gl_Position.w;
     } else {
@@ -95,5 +100,8 @@ void main() {
     float fromMiddle = max(length(corner), abs(across)) * (halfWidth + 0.5);
     Result = color;
     Result.a *= clamp(halfWidth + 0.5 - fromMiddle, 0.0, 1.0) * EdgeFade();
+#ifdef TAIL
+    Result.a *= (1.0 - across * across) * (1.0 - across * across);
+#endif
 }
 #endif

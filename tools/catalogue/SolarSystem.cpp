@@ -101,6 +101,14 @@ int Rating(int zhr) {
     return zhr >= 50 ? 3 : zhr >= 10 ? 2 : 1;
 }
 
+// The archive with its model in the 3D sky; all that have no name for one share another.
+std::string ModelOf(const Data::Satellite& satellite) {
+    static const std::map<int, std::string> kModels = {{20580, "Telescope"}, {25544, "Station"}, {48274, "ThreeHulls"}};
+    if (satellite.Name.find("R/B") != std::string::npos) return "Stage";
+    const auto found = kModels.find(satellite.Id);
+    return found == kModels.end() ? "" : found->second;
+}
+
 }  // namespace
 
 std::vector<Data::Planet> ReadPlanets(const std::string& published, Names& names) {
@@ -167,6 +175,7 @@ std::vector<Data::Satellite> ReadSatellites(const std::string& published, const 
                 break;
             }
         }
+        satellite.Model = ModelOf(satellite);
         if (names.Has(satellite.NoradId)) satellite.L10nTag = satellite.NoradId;
     }
     return satellites;

@@ -23,6 +23,7 @@
 #include "tools/Jpeg.h"
 #include "tools/levels/Craft.h"
 #include "tools/levels/Ground.h"
+#include "tools/levels/Satellites.h"
 #include "tools/levels/StarDetail.h"
 
 namespace {
@@ -215,6 +216,7 @@ int main(int count, char** arguments) {
         PackStarDetail();
         PackCraft(PackModel);
         PackGround(PackModel);
+        PackSatellites(PackModel);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

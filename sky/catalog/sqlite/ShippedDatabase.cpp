@@ -28,7 +28,7 @@ std::string MarkOf(const std::string& path) {
 
 // Of the application, and of the tables that its databases have.
 std::string Version() {
-    return Global<Versions>().version.ToString() + "-2";
+    return Global<Versions>().version.ToString() + "-3";
 }
 
 std::string Mark(const std::string& path) {

@@ -110,7 +110,11 @@ void PlainLineMesh::GenerateMesh(std::span<const Vector3D> ring, int from, const
     places.emplace_back();
     BuildMesh(0);
     ShowRange({.from = last, .firstVisible = 0, .lastVisible = last}, {});
-    if (const IViewer* eye = SkyCoreBase::Viewer()) Place(*eye, current, MathLib::QuaternionD::identity);
+    // Whatever it hangs on.
+    if (const IViewer* eye = SkyCoreBase::Viewer()) {
+        Object().SetPosition(eye->AstroToScene(current, true, false));
+        Object().SetRotation(eye->AstroToScene(MathLib::QuaternionD::identity, true));
+    }
 }
 
 }  // namespace Tovu::Sky

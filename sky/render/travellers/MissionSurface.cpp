@@ -14,6 +14,7 @@
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/render/bodies/BaseBody.h"
 #include "sky/render/surfaces/PathManager.h"
+#include "sky/render/travellers/LightFromBelow.h"
 
 namespace Tovu::Sky {
 
@@ -29,17 +30,6 @@ std::string Join(std::string_view folder, std::string_view name) {
 std::string ParentName(const SolarObject& object, double jd) {
     const SolarObject* parent = object.Parent(jd);
     return parent ? parent->name : std::string();
-}
-
-// What comes back from a body's ground and clouds.
-Engine::Color LightOf(const SolarObject& body) {
-    constexpr std::pair<std::string_view, Engine::Color> kLights[] = {{"Earth", {0.42f, 0.55f, 0.75f}},
-                                                                      {"Mars", {0.55f, 0.3f, 0.17f}},
-                                                                      {"Jupiter", {0.6f, 0.5f, 0.4f}},
-                                                                      {"Saturn", {0.6f, 0.52f, 0.38f}},
-                                                                      {"Neptune", {0.2f, 0.35f, 0.7f}}};
-    const auto* found = std::ranges::find(kLights, body.name, [](const auto& light) { return light.first; });
-    return found == std::end(kLights) ? Engine::Color{0.25f, 0.25f, 0.25f} : found->second;
 }
 
 }  // namespace
@@ -78,17 +68,14 @@ void MissionSurface::UpdateMaterial() {
 
     const SolarObject* parent = Solar().Parent(Jd());
     if (!parent) return;
-    const Vector3D fromParent = Body().Provider().Position() - parent->GetPosition(Jd(), *SkyCoreBase::Navigator());
-    const Vector3D up = fromParent.Normalized();
-    const auto day = static_cast<float>(std::clamp(Vector3D::Dot(sun, up) + 0.5, 0.0, 1.0));
-    const auto mix = [&](float dark, float light) { return std::lerp(dark, light, day); };
+    const LightFromBelow below(Solar(), *parent, Jd());
+    const auto mix = [&](float dark, float light) { return std::lerp(dark, light, below.day); };
     const Engine::Vector2 &dark = shadowIntensityOnDarkSide, &light = shadowIntensityOnLightSide;
     ForEachMaterial([&](Engine::Material& material) {
         material.SetVector("_ShadowIntensity", {mix(dark.x, light.x), mix(dark.y, light.y), 0, 0});
-        material.SetColor("_BelowColor", LightOf(*parent) * Engine::Color{day, day, day});
+        material.SetColor("_BelowColor", below.color);
     });
-    const double sine = std::min(parent->Radius() / fromParent.Magnitude(), 1.0);
-    SetDirection("_Below", -up, static_cast<float>((1 - std::sqrt(1 - sine * sine)) / 2));
+    SetDirection("_Below", below.direction, below.part);
 }
 
 void MissionSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {

@@ -1,0 +1,63 @@
+#include "gallery/space/SpaceSatellites.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+#include <vector>
+
+#include "sky/model/satellites/Satellite.h"
+#include "sky/render/bodies/Darkroom.h"
+#include "sky/render/travellers/SatelliteSceneObject.h"
+#include "sky/render/travellers/SatelliteTemplate.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Engine::Color;
+using MathLib::Vector3D;
+
+// What comes to a place above the Earth: nothing in its shadow, and red light through its air.
+Color Sunlight(const Vector3D& fromEarth, const Vector3D& toSun) {
+    const double ahead = Vector3D::Dot(fromEarth, toSun);
+    const double height = (fromEarth - toSun * ahead).Magnitude() - 1;
+    if (ahead > 0) return {1, 1, 1};
+    const auto through = [&](double air) { return static_cast<float>(std::exp(-std::exp(-(height - air) / 0.0012))); };
+    return {through(0.001), through(0.0035), through(0.006)};
+}
+
+struct Fleet : Engine::Component {
+    Space* space = nullptr;
+    std::vector<std::pair<const Satellite*, SatelliteSceneObject*>> all;
+
+    void OnUpdate() override {
+        const double jd = space->time.Jd();
+        for (const auto& [satellite, shown] : all) {
+            const Vector3D earth = satellite->Parent(jd)->GetPosition(jd, space->viewer.navigator);
+            const Vector3D place = satellite->GetPosition(jd, space->viewer.navigator);
+            const Color sun = Sunlight(place - earth, -earth.Normalized());
+            const auto lit = [&](const Color& color, float least) {
+                return Color{std::max(sun.r, least), std::max(sun.g, least), std::max(sun.b, least)} * color;
+            };
+            static const Color point = Darkroom::LightFor({0.95f, 0.97f, 1});
+            static const Color tail = Darkroom::LightFor({0.55f, 0.66f, 0.85f});
+            shown->UpdateColors(lit(point, 0.08f), lit(tail, 0.08f), lit({1, 1, 1}, 0.03f));
+            shown->UpdateVisibility();
+        }
+    }
+};
+
+}  // namespace
+
+void AddSatellites(Space& space) {
+    auto& fleet = space.Object().AddChild("Satellites").Add<Fleet>();
+    fleet.space = &space;
+    for (const auto& body : space.bodies) {
+        const auto satellite = std::dynamic_pointer_cast<Satellite>(body);
+        if (!satellite) continue;
+        auto& shown = *fleet.Object().Instantiate(BuildSatellite, "").Get<SatelliteSceneObject>();
+        shown.Create(satellite, space.time);
+        fleet.all.emplace_back(satellite.get(), &shown);
+    }
+}
+
+}  // namespace Tovu::Sky
