@@ -30,6 +30,7 @@
 #include "gallery/sky/SatellitesScene.h"
 #include "gallery/sky/TonightScene.h"
 #include "gallery/space/SpaceScene.h"
+#include "gallery/stars/FigureScene.h"
 #include "gallery/stars/StarsScene.h"
 
 namespace Tovu {
@@ -69,6 +70,7 @@ constexpr Entry kScenes[] = {
     {"gallery/satellites", Quenvar::BuildSatellitesScene},
     {"gallery/tonight", Quenvar::BuildTonightScene},
     {"gallery/space", Sky::BuildSpaceScene},
+    {"gallery/figure", Sky::BuildFigureScene},
     {"gallery/stars", Sky::BuildStarsScene},
     {"gallery/search", Interface::BuildSearchViewScene},
 };

@@ -63,6 +63,6 @@ void main() {
     float fromStar = min(along, reach - along) - _StarOffset;
     float fade = smoothstep(0.0, min(_StarFade, 0.4 * reach), fromStar);
     float edge = clamp(halfWidth + 0.5 - abs(across), 0.0, 1.0) * clamp(grown - along + 0.5, 0.0, 1.0);
-    Result = vec4(_Color.rgb * _Alpha * nearness * fade * edge, 1.0);
+    Result = vec4(0.7 * _Color.rgb * _Alpha * nearness * fade * edge, 1.0);
 }
 #endif

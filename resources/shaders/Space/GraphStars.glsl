@@ -22,7 +22,7 @@ void main() {
     float flash = chosen * (1.0 - smoothstep(turn, turn + 0.5, _AnimationTime)) * _MinStar;
     cell = Uv * vec2(2.0, 4.0);
     fromMiddle = sign(Normal.xy);
-    light = mix(1.0, 4.0, chosen) + 4.0 * flash;
+    light = mix(1.0, 2.2, chosen) + 10.0 * flash;
     gl_Position = ToScreen(Position);
     gl_Position.z = 0.0;
     gl_Position.xy += Normal.xy * mix(_BaseScale, _SelectedScale, chosen) * 2.0 / _TargetArea.zw * gl_Position.w;
@@ -36,9 +36,10 @@ const vec3 kColors[8] = vec3[](vec3(0.67, 0.76, 1.0), vec3(0.92, 0.94, 1.0), vec
 
 void main() {
     ivec2 at = ivec2(clamp(cell, vec2(0.0), vec2(1.99, 3.99)));
-    vec3 color = pow(kColors[at.x * 4 + 3 - at.y], vec3(1.75));
+    vec3 color = pow(kColors[at.x * 4 + 3 - at.y], vec3(3.0));
     float away = length(fromMiddle);
-    vec3 spread = Spread(color, 16.0 * away, 1.6, smoothstep(1.0, 0.4, away));
-    Result = vec4(light * spread * _Color.rgb, 1.0);
+    vec3 spread = Spread(color, 40.0 * away, 1.1, smoothstep(1.0, 0.3, away));
+    // How strongly a star shows is the same for all colours.
+    Result = vec4(light * spread * max(_Color.r, max(_Color.g, _Color.b)), 1.0);
 }
 #endif

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/Engine.h"
+
+namespace Tovu::Sky {
+
+// A constellation as it stands in space: the scene "gallery/figure". It begins as the Earth sees it; a finger leads
+// around it. Typed lines, which end with Return, do the same for scripts:
+//
+//   Orion       shows this constellation, by its name in English
+//   turn 40 10  goes around it, in degrees
+void BuildFigureScene(Engine::SceneObject& root);
+
+}  // namespace Tovu::Sky
