@@ -3,31 +3,43 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <utility>
 
+#include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 #include "mathlib/MathEx.h"
-#include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/frames/VisualState.h"
-#include "sky/render/stars/NightGlow.h"
-#include "sky/render/stars/StarsScript.h"
 
 namespace Tovu::Sky {
 
 using Engine::Global;
+using Engine::Vector2;
 using Initializer::ServiceInitializer;
 using MathLib::QuaternionD;
+using MathLib::Vector3D;
 
 namespace {
 
 constexpr double kWidest = 100;
 constexpr double kNarrowest = 0.5;
 constexpr float kTurnTime = 1;
+constexpr double kStarTurns = 1.0027379;  // of the sky, a day
+constexpr float kFingertip = 24;          // points
+
+Engine::Color ColorOf(std::string_view key, std::string_view) {
+    if (key == "objectConstellationLines") return {190 / 255.0f, 205 / 255.0f, 235 / 255.0f};
+    return {};
+}
+
+void Toggle(Engine::SceneObject& object) {
+    object.SetActive(!object.IsActive());
+}
 
 }  // namespace
 
@@ -39,14 +51,22 @@ void NightSky::OnCreate() {
     SkyCoreBase::GetViewer = [this] { return &viewer; };
     SkyCoreBase::GetNavigator = [this] { return &viewer.navigator; };
     SkyCoreBase::GetProjectionHighQuality = [] { return true; };
-    Global<VisualState>().SupportStarTwinkle = [] { return true; };
-    if (!ServiceInitializer::Instance<SkyObjectsDataProvider>()) {
-        ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(std::make_shared<SkyObjectsDataProvider>());
-    }
+    SkyCoreBase::GetSelectedObject = [this] { return selected_.get(); };
+    auto& look = Global<VisualState>();
+    look.SupportStarTwinkle = look.SupportStarTrails = [] { return true; };
+    look.GetColorByKey = ColorOf;
+    records = std::make_shared<SkyObjectsDataProvider>();
+    ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(records);
+    ServiceInitializer::RegisterInstance<ITimeData>(this);
+    figures_ = records->GetAll<Data::Constellation>();
+
     RegisterStarTemplate();
-    stars_ = Global<Engine::Templates>().Instantiate("Templates/Stars", Object())->Get<StarsScript>();
-    stars_->maxMagnitude = 8.4f;
-    Object().AddChild("Glow").Add<NightGlow>();
+    stars = Global<Engine::Templates>().Instantiate("Templates/Stars", Object())->Get<StarsScript>();
+    stars->maxMagnitude = 8.4f;
+    lines = &stars->Object().AddChild("Figures").Add<ConstellationLines>();
+    lines->stars = stars;
+    glow_ = &Object().AddChild("Glow").Add<NightGlow>();
+    visit_.Create(Object());
     MoveOn(0);
 }
 
@@ -54,6 +74,7 @@ NightSky::~NightSky() {
     SkyCoreBase::GetViewer = {};
     SkyCoreBase::GetNavigator = {};
     SkyCoreBase::GetProjectionHighQuality = {};
+    SkyCoreBase::GetSelectedObject = {};
 }
 
 // --- Each frame
@@ -65,17 +86,32 @@ void NightSky::OnUpdate() {
 
 void NightSky::MoveOn(float seconds) {
     time.Update(seconds);
+    if (!time.NowMode()) gaze_.ra += time.JdStep() * 24 * kStarTurns;
     left_ = std::max(left_ - seconds / kTurnTime, 0.0f);
     const double rest = left_ * left_ * (3 - 2 * left_);
     viewer.turn = QuaternionD::Slerp(gaze_.Turn(), before_.Turn(), rest);
     viewer.fieldOfView = static_cast<float>(gaze_.lens * std::pow(before_.lens / gaze_.lens, rest));
-    ShowStars();
     if (camera) viewer.Aim(*camera);
+    visit_.Update(viewer, seconds);
+    lines->alpha = std::max(1 - 3 * visit_.Way(), 0.0f);
+    // A longer lens gathers more light.
+    stars->SetStarParameters(1, std::max(1 / viewer.fieldOfView - 1 / 60.0f, 0.0f));
+    glow_->galaxy = 1 - stars->trails->Share();  // its light, too, is spread
+    if (!isFigureNamed_) figure_ = NearestFigure();
+    lines->Choose(figure_);
 }
 
-void NightSky::ShowStars() {
-    // A longer lens gathers more light.
-    stars_->SetStarParameters(1, std::max(1 / viewer.fieldOfView - 1 / 60.0f, 0.0f));
+int NightSky::NearestFigure() const {
+    const Vector3D forward = viewer.Forward();
+    int nearest = 0;
+    double best = -1;
+    for (const auto& figure : figures_) {
+        if (figure->ConstellationType != ConstellationType::Regular) continue;
+        const double nearness = Vector3D::Dot(SkyUtils::RaDecToWorld(figure->Ra, figure->Dec), forward);
+        if (nearness > best) nearest = figure->Id;
+        best = std::max(best, nearness);
+    }
+    return nearest;
 }
 
 // --- Where one looks
@@ -84,10 +120,14 @@ void NightSky::LookAt(const Gaze& gaze) {
     before_ = gaze_;
     gaze_ = gaze;
     left_ = 1;
+    isFigureNamed_ = false;
+    visit_.Leave();
 }
 
 void NightSky::Turn(double east, double north) {
     left_ = 0;
+    isFigureNamed_ = false;
+    visit_.Leave();
     const double width = std::max(std::cos(gaze_.dec * MathLib::MathEx::Deg2Rad), 0.1);
     gaze_.ra = MathLib::MathEx::CircleRemainder(gaze_.ra + east / width / 15, 24);
     gaze_.dec = std::clamp(gaze_.dec + north, -90.0, 90.0);
@@ -99,21 +139,58 @@ void NightSky::Zoom(double factor) {
 }
 
 bool NightSky::Find(const std::string& name) {
-    auto& records = *ServiceInitializer::Instance<SkyObjectsDataProvider>();
-    for (const auto& record : records.GetAll<Data::Constellation>()) {
-        if (record->LatinName != name && record->L10nTag != name) continue;
-        LookAt({record->Ra, record->Dec, std::min(Constellation(*record).TargetFov(), kWidest)});
+    for (const auto& figure : figures_) {
+        if (figure->L10nTag != name) continue;
+        LookAt({figure->Ra, figure->Dec, std::clamp(Constellation(*figure).TargetFov(), 20.0, 70.0)});
+        figure_ = figure->Id;
+        isFigureNamed_ = true;
         return true;
     }
-    for (const auto& star : records.GetAll<Data::Star>()) {
+    for (const auto& star : records->GetAll<Data::Star>()) {
         if (star->L10nTag != name) continue;
         LookAt({star->Ra, star->Dec, gaze_.lens});
+        selected_ = std::make_shared<Star>(*star);
         return true;
     }
     return false;
 }
 
+void NightSky::Visit() {
+    if (!selected_ || !visit_.IsOver()) return visit_.Leave();
+    LookAt({selected_->Ra(), selected_->Dec(), gaze_.lens});
+    visit_.FlyTo(*selected_);
+}
+
+// The nearest one counts, and a bright one from a little farther away.
+void NightSky::Select(Vector2 pos) {
+    const float point = PixelScale(1);
+    const Vector2 middle =
+        Vector2{viewer.Height() * camera->TargetSize().x / camera->TargetSize().y, viewer.Height()} / 2;
+    float best = kFingertip;
+    const auto before = std::exchange(selected_, nullptr);
+    for (int m = 0; m < 2; ++m) {
+        const Engine::Mesh& mesh = stars->stars[m]->Object().Get<Engine::MeshRenderer>()->GetMesh();
+        for (int quad = 0; quad < mesh.VertexCount() / 4; ++quad) {
+            const Vector3D place = viewer.WorldToScreenCenteredPoint(Vector3D(mesh.Positions()[4 * quad]));
+            if (place.z <= 0) continue;
+            const Vector2 there{static_cast<float>(place.x), static_cast<float>(place.y)};
+            const float away = Length(middle + there - pos) / point + 4 * mesh.Uv()[4 * quad].x;
+            if (away >= best) continue;
+            best = away;
+            selected_ = stars->GetStar(m, quad);
+        }
+    }
+    // A second tap leads there.
+    if (SkyObject::AreObjectsEqual(before.get(), selected_.get())) Visit();
+}
+
 // --- What is typed
+
+// Trails of that long.
+void NightSky::Expose(double hours) {
+    exposure_ = hours;
+    stars->trails->maxTailAngle = hours > 0 ? 360 : 4;
+}
 
 void NightSky::Do(const TypedCommands::Command& typed) {
     using Command = void (*)(NightSky&, double, double);
@@ -124,7 +201,10 @@ void NightSky::Do(const TypedCommands::Command& typed) {
          }},
         {"lens", [](NightSky& sky, double degrees, double) { sky.Zoom(degrees / sky.gaze_.lens); }},
         {"speed", [](NightSky& sky, double days, double) { sky.time.SetJdSpeed(days); }},
-        {"names", [](NightSky& sky, double, double) { sky.names->SetActive(!sky.names->Object().IsActive()); }},
+        {"visit", [](NightSky& sky, double, double) { sky.Visit(); }},
+        {"expose", [](NightSky& sky, double hours, double) { sky.Expose(hours); }},
+        {"lines", [](NightSky& sky, double, double) { Toggle(sky.lines->Object()); }},
+        {"names", [](NightSky& sky, double, double) { Toggle(sky.names->Object()); }},
     };
     if (const auto command = kCommands.find(typed.word); command != kCommands.end()) {
         return command->second(*this, typed.first, typed.second);

@@ -1,18 +1,25 @@
 #pragma once
 
+#include <memory>
+#include <optional>
 #include <string>
 
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceViewer.h"
+#include "gallery/stars/StarVisit.h"
+#include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/search/TimeManager.h"
+#include "sky/render/stars/ConstellationLines.h"
+#include "sky/render/stars/NightGlow.h"
+#include "sky/render/stars/StarsScript.h"
 
 namespace Tovu::Sky {
 
-class StarsScript;
-
 // The host of the naked-eye sky in the developer scene: somebody who stands in the dark and looks up. Only directions
 // count here, the viewer stays at the origin. It does what is typed (see StarsScene.h).
-class NightSky : public Engine::Component {
+//
+// The stars stand still. While the clock runs at a speed of its own, the camera does, and the sky turns before it.
+class NightSky : public Engine::Component, public ITimeData {
 public:
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kTime;
 
@@ -27,13 +34,16 @@ public:
 
     SpaceViewer viewer;
     TimeManager time;
+    std::shared_ptr<SkyObjectsDataProvider> records;
+    StarsScript* stars = nullptr;
+    ConstellationLines* lines = nullptr;
     // Set by the scene.
     Engine::Camera* camera = nullptr;
     Interface::Control* names = nullptr;
 
+    ~NightSky() override;
     void OnCreate() override;
     void OnUpdate() override;
-    ~NightSky() override;
 
     // Within a second.
     void LookAt(const Gaze& gaze);
@@ -41,17 +51,42 @@ public:
     void Turn(double east, double north);
     void Zoom(double factor);
 
+    // Whether the stars are arcs now.
+    bool IsTrailing() const { return stars->trails->Share() > 0.5f; }
+    // The figure that one looks at.
+    int Figure() const { return figure_; }
+    const Star* Selected() const { return selected_.get(); }
+    // The star at a place of the screen, in pixels from the bottom left; none where there is no star.
+    void Select(Engine::Vector2 pos);
+
+    // Comes near to the selected one, or goes back.
+    void Visit();
+    const StarVisit& GetVisit() const { return visit_; }
+
+    // A picture that is exposed for some time takes in all that the sky moves within.
+    double JdStep() const override { return exposure_ > 0 ? exposure_ / 24 : time.JdStep(); }
+    double Jd() const override { return time.Jd(); }
+    double NowJd() const override { return time.NowJd(); }
+    bool NowMode() const override { return time.NowMode(); }
+
 private:
     bool Find(const std::string& name);
+    void Expose(double hours);
     void MoveOn(float seconds);
-    void ShowStars();
+    int NearestFigure() const;
     void Do(const TypedCommands::Command& typed);
 
     TypedCommands commands_;
-    StarsScript* stars_ = nullptr;
+    SkyObjectsDataProvider::List<Data::Constellation> figures_;
+    NightGlow* glow_ = nullptr;
+    StarVisit visit_;
     Gaze gaze_;
     Gaze before_;
     float left_ = 0;  // of the way from there, from 1 to 0
+    int figure_ = 0;
+    bool isFigureNamed_ = false;  // somebody asked for it
+    double exposure_ = 0;         // hours
+    std::shared_ptr<const Star> selected_;
 };
 
 }  // namespace Tovu::Sky

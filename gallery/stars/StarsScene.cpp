@@ -3,6 +3,7 @@
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
 #include "gallery/stars/NightSky.h"
+#include "gallery/stars/StarNames.h"
 
 namespace Tovu::Sky {
 
@@ -18,9 +19,11 @@ void BuildStarsScene(Engine::SceneObject& root) {
         sky.Turn(degrees * way.x, -degrees * way.y);
     };
     window.Approach = [&](double factor) { sky.Zoom(factor); };
+    window.Tap = [&](Engine::Vector2 pos) { sky.Select(pos); };
     auto& names = window.Object().AddChild("Names").Add<Interface::Control>();
     names.anchor = window.anchor;
     sky.names = &names;
+    AddStarNames(sky);
     Interface::UIUtils::ChangeStyleRecursively(window.Object());
 }
 

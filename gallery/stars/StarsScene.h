@@ -6,12 +6,17 @@ namespace Tovu::Sky {
 
 // The sky of a dark place, as an eye sees it: the scene "gallery/stars".
 //
-// A finger turns the view, two fingers zoom. Typed lines, which end with Return, do the same for scripts:
+// A finger turns the view, two fingers zoom, and a star that is tapped gets its marker and its name. With a second
+// tap one flies there. Typed lines, which
+// end with Return, do the same for scripts:
 //
 //   Orion          looks at the constellation or star, by its name in English
 //   look 5.6 0     looks there: hours of right ascension, degrees of declination
 //   lens 30        the field of view in degrees, from bottom to top
 //   speed 0.1      days a second; 0 stops the clock
+//   visit          flies to the selected star, or back
+//   expose 1       a picture of so many hours, with the trails of the stars; 0 ends it
+//   lines          shows or hides the figures of the constellations
 //   names          shows or hides the names
 void BuildStarsScene(Engine::SceneObject& root);
 

@@ -16,24 +16,6 @@ using Engine::Vector3;
 
 constexpr float kStrongerColor = 1.75f;
 
-// In light, the strongest part of it 1: that of a black body as hot as the star, by a fit to its place in the diagram
-// of colours, and stronger than it is.
-Engine::Color LightOf(float bv) {
-    const float t = 1000 / std::clamp(SkyUtils::TemperatureFromBV(bv), 2000.0f, 25000.0f);
-    const float x = t > 0.25f ? ((-0.2661239f * t - 0.2343589f) * t + 0.8776956f) * t + 0.179910f
-                              : ((-3.0258469f * t + 2.1070379f) * t + 0.2226347f) * t + 0.240390f;
-    const float y = t > 0.25f ? ((-0.9549476f * x - 1.37418593f) * x + 2.09137015f) * x - 0.16748867f
-                              : ((3.0817580f * x - 5.87338670f) * x + 3.75112997f) * x - 0.37001483f;
-    const float X = x / y;
-    const float Z = (1 - x - y) / y;
-    const auto stronger = [](float part) { return std::max(1 + (part - 1) * kStrongerColor, 0.2f); };
-    const float r = stronger(3.2406f * X - 1.5372f - 0.4986f * Z);
-    const float g = stronger(-0.9689f * X + 1.8758f + 0.0415f * Z);
-    const float b = stronger(0.0557f * X - 0.2040f + 1.0570f * Z);
-    const float most = std::max({r, g, b});
-    return {r / most, g / most, b / most, 1};
-}
-
 // Keeps its lists from mesh to mesh.
 class Squares {
 public:
@@ -45,7 +27,7 @@ public:
             PackedStar star;
             std::memcpy(&star, file.data(), sizeof star);
             directions_.insert(directions_.end(), 4, Vector3(SkyUtils::RaDecToWorld(star.ra, star.dec)));
-            colors_.insert(colors_.end(), 4, LightOf(static_cast<float>(star.bv) / 1000));
+            colors_.insert(colors_.end(), 4, StarLight(static_cast<float>(star.bv) / 1000));
             magnitudes_.insert(magnitudes_.end(), 4, {static_cast<float>(star.magnitude) / 1000, 0});
         }
         for (auto v = static_cast<std::uint32_t>(triangles_.size() / 6 * 4); v < directions_.size(); v += 4) {
@@ -67,6 +49,23 @@ private:
 };
 
 }  // namespace
+
+// That of a black body as hot as the star, by a fit to its place in the diagram of colours, and stronger than it is.
+Engine::Color StarLight(float bv) {
+    const float t = 1000 / std::clamp(SkyUtils::TemperatureFromBV(bv), 2000.0f, 25000.0f);
+    const float x = t > 0.25f ? ((-0.2661239f * t - 0.2343589f) * t + 0.8776956f) * t + 0.179910f
+                              : ((-3.0258469f * t + 2.1070379f) * t + 0.2226347f) * t + 0.240390f;
+    const float y = t > 0.25f ? ((-0.9549476f * x - 1.37418593f) * x + 2.09137015f) * x - 0.16748867f
+                              : ((3.0817580f * x - 5.87338670f) * x + 3.75112997f) * x - 0.37001483f;
+    const float X = x / y;
+    const float Z = (1 - x - y) / y;
+    const auto stronger = [](float part) { return std::max(1 + (part - 1) * kStrongerColor, 0.2f); };
+    const float r = stronger(3.2406f * X - 1.5372f - 0.4986f * Z);
+    const float g = stronger(-0.9689f * X + 1.8758f + 0.0415f * Z);
+    const float b = stronger(0.0557f * X - 0.2040f + 1.0570f * Z);
+    const float most = std::max({r, g, b});
+    return {r / most, g / most, b / most, 1};
+}
 
 std::vector<std::shared_ptr<Engine::Mesh>> MakeStarMeshes(std::string_view file) {
     constexpr std::size_t kBytes = StarPlace::kMeshSize * sizeof(PackedStar);

@@ -30,6 +30,9 @@ struct PackedStar {
 };
 static_assert(sizeof(PackedStar) == 12);
 
+// The colour of a star's light by its colour index B-V, the strongest part of it 1.
+Engine::Color StarLight(float bv);
+
 // Squares for the shader "Space/Stars": each has its direction from the viewer, its colour and, as Uv.x, its magnitude.
 std::vector<std::shared_ptr<Engine::Mesh>> MakeStarMeshes(std::string_view file);
 

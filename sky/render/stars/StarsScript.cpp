@@ -11,20 +11,22 @@
 #include "engine/scene/Scene.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/frames/IObjects.h"
+#include "sky/model/frames/ITimeData.h"
 #include "sky/model/frames/IViewer.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/VisualState.h"
-#include "sky/render/stars/StarMeshes.h"
 
 namespace Tovu::Sky {
 
 using Engine::Global;
+using Engine::SceneObject;
 using Initializer::ServiceInitializer;
 
 namespace {
 
 // The brightest stars: these twinkle, and are never switched off.
 constexpr int kBrightMeshes = 2;
+constexpr int kQueue = 1000;  // behind everything
 
 }  // namespace
 
@@ -42,16 +44,18 @@ float StarsScript::MaxRadius() {
 
 void StarsScript::OnCreate() {
     for (StarMesh* mesh : stars) {
-        mesh->SetAdditionalParams = [this](StarMesh& drawn) { SetLight(drawn); };
+        mesh->SetAdditionalParams = [this](StarMesh& drawn) {
+            SetLight(*drawn.material, trails ? 1 - trails->Share() : 1);
+        };
     }
     ReadIndex();
 }
 
 // All meshes alike: stars of the same magnitude give the same light, whichever mesh they are in.
-void StarsScript::SetLight(StarMesh& mesh) const {
+void StarsScript::SetLight(Engine::Material& material, float part) const {
     const float gathered = stars[0]->scale / RadiusScale(0, 1, 0);
-    mesh.material->SetMatrix("mvp1", mvp1_);
-    mesh.material->SetVector("_Exposure", {exposure.ofZero * gathered, exposure.fall, 0, 0});
+    material.SetMatrix("mvp1", mvp1_);
+    material.SetVector("_Exposure", {exposure.ofZero * gathered * part, exposure.fall, 0, 0});
 }
 
 void StarsScript::ReadIndex() {
@@ -82,6 +86,30 @@ void StarsScript::OnUpdate() {
     Object().SetRotation(viewer.AstroToScene(MathLib::QuaternionD::identity, false));
     mvp1_ = SkyCoreBase::UpdateMatrix(viewer, {}, Object().LocalToWorld(), 0.5, 1);
     if (const bool twinkles = Global<VisualState>().SupportStarTwinkle(); twinkles != twinkles_) SetTwinkle(twinkles);
+    if (trails) DrawTrails();
+    if (starSelectedScript) MarkSelection();
+}
+
+// Only in a wide view, and not while it follows something.
+void StarsScript::DrawTrails() {
+    const IViewer& viewer = *SkyCoreBase::Viewer();
+    const auto* time = ServiceInitializer::Instance<ITimeData>();
+    const bool isOn = time && Global<VisualState>().SupportStarTrails() && !viewer.TrackedObject();
+    const float part = std::clamp(viewer.UniversalFieldOfView() / 30 - 1, 0.0f, 1.0f);
+    trails->SetTailAngle(isOn ? static_cast<float>(time->JdStep() * 360) * part : 0);
+    Engine::Material& material = *trails->Object().Get<Engine::MeshRenderer>()->SharedMaterial();
+    material.SetFloat("_MinRadius", MinRadius());
+    material.SetColor("_Color", Global<VisualState>().GetColorByKey("object", ""));
+    SetLight(material, 1);
+}
+
+void StarsScript::MarkSelection() {
+    const auto* star = dynamic_cast<const Star*>(SkyCoreBase::SelectedObject());
+    starSelectedScript->SetCurrentStar(star);
+    const auto place = star ? PlaceOf(star->id) : std::nullopt;
+    if (!place) return;
+    starSelectedScript->scale = stars[static_cast<std::size_t>(place->mesh)]->scale;
+    starSelectedScript->material->SetMatrix("mvp1", mvp1_);
 }
 
 // --- How much is seen
@@ -127,28 +155,52 @@ float StarsScript::FirstShaderRadius(float radius) {
     return radius <= MinRadius() ? MinRadius() : std::min(8 * MinRadius(), radius);
 }
 
-float StarsScript::StarVisualRadius(const Star& star) const {
-    if (bufferMap_.empty()) return 0;
+std::optional<StarPlace> StarsScript::PlaceOf(int starId) const {
+    if (bufferMap_.empty()) return {};
     const auto last = static_cast<int>(bufferMap_.size()) - 1;
-    const int place = bufferMap_[static_cast<std::size_t>(std::clamp(star.id, 0, last))];
-    const int mesh = StarPlace::FromPacked(place).mesh;
-    if (place < 0 || mesh >= static_cast<int>(stars.size())) return 0;
-    const float scale = stars[static_cast<std::size_t>(mesh)]->scale;
-    return mesh < kBrightMeshes ? FirstShaderRadius(scale * star.MagnitudeIndex() * 0.5f) : scale;
+    const int packed = bufferMap_[static_cast<std::size_t>(std::clamp(starId, 0, last))];
+    const StarPlace place = StarPlace::FromPacked(packed);
+    if (packed < 0 || place.mesh >= static_cast<int>(stars.size())) return {};
+    return place;
+}
+
+std::optional<Engine::Vector3> StarsScript::DirectionTo(int starId) const {
+    const auto place = PlaceOf(starId);
+    if (!place) return {};
+    const auto& mesh = stars[static_cast<std::size_t>(place->mesh)]->Object().Get<Engine::MeshRenderer>()->GetMesh();
+    return mesh.Positions()[4 * static_cast<std::size_t>(place->quad)];
+}
+
+float StarsScript::StarVisualRadius(const Star& star) const {
+    const auto place = PlaceOf(star.id);
+    if (!place) return 0;
+    const float scale = stars[static_cast<std::size_t>(place->mesh)]->scale;
+    return place->mesh < kBrightMeshes ? FirstShaderRadius(scale * star.MagnitudeIndex() * 0.5f) : scale;
 }
 
 // --- The template
 
 void RegisterStarTemplate() {
-    Global<Engine::Templates>().Register("Templates/Stars", [](Engine::SceneObject& object) {
+    Global<Engine::Templates>().Register("Templates/Stars", [](SceneObject& object) {
         auto& field = object.Add<StarsScript>();
         const auto file = Global<Engine::Resources>().Read("catalogs/Stars");
         for (auto& mesh : MakeStarMeshes(file.value_or(""))) {
-            Engine::SceneObject& child = object.AddChild("Stars" + std::to_string(field.stars.size()));
+            SceneObject& child = object.AddChild("Stars" + std::to_string(field.stars.size()));
             child.Add<Engine::MeshRenderer>().SetMesh(std::move(mesh));
             field.stars.push_back(&child.Add<StarMesh>());
-            field.stars.back()->material->SetQueue(1000);  // behind everything
+            field.stars.back()->material->SetQueue(kQueue);
         }
+        field.starSelectedScript = &object.AddChild("Selected").Add<StarSelectedSceneObject>();
+        field.starSelectedScript->material->SetQueue(kQueue);
+        if (field.stars.empty()) return;
+        // The brightest stars are enough for trails.
+        SceneObject& trails = object.AddChild("Trails");
+        trails.SetActive(false);
+        auto& renderer = trails.Add<Engine::MeshRenderer>();
+        renderer.SetMesh(field.stars[0]->Object().Get<Engine::MeshRenderer>()->SharedMesh());
+        renderer.SetMaterial(std::make_shared<Engine::Material>("Space/StarTrails"));
+        renderer.SharedMaterial()->SetQueue(kQueue);
+        field.trails = &trails.Add<StarTrails>();
     });
 }
 

@@ -1,12 +1,16 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/math/Matrix.h"
 #include "engine/scene/Component.h"
 #include "sky/model/fixed/Star.h"
 #include "sky/render/stars/StarMesh.h"
+#include "sky/render/stars/StarMeshes.h"
+#include "sky/render/stars/StarSelectedSceneObject.h"
+#include "sky/render/stars/StarTrails.h"
 
 namespace Tovu::Sky {
 
@@ -28,6 +32,8 @@ public:
     static constexpr Exposure kBesideGlobe{4.6f, 0.30f};  // which is lit
 
     std::vector<StarMesh*> stars;
+    StarTrails* trails = nullptr;                           // may be absent
+    StarSelectedSceneObject* starSelectedScript = nullptr;  // may be absent
     Exposure exposure = kDarkPlace;
     float scaleFactor = 64;
     float minMagnitude = 0;
@@ -48,6 +54,9 @@ public:
     std::shared_ptr<Star> GetStar(int mesh, int quad) const;
     // How large it is drawn, in pixels; 0 without an index.
     float StarVisualRadius(const Star& star) const;
+    // None for a star that is in no mesh.
+    std::optional<StarPlace> PlaceOf(int starId) const;
+    std::optional<Engine::Vector3> DirectionTo(int starId) const;
 
     void OnCreate() override;
     void OnStart() override;
@@ -55,7 +64,9 @@ public:
 
 private:
     static float FirstShaderRadius(float radius);
-    void SetLight(StarMesh& mesh) const;
+    void SetLight(Engine::Material& material, float part) const;
+    void DrawTrails();
+    void MarkSelection();
     void ReadIndex();
     void SetTwinkle(bool on);
 

@@ -25,17 +25,6 @@ namespace {
 constexpr int kFinestDetail = 2;
 constexpr float kGlowTime = 0.5f;
 
-LodResourceLoaderObject::TextureParams DetailOf(int level) {
-    LodResourceLoaderObject::TextureParams params;
-    for (const char* slot : {"DetailL", "DetailR"}) {
-        const std::string name = LodResourceLoaderHelper::CombineNameWithLOD(std::string("Stars/Detail/Star") + slot,
-                                                                             std::min(level, kFinestDetail));
-        params[slot].customFullName =
-            LodResourceLoaderHelper::GetAssetBundleStreamingAssetsPath(name, ResourceKind::Texture);
-    }
-    return params;
-}
-
 }  // namespace
 
 void SunSurface::Init(BaseBody& body, const std::string& tag) {
@@ -47,6 +36,17 @@ void SunSurface::Init(BaseBody& body, const std::string& tag) {
 void SunSurface::ConfigureLoader() {
     SolidSurface::ConfigureLoader();
     Loader().materialTextureNameParams = DetailOf;
+}
+
+LodResourceLoaderObject::TextureParams SunSurface::DetailOf(int level) {
+    LodResourceLoaderObject::TextureParams params;
+    for (const char* slot : {"DetailL", "DetailR"}) {
+        const std::string name = LodResourceLoaderHelper::CombineNameWithLOD(std::string("Stars/Detail/Star") + slot,
+                                                                             std::min(level, kFinestDetail));
+        params[slot].customFullName =
+            LodResourceLoaderHelper::GetAssetBundleStreamingAssetsPath(name, ResourceKind::Texture);
+    }
+    return params;
 }
 
 void SunSurface::UpdateMaterial() {

@@ -26,6 +26,8 @@ public:
                                         const Engine::Vector3& camera, const Engine::Vector3& center);
     // The same for the glow of a star.
     static void PlaceGlow(Engine::SceneObject& glow, const SolarBodyProvider& star, const Engine::Vector3& center);
+    // The two layers of detail of a star at a level.
+    static LodResourceLoaderObject::TextureParams DetailOf(int level);
 
 protected:
     void ConfigureLoader() override;

@@ -4,9 +4,13 @@
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/test/RenderFixture.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/model/fixed/Constellation.h"
+#include "sky/model/frames/ITimeData.h"
 #include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyUtils.h"
 #include "sky/model/frames/VisualState.h"
 #include "sky/model/test/StillViewer.h"
+#include "sky/render/stars/StarSurface.h"
 #include "sky/render/stars/StarsScript.h"
 
 namespace Tovu::Sky {
@@ -19,6 +23,8 @@ using MathLib::Vector3D;
 
 // The scene has the axes of the sky.
 struct Eye : StillViewer {
+    float universalFieldOfView = 0;
+    float UniversalFieldOfView() const override { return universalFieldOfView; }
     using StillViewer::AstroToScene;
     Engine::Quaternion AstroToScene(const QuaternionD& rotation, bool) const override {
         return Engine::Quaternion(rotation);
@@ -189,6 +195,120 @@ TEST_F(StarsTest, TwinklesOnlyWhereItIsWanted) {
     EXPECT_NE(light(), before);
     twinkles = false;
     EXPECT_EQ(light(), still);
+}
+
+// --- Trails
+
+struct Exposure : Initializer::Service, ITimeData {
+    double step = 0;
+    double NowJd() const override { return 0; }
+    double Jd() const override { return 0; }
+    double JdStep() const override { return step; }
+    bool NowMode() const override { return false; }
+};
+
+TEST_F(StarsTest, LeavesTrailsWhileTheSkyTurnsFast) {
+    const auto time = std::make_shared<Exposure>();
+    ServiceInitializer::RegisterInstance<ITimeData>(Initializer::ServiceRef(time));
+    Global<VisualState>().SupportStarTrails = [] { return true; };
+    StarsScript& stars = AddStars();
+    const auto angleAfter = [&](double step, float fieldOfView, int frames) {
+        time->step = step;
+        viewer.universalFieldOfView = fieldOfView;
+        for (int i = 0; i < frames; ++i) NextFrame();
+        return stars.trails->TailAngle();
+    };
+    EXPECT_FLOAT_EQ(angleAfter(0.01, 45, 1), -0.09f) << "a twentieth of half of 3.6 degrees";
+    EXPECT_FLOAT_EQ(angleAfter(0.01, 45, 300), -1.8f);
+    EXPECT_FLOAT_EQ(angleAfter(1, 60, 300), -4);
+    EXPECT_FLOAT_EQ(angleAfter(-1, 60, 300), 4);
+    EXPECT_TRUE(stars.trails->Object().IsActive());
+    EXPECT_EQ(angleAfter(1, 30, 300), 0) << "a long lens follows the stars";
+    EXPECT_FALSE(stars.trails->Object().IsActive());
+    viewer.tracked = stars.GetStar(0, 0).get();
+    EXPECT_EQ(angleAfter(1, 60, 1), 0);
+}
+
+TEST_F(StarsTest, DrawsTrailsAroundThePoleFromWhereTheStarsWere) {
+    const auto time = std::make_shared<Exposure>();
+    ServiceInitializer::RegisterInstance<ITimeData>(Initializer::ServiceRef(time));
+    Global<VisualState>().SupportStarTrails = [] { return true; };
+    StarsScript& stars = AddStars();
+    stars.SetStarParameters(1, 0);
+    time->step = 4 / 360.0;
+    viewer.universalFieldOfView = 60;
+    viewer.tan = 0.15;
+    for (const int quad : {1, 3, 4}) {  // Canopus, Rigil Kentaurus, Vega
+        const auto star = stars.GetStar(0, quad);
+        const std::string& name = star->name;
+        const auto after = [&](double degrees) {
+            return SkyUtils::RaDecToWorld(star->Ra() + degrees / 15, star->Dec());
+        };
+        viewer.turn = QuaternionD::LookRotation(after(2));
+        for (int i = 0; i < 300; ++i) NextFrame();
+        Draw();
+        const auto lightAt = [&](double degrees) {
+            const Vector3D seen = viewer.turn.Inverse() * after(degrees);
+            const double scale = kHeight / 2.0 / viewer.tan / seen.z;
+            return picture.At(static_cast<int>(kWidth / 2.0 + seen.x * scale),
+                              static_cast<int>(kHeight / 2.0 + seen.y * scale))[1];
+        };
+        for (const double on : {0.1, 1.0, 2.0, 3.0, 3.9}) EXPECT_GT(lightAt(on), 100) << name << " " << on;
+        for (const double off : {-1.5, 5.5}) EXPECT_LT(lightAt(off), 50) << name << " " << off;
+    }
+}
+
+// --- The selected star
+
+TEST_F(StarsTest, MarksTheSelectedStar) {
+    StarsScript& stars = AddStars();
+    stars.SetStarParameters(1, 0);
+    const auto& renderer = *stars.starSelectedScript->Object().Get<Engine::MeshRenderer>();
+    const SkyObject* selected = nullptr;
+    SkyCoreBase::GetSelectedObject = [&] { return selected; };
+    NextFrame();
+    EXPECT_FALSE(renderer.IsEnabled());
+
+    Star star;
+    const struct { float magnitude, reach; } cases[] = {{2.5f, 7.9f}, {6, 1}, {-1, 16}};
+    for (const auto& c : cases) {
+        ++star.id;
+        star.SetMagnitude(c.magnitude);
+        star.SetRaDec(6, 10.0f * static_cast<float>(star.id));
+        selected = &star;
+        NextFrame();
+        EXPECT_TRUE(renderer.IsEnabled());
+        EXPECT_EQ(stars.starSelectedScript->CurrentStar(), star.id);
+        EXPECT_NEAR(renderer.GetMesh().Uv2()[3].x, c.reach, 0.01) << c.magnitude;
+        viewer.turn = QuaternionD::LookRotation(star.Direction());
+        Global<Engine::Clock>().SetFixedStep(0.5);
+        Global<Engine::Clock>().NextFrame();
+        NextFrame();
+        Draw();
+        int ring = 0;  // the brightest on the way from the middle to the right
+        for (int x = 4; x < 24; ++x) ring = std::max<int>(ring, picture.At(kWidth / 2 + x, kHeight / 2)[0]);
+        EXPECT_GT(ring, 8) << c.magnitude;
+    }
+    const Constellation other;
+    selected = &other;
+    NextFrame();
+    EXPECT_FALSE(renderer.IsEnabled());
+    SkyCoreBase::GetSelectedObject = {};
+}
+
+// --- A star as a globe
+
+TEST(StarSurface, HasMoreDetailTheLargerItIs) {
+    const struct {
+        float pixels;
+        int level;
+    } cases[] = {{0.8f, 0}, {32, 0}, {64, 1}, {100, 2}, {128, 2}, {256, 3}, {512, 4}, {3000, 4}, {1e9f, 4}};
+    for (const auto& c : cases) EXPECT_EQ(StarSurface::LevelOf(c.pixels), c.level) << c.pixels;
+    const std::vector<std::string> shaders{"A", "", "C", ""};
+    for (const auto& [level, shader] : {std::pair(0, "A"), {1, "A"}, {2, "C"}, {3, "C"}, {9, "C"}}) {
+        EXPECT_EQ(StarSurface::ResourcesByLOD(level, shaders), shader);
+    }
+    EXPECT_EQ(StarSurface::ResourcesByLOD(2, {"", "", ""}), "");
 }
 
 }  // namespace

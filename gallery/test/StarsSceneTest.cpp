@@ -1,0 +1,209 @@
+#include "gallery/stars/StarsScene.h"
+
+#include <algorithm>
+#include <thread>
+
+#include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/display/SpriteText.h"
+#include "common/interface/test/InterfaceFixture.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/test/RenderFixture.h"
+#include "gallery/stars/NightSky.h"
+#include "sky/model/frames/VisualState.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Engine::Global;
+using Engine::Vector2;
+using MathLib::Vector3D;
+
+class StarsSceneTest : public Interface::InterfaceTest {
+protected:
+    void SetUp() override {
+        Engine::RenderTest::TestWindow();
+        InterfaceTest::SetUp();
+        root->Object().Destroy();
+        Global<Engine::Folders>().KeepAllIn(folder_.Path());
+        Global<Engine::Screen>().Set(720, 1280, 320, {});
+        Dispatcher::Instance();
+    }
+    NightSky& Open() {
+        scene_ = &Global<Engine::Scene>().Root().Instantiate(BuildStarsScene, "Stars");
+        Global<VisualState>().SupportStarTwinkle = VisualState::Off;
+        Frame(2);
+        return *scene_->Find("Sky")->Get<NightSky>();
+    }
+    static void Type(const char* line) {
+        Global<Engine::Input>().Type(line);
+        Global<Engine::Input>().PressKey(Engine::Key::Return);
+        Frame();
+        Global<Engine::Input>().ReleaseKey(Engine::Key::Return);
+        Frame(70);
+    }
+    static Vector2 PlaceOf(const NightSky& sky, const Vector3D& direction) {
+        const Vector3D place = sky.viewer.WorldToScreenCenteredPoint(direction);
+        return {static_cast<float>(place.x), static_cast<float>(place.y)};
+    }
+    static bool IsOnScreen(Vector2 place) { return std::abs(place.x) < 350 && std::abs(place.y) < 630; }
+    // As it reaches the film.
+    static Engine::Image Light(const NightSky& sky) {
+        auto& graphics = Global<Engine::Graphics>();
+        graphics.Draw(*sky.camera);
+        graphics.SetTarget(sky.camera->Target());
+        Engine::Image light = graphics.ReadPixels();
+        graphics.SetTarget(nullptr);
+        return light;
+    }
+    static int At(const Engine::Image& light, Vector2 place) {
+        const Vector2 pixel = Pixel(place);
+        return light.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y))[1];
+    }
+    // Of what is near a place and brighter than the sky, in pixels from there.
+    static Vector2 MiddleOfLight(const Engine::Image& light, Vector2 place) {
+        Vector2 sum;
+        float all = 0;
+        for (int y = -4; y <= 4; ++y) {
+            for (int x = -4; x <= 4; ++x) {
+                const Vector2 pixel = Pixel(place) + Vector2{static_cast<float>(x), static_cast<float>(y)};
+                const Vector2 here{std::floor(pixel.x) + 0.5f, std::floor(pixel.y) + 0.5f};
+                const auto part = static_cast<float>(std::max(At(light, here - Pixel({})) - 20, 0));
+                sum += (here - Pixel(place)) * part;
+                all += part;
+            }
+        }
+        return all > 0 ? sum / all : Vector2{100, 100};
+    }
+    // The stars at the ends of a figure's lines.
+    static std::vector<std::shared_ptr<const Data::Star>> StarsOf(const NightSky& sky, int figure) {
+        std::vector<std::shared_ptr<const Data::Star>> stars;
+        for (const auto& [from, to] : sky.records->Get<Data::Constellation>(figure)->StarPairs) {
+            stars.push_back(sky.records->Get<Data::Star>(from));
+            stars.push_back(sky.records->Get<Data::Star>(to));
+        }
+        return stars;
+    }
+
+    Engine::TemporaryFolder folder_;
+    Engine::SceneObject* scene_ = nullptr;
+};
+
+TEST_F(StarsSceneTest, PutsTheStarsOfAFigureWhereTheModelHasThem) {
+    const NightSky& sky = Open();
+    Type("lines");
+    for (const char* name : {"Orion", "Crux", "Summer Triangle"}) {
+        Type(name);
+        const Engine::Image light = Light(sky);
+        int seen = 0;
+        for (const auto& star : StarsOf(sky, sky.Figure())) {
+            const Vector2 place = PlaceOf(sky, Star(*star).Direction());
+            if (!IsOnScreen(place)) continue;
+            ++seen;
+            EXPECT_LT(Length(MiddleOfLight(light, place)), 1) << name << ": " << star->Name << " " << star->Id;
+        }
+        EXPECT_GE(seen, 4) << name;
+    }
+}
+
+TEST_F(StarsSceneTest, DrawsLinesBetweenTheStarsAndLeavesThoseFree) {
+    const NightSky& sky = Open();
+    Type("Crux");
+    const Engine::Image with = Light(sky);
+    Type("lines");
+    const Engine::Image without = Light(sky);
+    const auto stars = StarsOf(sky, sky.Figure());
+    ASSERT_EQ(stars.size(), 4u);
+    for (std::size_t i = 0; i < stars.size(); i += 2) {
+        const Vector2 from = PlaceOf(sky, Star(*stars[i]).Direction());
+        const Vector2 way = PlaceOf(sky, Star(*stars[i + 1]).Direction()) - from;
+        int drawn = 0;
+        for (const float part : {0.3f, 0.5f, 0.7f}) {
+            drawn += At(with, from + way * part) > At(without, from + way * part);
+        }
+        EXPECT_EQ(drawn, 3);
+        EXPECT_EQ(At(with, from + way / Length(way) * 7), At(without, from + way / Length(way) * 7));
+    }
+}
+
+TEST_F(StarsSceneTest, FollowsFingers) {
+    const NightSky& sky = Open();
+    Type("Betelgeuse");
+    const Vector3D star = sky.Selected()->Direction();
+    Press({0, 0});
+    for (int i = 1; i <= 10; ++i) MoveTo({10.0f * static_cast<float>(i), -8.0f * static_cast<float>(i)});
+    Lift();
+    EXPECT_LT(Length(PlaceOf(sky, star) - Vector2{100, -80}), 15);
+
+    const float lens = sky.viewer.fieldOfView;
+    Press({-100, 0}, 1);
+    Press({100, 0}, 2);
+    for (int i = 1; i <= 10; ++i) {
+        Global<Engine::Input>().MoveTouch(1, Pixel({-100.0f - 10 * static_cast<float>(i), 0}));
+        MoveTo({100.0f + 10 * static_cast<float>(i), 0}, 2);
+    }
+    Lift(1);
+    Lift(2);
+    EXPECT_NEAR(sky.viewer.fieldOfView, lens / 2, lens / 20);
+}
+
+TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
+    const NightSky& sky = Open();
+    Type("Orion");
+    ASSERT_FALSE(sky.Selected());
+    const auto records = sky.records->GetAll<Data::Star>();
+    const auto rigel =
+        *std::ranges::find(records, std::string("Rigel"), [](const auto& star) { return star->L10nTag; });
+    const Vector3D direction = Star(*rigel).Direction();
+    Tap(PlaceOf(sky, direction) + Vector2{12, 9});
+    ASSERT_TRUE(sky.Selected());
+    EXPECT_EQ(sky.Selected()->id, rigel->Id);
+    EXPECT_EQ(sky.GetVisit().Radius(), 0);
+    Frame(30);
+    Tap(PlaceOf(sky, direction));
+    Frame(300);
+    const auto& globe = *scene_->Find("Sky/StarSurface")->Get<StarSurface>();
+    for (int i = 0; i < 1'000'000 && !globe.IsReady(); ++i) {
+        std::this_thread::yield();
+        Frame();
+    }
+    EXPECT_LT(Length(PlaceOf(sky, direction)), 1);
+    EXPECT_NEAR(sky.GetVisit().Radius(), 216, 1);
+    const Engine::Image light = Light(sky);
+    EXPECT_GT(At(light, {150, 0}), 3 * At(light, {240, 0})) << "a globe with an edge";
+    Type("visit");
+    Frame(100);
+    EXPECT_EQ(sky.GetVisit().Radius(), 0);
+}
+
+// Wherever one looks.
+TEST_F(StarsSceneTest, WritesNoNameOverAnother) {
+    Localization::SetActiveLanguage("de");
+    const NightSky& sky = Open();
+    int figures = 0;
+    for (const auto& figure : sky.records->GetAll<Data::Constellation>()) {
+        Type(figure->L10nTag.c_str());
+        std::vector<const Interface::SpriteText*> shown;
+        for (int i = 0; i < sky.names->Object().ChildCount(); ++i) {
+            const auto* text = sky.names->Object().Child(i)->Get<Interface::SpriteText>();
+            if (text && text->alpha > 0.5f) shown.push_back(text);
+        }
+        for (const auto* a : shown) {
+            figures += a->inCapitals;
+            EXPECT_LT(std::abs(a->Position().x) + a->Size().x / 2, 360) << a->Text();
+            for (const auto* b : shown) {
+                if (a == b) continue;
+                const Vector2 apart = a->Position() - b->Position();
+                const Vector2 sizes = (a->Size() + b->Size()) / 2;
+                EXPECT_TRUE(std::abs(apart.x) > sizes.x - 2 || std::abs(apart.y) > sizes.y - 2)
+                    << a->Text() << " and " << b->Text();
+            }
+        }
+    }
+    EXPECT_GT(figures, 100) << "nearly each has its name";
+}
+
+}  // namespace
+}  // namespace Tovu::Sky
