@@ -121,6 +121,43 @@ TEST_F(TilesTest, EachRequestEndsWithATextureOrWithNone) {
     EXPECT_FALSE(Answer<TexturePtr>([&](auto done) { loader.Load(cases[0].path, done); }));
 }
 
+// Neighbours show the same along their common edge, on one face and from face to face.
+TEST(TilePack, ShippedWorldsHaveNoSeams) {
+    constexpr int kLevel = 1;
+    constexpr int kLast = 255;
+    for (const char* world : {"Earth", "Moon", "Mars"}) {
+        std::map<std::tuple<long, long, long>, std::vector<int>> seen;
+        for (const CubeFace& face : kCubeFaces) {
+            for (int i = 0; i < 4; ++i) {
+                const TilePath tile{Engine::Folders::Shipped() + "/Levels/Storage/" + world,
+                                    face.name,
+                                    "_MainTex",
+                                    kLevel,
+                                    i / 2,
+                                    i % 2};
+                const auto picture = Engine::DecodeImage(TilePack::Read(tile).value_or(""));
+                ASSERT_TRUE(picture) << tile.ToString();
+                for (int at = 0; at <= kLast; ++at) {
+                    for (const auto& [x, y] : {std::pair(at, 0), {at, kLast}, {0, at}, {kLast, at}}) {
+                        const auto place = face.Place((tile.x + x / 255.0) / 2, (tile.y + y / 255.0) / 2) * 1e4f;
+                        seen[{std::lround(place.x), std::lround(place.y), std::lround(place.z)}].push_back(
+                            picture->At(x, y)[1]);
+                    }
+                }
+            }
+        }
+        double difference = 0;
+        double count = 0;
+        for (const auto& [place, lights] : seen) {
+            const auto [least, most] = std::ranges::minmax(lights);
+            difference += most - least;
+            count += lights.size() > 1 ? 1 : 0;
+        }
+        EXPECT_GT(count, 6 * 4 * 2 * 254 * 0.95) << world;
+        EXPECT_LT(difference / count, 6) << world;
+    }
+}
+
 TEST(ObjUtils, CountsSquaresInTheOrderOfTheirBits) {
     const struct {
         int x;

@@ -140,9 +140,11 @@ void Obj::SetMeshRendererActive(bool active) {
 }
 
 void Obj::LightUpdate(const Engine::Color& lightPos, const Vector4& lightDir) {
+    const bool hasPosition = layer_->shader && layer_->shader->HasProperty("_SunDirection");
+    const bool hasDirection = layer_->shader && layer_->shader->HasProperty("_LightPos");
     for (const auto& tile : tileList_) {
-        tile->mat->SetColor("_SunDirection", lightPos);
-        tile->mat->SetVector("_LightPos", lightDir);
+        if (hasPosition) tile->mat->SetColor("_SunDirection", lightPos);
+        if (hasDirection) tile->mat->SetVector("_LightPos", lightDir);
     }
 }
 
