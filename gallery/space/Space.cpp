@@ -56,12 +56,19 @@ void Space::OnCreate() {
     AddSatellites(*this);
 }
 
-const SolarObject* Space::Find(const std::string& name) const {
-    const auto byName = std::ranges::find(bodies, name, &SolarObject::name);
-    if (byName != bodies.end()) return byName->get();
-    const auto has = [&](const auto& body) { return !name.empty() && body->name.find(name) != name.npos; };
-    const auto found = std::ranges::find_if(bodies, has);
-    return found == bodies.end() ? nullptr : found->get();
+const SolarObject* Space::Find(const std::string& text) const {
+    constexpr std::string_view kAt = " at ";
+    const std::size_t at = std::min(text.find(kAt), text.size());
+    const std::string name = text.substr(0, at);
+    const std::string parent = at < text.size() ? text.substr(at + kAt.size()) : "";
+    const SolarObject* found = nullptr;
+    for (const auto& body : bodies) {
+        if (name.empty() || body->name.find(name) == name.npos) continue;
+        if (!parent.empty() && (!body->Parent(time.Jd()) || body->Parent(time.Jd())->name != parent)) continue;
+        if (body->name == name) return body.get();
+        if (!found) found = body.get();
+    }
+    return found;
 }
 
 std::vector<const SolarObject*> Space::MoonsOf(const SolarObject& planet) const {
@@ -97,7 +104,8 @@ void Space::MoveOn(float seconds) {
 }
 
 void Space::ShowStars() {
-    stars_->exposure = gaze_ ? StarsScript::kDarkPlace : StarsScript::kBesideGlobe;
+    const bool isDark = gaze_ || flight.Target()->type() == SkyObjectType::Comet;
+    stars_->exposure = isDark ? StarsScript::kDarkPlace : StarsScript::kBesideGlobe;
     // A longer lens gathers more light.
     stars_->SetStarParameters(1, gaze_ ? std::max(1 / viewer.fieldOfView - 1 / 60.0f, 0.0f) : 0);
     const Engine::Color darkPlace{5 / 255.0f, 8 / 255.0f, 15 / 255.0f};

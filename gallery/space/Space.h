@@ -36,8 +36,8 @@ public:
     void OnUpdate() override;
 
 private:
-    // A part of a name will do: "Halley".
-    const SolarObject* Find(const std::string& name) const;
+    // A part of a name will do, "Halley"; of two with one name the place tells, "Juno at Jupiter".
+    const SolarObject* Find(const std::string& text) const;
     std::vector<const SolarObject*> MoonsOf(const SolarObject& planet) const;
     // Seen from the viewer, who stands at the origin of the scene.
     bool IsBehindABody(const MathLib::Vector3D& star) const;

@@ -33,10 +33,12 @@ bool SpaceStand::IsOnGround(const SolarObject& body, double jd) {
 
 double SpaceStand::AltitudeOver(const SolarObject& body, double jd) {
     if (IsOnGround(body, jd)) return 5;
-    if (body.type() != SkyObjectType::Satellite) return 12;
-    // The edge of the Earth lies behind it.
-    const double horizon = std::acos(1 / std::max(body.LocalPosition(jd).Magnitude(), 1.0)) * MathLib::MathEx::Rad2Deg;
-    return std::min(horizon - 1, 30.0);
+    const bool isCraft = body.type() == SkyObjectType::Satellite || body.type() == SkyObjectType::Mission;
+    const SolarObject* parent = isCraft ? body.Parent(jd) : nullptr;
+    if (!parent) return 12;
+    // The edge of that body lies behind it.
+    const double part = std::min(parent->Radius() / body.LocalPosition(jd).Magnitude(), 1.0);
+    return std::min(std::acos(part) * MathLib::MathEx::Rad2Deg - 1, 30.0);
 }
 
 // A comet is as large as its coma, which fills a tenth of the view.

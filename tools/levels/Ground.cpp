@@ -36,7 +36,7 @@ constexpr Land kLands[] = {{"Mars", {0.66f, 0.42f, 0.27f}, {0.42f, 0.29f, 0.22f}
 class Terrain {
 public:
     explicit Terrain(const Land& land) : land_(land) {
-        for (float size = 0.12f; size < 7; size *= 1.5f) {
+        for (float size = 0.12f; size < 4; size *= 1.5f) {
             const int count = static_cast<int>(26 * land.craters);
             for (int i = 0; i < count; ++i) {
                 const float away = size * Between(1.6f, 14) + 0.7f;
@@ -52,14 +52,14 @@ public:
         const Vector3 place{at.x, 0, at.y};
         float height = 0.10f * noise_.Value(place * 0.6f) + 0.03f * noise_.Value(place * 2.1f) +
                        0.012f * noise_.Value(place * 5.3f) +
-                       0.5f * noise_.Value(place * 0.11f) * std::min(away / 12, 1.0f);
+                       0.25f * noise_.Value(place * 0.11f) * std::min(away / 12, 1.0f);
         // Ridges across the wind.
         const float wind = at.x * 2.2f + at.y * 1.1f + 1.5f * noise_.Value(place * 0.5f);
         height += land_.dunes * 0.018f * std::pow(0.5f + 0.5f * std::sin(wind * 2.4f), 2.0f);
         for (const Crater& crater : craters_) {
             const float part = Length(at - crater.middle) / crater.radius;
             if (part > 2) continue;
-            const float bowl = 0.2f * (std::min(part * part, 1.0f) - 1);
+            const float bowl = 0.16f * (std::min(part * part, 1.0f) - 1);
             height += crater.radius * (bowl + 0.05f * std::exp(-14 * (part - 1) * (part - 1)));
         }
         const float free = std::clamp((away - 0.45f) / 1.2f, 0.0f, 1.0f);
@@ -132,8 +132,8 @@ void AddStones(const Land& land, Terrain& terrain, Parts& parts) {
         const float away = 0.75f + 7 * far * far;
         const float angle = terrain.Between(0, 2 * kPi);
         const Vector2 at{away * std::cos(angle), away * std::sin(angle)};
-        const float size = (0.012f + 0.05f * std::pow(terrain.Between(0, 1), 3.0f)) * (1 + 0.35f * away);
-        const auto stone = Tovu::Sky::MakeRock(5, seed);
+        const float size = (0.012f + 0.05f * std::pow(terrain.Between(0, 1), 3.0f)) * (1 + 0.12f * away);
+        const auto stone = Tovu::Sky::MakeRock(7, seed);
         const auto first = static_cast<std::uint32_t>(parts.places.size());
         const float shade = terrain.Between(0.75f, 1.15f);
         const Color color{land.stones.r * shade, land.stones.g * shade, land.stones.b * shade};

@@ -41,31 +41,26 @@ vec3 Random(vec3 cell) {
     return fract(sin(p) * 43758.5453) * 2.0 - 1.0;
 }
 
-// Small flat pieces, each of which looks another way.
+// Small pieces, each of which looks another way.
 vec3 Crumpled(vec3 normal, float strength) {
-    vec3 at = place * 22.0;
-    strength *= smoothstep(1.0, 0.3, length(fwidth(at)));
+    vec3 at = place * 34.0;
+    strength *= smoothstep(1.2, 0.4, length(fwidth(at)));
     if (strength <= 0.0) return normal;
     vec3 corner = floor(at);
-    float nearest = 9.0;
-    vec3 turn = vec3(0.0);
+    vec4 turn = vec4(0.0);
     for (int i = 0; i < 27; ++i) {
         vec3 cell = corner + vec3(i % 3, i / 3 % 3, i / 9) - 1.0;
         vec3 random = Random(cell);
         vec3 away = cell + 0.5 + 0.5 * random - at;
-        float distance = dot(away, away);
-        if (distance < nearest) {
-            nearest = distance;
-            turn = random.yzx;
-        }
+        turn += vec4(random.yzx, 1.0) * exp(-14.0 * dot(away, away));
     }
-    return normalize(normal + strength * turn);
+    return normalize(normal + strength * turn.xyz / turn.w);
 }
 
 // What comes from around, but for the Sun.
 vec3 Around(vec3 direction, float width) {
     float below = smoothstep(-width, width, dot(direction, _Below.xyz) - 1.0 + 2.0 * _Below.w);
-    return vec3(0.12, 0.13, 0.16) * _ShadowIntensity.x + _BelowColor.rgb * below * min(_Below.w * 2.0, 1.0);
+    return vec3(0.2, 0.22, 0.26) * _ShadowIntensity.x + _BelowColor.rgb * below * min(_Below.w * 2.0, 1.0);
 }
 
 void main() {

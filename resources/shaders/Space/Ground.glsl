@@ -30,37 +30,48 @@ float Hash(vec2 cell) {
     return fract(43758.5453 * sin(dot(cell, vec2(127.1, 311.7))));
 }
 
-// Heights that are as fine as the picture, and no finer.
-float Grains(vec2 at) {
-    float height = 0.0;
-    float pixel = length(fwidth(at));
-    float size = 0.25;
+// Small dents and stones, as fine as the picture and no finer: how the ground slopes, and its height.
+vec3 Grains(vec2 at) {
+    vec2 right = dFdx(at);
+    vec2 up = dFdy(at);
+    float pixel = sqrt(abs(right.x * up.y - right.y * up.x)) + 0.15 * length(up);
+    vec3 sum = vec3(0.0);
+    float size = 0.16;
     for (int i = 0; i < 6; ++i) {
         vec2 cell = floor(at / size);
         vec2 part = at / size - cell;
+        vec2 steep = 6.0 * part * (1.0 - part);
         part *= part * (3.0 - 2.0 * part);
-        float value = mix(mix(Hash(cell), Hash(cell + vec2(1, 0)), part.x),
-                          mix(Hash(cell + vec2(0, 1)), Hash(cell + 1.0), part.x), part.y);
-        height += size * (value - 0.5) * smoothstep(0.5, 0.2, pixel / size);
+        float corner = Hash(cell);
+        float east = Hash(cell + vec2(1, 0)) - corner;
+        float north = Hash(cell + vec2(0, 1)) - corner;
+        float both = Hash(cell + 1.0) - corner - east - north;
+        vec3 grain = vec3(steep * (vec2(east, north) + both * part.yx),
+                          size * (corner + east * part.x + north * part.y + both * part.x * part.y - 0.5));
+        sum += grain * smoothstep(0.6, 0.25, pixel / size);
         size *= 0.47;
     }
-    return height;
+    return sum;
+}
+
+// The shadow of what stands in the middle, as if it were round.
+float Shadow(vec3 sun) {
+    vec3 shape = vec3(0.42, 0.26, 0.42);
+    vec3 toMiddle = (vec3(0.0, -0.16, 0.0) - place) / shape;
+    vec3 ray = normalize(sun / shape);
+    float along = dot(toMiddle, ray);
+    float miss = length(toMiddle - ray * along);
+    return 1.0 - 0.85 * smoothstep(1.05, 0.55, miss) * smoothstep(-0.2, 0.3, along);
 }
 
 void main() {
     float away = length(place.xz);
-    float height = 0.35 * Grains(place.xz);
-    vec3 right = dFdx(place);
-    vec3 up = dFdy(place);
+    vec3 grains = 0.25 * Grains(place.xz);
     vec3 normal = normalize(outward);
-    vec3 across = cross(up, normal);
-    vec3 along = cross(normal, right);
-    float area = dot(right, across);
-    vec3 slope = (dFdx(height) * across + dFdy(height) * along) / (abs(area) > 1e-9 ? area : 1e-9);
-    normal = normalize(normal - clamp(slope, -1.5, 1.5));
+    normal = normalize(normal - vec3(grains.x, 0.0, grains.y));
 
-    float sun = max(dot(normal, _LightDir.xyz), 0.0);
-    vec3 ground = pow(color, vec3(2.2)) * (1.0 + 2.5 * height);
+    float sun = max(dot(normal, _LightDir.xyz), 0.0) * Shadow(_LightDir.xyz);
+    vec3 ground = pow(color, vec3(2.2)) * (1.0 + 4.0 * grains.z);
     vec3 light = ground * (1.25 * _ShadowIntensity.y * sun + 0.05 * _ShadowIntensity.x);
 #ifdef DUSTY
     light += ground * 0.8 * DustLight(normal, _LightDir.xyz);

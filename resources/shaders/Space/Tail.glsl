@@ -7,10 +7,12 @@
 uniform vec4 _Color;
 
 VARYING vec2 uv;
+VARYING vec2 place;  // in widths of the coma
 
 #ifdef VERTEX
 void main() {
     uv = Uv;
+    place = Position.xy;
     gl_Position = ToScreen(Position);
     gl_Position.z = 0.0;
 }
