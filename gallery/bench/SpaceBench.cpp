@@ -21,8 +21,9 @@ void NextFrame() {
 }
 
 // The work of a frame beside one planet, without drawing: 34 bodies move, each with its name.
-void SpaceFrame(benchmark::State& state, const char* commands) {
+void SpaceFrame(benchmark::State& state, const char* commands, int year = 2026) {
     Engine::ResetGlobals();
+    Global<Engine::Clock>().SetUtc(std::chrono::sys_days(std::chrono::year(year) / 3 / 10));
     Global<Engine::Screen>().Set(1080, 2340, 480, {});
     Global<Engine::Clock>().SetFixedStep(1 / 60.0);
     Global<Engine::Scene>().Root().Instantiate(BuildSpaceScene, "space");
@@ -37,6 +38,8 @@ void SpaceFrame(benchmark::State& state, const char* commands) {
 BENCHMARK_CAPTURE(SpaceFrame, BesideTheEarth, "look Earth")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(SpaceFrame, BesideSaturn, "look Saturn")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(SpaceFrame, BesideTheSun, "look Sun")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(SpaceFrame, BesideAComet, "look Halley", 1986)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(SpaceFrame, WithoutOne, "look Earth", 1986)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace Tovu::Sky

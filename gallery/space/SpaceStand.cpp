@@ -7,6 +7,15 @@
 #include "sky/model/bodies/CometSolarObject.h"
 
 namespace Tovu::Sky {
+namespace {
+
+// The body that a spacecraft is at; null for all others.
+const SolarObject* BodyBelow(const SolarObject& body, double jd) {
+    const bool isCraft = body.type() == SkyObjectType::Mission || body.type() == SkyObjectType::Satellite;
+    return isCraft ? body.Parent(jd) : nullptr;
+}
+
+}  // namespace
 
 SpaceStand::SpaceStand(const SolarObject& body, double jd) {
     const Vector3D fromSun = body.GetPosition(jd, Vector3D::zero);
@@ -15,9 +24,9 @@ SpaceStand::SpaceStand(const SolarObject& body, double jd) {
         up = fromSun.Normalized();
         noon = Vector3D::Cross(fromSun, fromSun - body.GetPosition(jd - 0.01, Vector3D::zero));
     }
-    const bool isCraft = body.type() == SkyObjectType::Mission || body.type() == SkyObjectType::Satellite;
-    const SolarObject* parent = isCraft ? body.Parent(jd) : nullptr;
-    if (parent) up = (fromSun - parent->GetPosition(jd, Vector3D::zero)).Normalized();
+    if (const SolarObject* below = BodyBelow(body, jd)) {
+        up = (fromSun - below->GetPosition(jd, Vector3D::zero)).Normalized();
+    }
 }
 
 MathLib::QuaternionD SpaceStand::Frame() const {
@@ -33,11 +42,10 @@ bool SpaceStand::IsOnGround(const SolarObject& body, double jd) {
 
 double SpaceStand::AltitudeOver(const SolarObject& body, double jd) {
     if (IsOnGround(body, jd)) return 5;
-    const bool isCraft = body.type() == SkyObjectType::Satellite || body.type() == SkyObjectType::Mission;
-    const SolarObject* parent = isCraft ? body.Parent(jd) : nullptr;
-    if (!parent) return 12;
+    const SolarObject* below = BodyBelow(body, jd);
+    if (!below) return 12;
     // The edge of that body lies behind it.
-    const double part = std::min(parent->Radius() / body.LocalPosition(jd).Magnitude(), 1.0);
+    const double part = std::min(below->Radius() / body.LocalPosition(jd).Magnitude(), 1.0);
     return std::min(std::acos(part) * MathLib::MathEx::Rad2Deg - 1, 30.0);
 }
 

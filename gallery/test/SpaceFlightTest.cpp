@@ -22,44 +22,50 @@ TEST(SpaceFlight, GoesSmoothlyFromAnyBodyToAnyOther) {
     const auto find = [&](const char* name) {
         return std::ranges::find(bodies, std::string(name), &SolarObject::name)->get();
     };
-    constexpr double kJd = 2458000;
-    constexpr std::pair<const char*, const char*> kFlights[] = {{"Earth", "Saturn"},
-                                                                {"Saturn", "Mimas"},
-                                                                {"Moon", "Earth"},
-                                                                {"Pluto", "Sun"},
-                                                                {"Phobos", "Ceres"},
-                                                                {"Earth", "Curiosity"},
-                                                                {"Curiosity", "Mars Odyssey"},
-                                                                {"Mars", "Voyager 2"}};
-    for (const auto& [from, to] : kFlights) {
+    constexpr double kToday = 2458000;
+    constexpr double kHalleyIsHere = 2446500;
+    constexpr struct {
+        const char *from, *to;
+        double jd = kToday;
+    } kFlights[] = {{"Earth", "Saturn"},
+                    {"Saturn", "Mimas"},
+                    {"Moon", "Earth"},
+                    {"Pluto", "Sun"},
+                    {"Phobos", "Ceres"},
+                    {"Earth", "Curiosity"},
+                    {"Curiosity", "Mars Odyssey"},
+                    {"Mars", "Voyager 2"},
+                    {"Earth", "1P/Halley", kHalleyIsHere},
+                    {"1P/Halley", "Moon", kHalleyIsHere}};
+    for (const auto& [from, to, jd] : kFlights) {
         SpaceViewer viewer;
         SpaceFlight flight(viewer);
         const SolarObject& start = *find(from);
         const SolarObject& end = *find(to);
         flight.Look(start);
-        flight.Update(kJd, 0);
+        flight.Update(jd, 0);
         flight.FlyTo(end);
-        const auto size = [&](const SolarObject& body) { return viewer.PixelSize(body, kJd); };
+        const auto size = [&](const SolarObject& body) { return viewer.PixelSize(body, jd); };
         double fastestTurn = 0;
         double fastestGrowth = 1;
         double nearest = 1e9;
         int frames = 0;
         for (; flight.IsFlying(); ++frames) {
-            const Vector3D view = viewer.Forward();
+            const MathLib::QuaternionD turn = viewer.turn;
             const double before = std::max(size(start), size(end));
-            flight.Update(kJd, 1 / 60.0f);
-            fastestTurn = std::max(fastestTurn, Vector3D::Angle(view, viewer.Forward()));
+            flight.Update(jd, 1 / 60.0f);
+            fastestTurn = std::max(fastestTurn, MathLib::QuaternionD::Angle(turn, viewer.turn));
             const double now = std::max(size(start), size(end));
             fastestGrowth = std::max({fastestGrowth, now / before, before / now});
             for (const SolarObject* body : {&start, &end}) {
-                const double distance = Vector3D::Distance(viewer.place, body->GetPosition(kJd, viewer.navigator));
+                const double distance = Vector3D::Distance(viewer.place, body->GetPosition(jd, viewer.navigator));
                 nearest = std::min(nearest, distance / body->Radius());
             }
         }
         EXPECT_LT(fastestTurn * MathLib::MathEx::Rad2Deg, 4) << from << " to " << to;
         EXPECT_LT(fastestGrowth, 1.3) << from << " to " << to;
         EXPECT_GT(nearest, 1.2) << from << " to " << to;
-        EXPECT_GT(size(end), 400) << from << " to " << to;
+        EXPECT_GT(size(end), end.type() == SkyObjectType::Comet ? 0 : 400) << from << " to " << to;
         EXPECT_LT(frames, 60 * 10);
     }
 }
