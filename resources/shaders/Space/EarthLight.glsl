@@ -41,7 +41,7 @@ struct Day {
 
 Day DayAt(Sight s) {
     Day day;
-    day.height = dot(s.normal, _LightDir.xyz);
+    day.height = dot(s.normal, SUN);
     day.eclipse = Shadows(s.place);
     day.direct = Sunlight(day.height) * Soft(day.height, 0.012) * day.eclipse;
     day.sky = vec3(0.10, 0.16, 0.27) * Soft(day.height, 0.07) * day.eclipse + 0.0012;
@@ -55,12 +55,12 @@ float Waves(float tangent2, float variance) {
 
 // Clouds stand high: their side towards the Sun is bright, and the ground behind them dark.
 vec3 Sunward(Sight s, Day day) {
-    return (_LightDir.xyz - s.normal * day.height) * 0.004;
+    return (SUN - s.normal * day.height) * 0.004;
 }
 
 // The ground below the clouds. `water` is 1 on the sea.
 vec3 Ground(Sight s, Day day, vec3 map, float water) {
-    vec3 sun = _LightDir.xyz;
+    vec3 sun = SUN;
     vec3 ground = mix(0.62 * ToLinear(map), vec3(0.012, 0.030, 0.066), 0.7 * water);  // water is darker than its map
     float shade =
         1.0 - 0.6 * Clouds(normalize(s.place + Sunward(s, day) * min(0.6 / max(day.height, 0.08), 4.0)));
@@ -89,7 +89,7 @@ vec3 Cities(Day day, float lights) {
 
 // The air before such light, or beside the globe.
 vec4 ThroughAir(Sight s, Day day, vec3 light) {
-    vec3 sun = _LightDir.xyz;
+    vec3 sun = SUN;
     float above = max(s.miss - 1.0, 0.0);
     float mass = mix(41.8 * exp(-above / kHeight), AirMass(dot(s.normal, s.toEye)), s.cover);
     vec3 through = exp(-kDepth * mass);

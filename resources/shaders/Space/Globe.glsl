@@ -9,11 +9,14 @@
 
 uniform mat4 mvp1;       // from the mesh to the screen
 uniform vec4 _LocalEye;  // in the mesh's space
-uniform vec4 _LightDir;  // towards the Sun
 uniform vec4 _Color;
 uniform float _Polar;  // how high the globe is for its width
 #ifdef COLOR_POST_EFFECT_ON
 uniform vec4 _FadeColor;
+#endif
+#ifndef SUN
+uniform vec4 _LightDir;
+#define SUN _LightDir.xyz  // where it stands
 #endif
 
 VARYING vec3 beyond;  // a place behind the middle

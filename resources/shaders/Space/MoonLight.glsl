@@ -18,7 +18,7 @@ uniform float _BumpIntensity;    // slopes show on a large disc only
 
 #ifdef FRAGMENT
 vec3 Eclipse(vec3 place) {
-    vec3 sun = normalize(mat3(_ObjectToWorld) * _LightDir.xyz);
+    vec3 sun = normalize(mat3(_ObjectToWorld) * SUN);
     vec3 way = _ObjectToWorld[3].xyz - _EarthShadowPoint.xyz + mat3(_ObjectToWorld) * place / _FakeSize;
     float away = length(way - sun * dot(way, sun));
     if (away >= _Penumbra || dot(way, way) > 100.0) return vec3(1.0);

@@ -16,7 +16,7 @@ uniform float _Density;
 
 // What the ground sends to the eye, where it slopes so.
 vec3 Light(Sight s, vec3 ground, vec3 slope) {
-    float height = dot(s.normal, _LightDir.xyz);
+    float height = dot(s.normal, SUN);
     vec3 light = Shadows(s.place) * texture(_LightingLut, vec2(0.5, clamp(height, 0.0, 1.0))).rgb;
 #ifdef RINGED
     light *= ThroughRing(s);

@@ -33,9 +33,9 @@ vec3 Slope(Sight s) {
 
 // What a white surface sends to the eye, 1 under the Sun. The line between day and night is so wide, and moved so far.
 float Sunlit(vec3 normal, Sight s, float width, float shift) {
-    float sun = dot(normal, _LightDir.xyz) + shift;
+    float sun = dot(normal, SUN) + shift;
     // Beyond the line between day and night only slopes are lit, and not far.
-    float day = smoothstep(-0.045, 0.0, dot(s.normal, _LightDir.xyz));
+    float day = smoothstep(-0.045, 0.0, dot(s.normal, SUN));
     float light = max(Soft(sun, width) - 0.25 * width, 0.0) * day;
     float eye = max(dot(normal, s.toEye), 0.02);
     if (_Law.x > 0.5) return 2.0 * light / (light + eye);

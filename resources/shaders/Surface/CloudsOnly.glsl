@@ -1,7 +1,10 @@
 // Clouds in tiles, over the ground of "Surface/PlanetBump".
+uniform vec4 _SunDirection;  // its colour says where the Sun stands
+#define SUN ((_SunDirection.xyz * 2.0 - 1.0) * vec3(-1.0, -1.0, 1.0))
 #define _Color _ColorHD
 #include "Space/EarthLight"
 #include "Surface/Tile"
+#include "Surface/Detail"
 #pragma cull back
 
 uniform mat4 mvp1_global_cloud;
@@ -9,6 +12,7 @@ uniform sampler2D _CloudsTex;
 uniform vec4 _CloudsTexPlace;
 
 VARYING vec2 face;
+VARYING vec3 own;  // among the clouds
 
 #ifdef VERTEX
 void main() {
@@ -17,6 +21,7 @@ void main() {
     beyond = vec3(cos(turn) * Position.x + sin(turn) * Position.z, Position.y,
                   cos(turn) * Position.z - sin(turn) * Position.x);
     face = Uv;
+    own = Position;
     gl_Position = mvp1_global_cloud * vec4(Position, 1.0);
     gl_Position.z = 0.0;
 }
@@ -24,9 +29,21 @@ void main() {
 void main() {
     Sight s = LookAt(beyond);
     Day day = DayAt(s);
-    float clouds = Cover(OnTile(_CloudsTex, _CloudsTexPlace, face).r, s.place);
+    // The map is a coarse one: from near by, edges are torn and middles billow.
+    vec2 texel = 1.0 / 255.0 / _CloudsTexPlace.xy;
+    vec2 aside = 0.75 * texel * clamp(1.5 * texel.x / s.pixel - 1.0, 0.0, 1.0);
+    float map = 0.0;
+    for (int i = 0; i < 4; ++i) {
+        vec2 corner = vec2(i & 1, i >> 1) * 2.0 - 1.0;
+        map += 0.25 * OnTile(_CloudsTex, _CloudsTexPlace, face + corner * aside).r;
+    }
+    vec4 rough = Rough(normalize(own), 0.016, s.pixel);
+    float billows = rough.w * 5.0 * map * (1.0 - map);
+    map += billows;
+    float clouds = Cover(clamp(map, 0.0, 1.0), s.place) * smoothstep(0.01, 0.08, dot(s.normal, s.toEye));
     // Some of the cities' light shines through.
-    vec3 light = White(s, day, clouds) + 0.25 * Cities(day, Map(_CloudsGlossLightTex, OnMap(s.place)).b);
+    vec3 light = White(s, day, Clouds(s.place) + 0.5 * billows);
+    light += 0.25 * Cities(day, Map(_CloudsGlossLightTex, OnMap(s.place)).b);
     Result = Show(ThroughAir(s, day, light).rgb * clouds, clouds);
 }
 #endif

@@ -1,4 +1,6 @@
 // The ground of a world in tiles. It lies in the light of the globe that it stands for, whose material it follows.
+uniform vec4 _SunDirection;  // its colour says where the Sun stands
+#define SUN ((_SunDirection.xyz * 2.0 - 1.0) * vec3(-1.0, -1.0, 1.0))
 #define _Color _ColorHD
 #ifdef CLOUDED
 #include "Space/EarthLight"
@@ -8,6 +10,7 @@
 #include "Space/PlanetLight"
 #endif
 #include "Surface/Tile"
+#include "Surface/Detail"
 #pragma cull back
 
 #ifdef CLOUDED
@@ -31,12 +34,26 @@ void main() {
 void main() {
     Sight s = LookAt(beyond);
     vec3 map = OnTile(_MainTex, _MainTexPlace, face).rgb;
-#ifdef CLOUDED
-    Day day = DayAt(s);
-    vec3 other = Map(_CloudsGlossLightTex, OnMap(s.place)).rgb;
-    vec3 light = ThroughAir(s, day, Ground(s, day, map, other.g) + Cities(day, other.b)).rgb;
+    vec3 slope = Rise(OnTile(_BumpTex, _BumpTexPlace, face));
+#ifdef MOON
+    vec3 ground = ToLinear(map);
+    slope += Cratered(s.place, s.pixel, smoothstep(0.02, 0.3, ground.g) * 0.8 + 0.1);
+    vec3 light = Light(s, ground, normalize(s.normal - slope));
 #else
-    vec3 light = Light(s, ToLinear(map), s.normal);
+    vec4 rough = Rough(s.place, 0.01, s.pixel);
+#ifdef CLOUDED
+    vec3 other = Map(_CloudsGlossLightTex, OnMap(s.place)).rgb;
+    float land = 1.0 - other.g;
+    Sight hill = s;
+    hill.normal = normalize(s.normal - land * (slope + 0.0008 * rough.xyz));
+    Day day = DayAt(s);
+    vec3 light = Ground(hill, DayAt(hill), map * (1.0 + 0.25 * land * rough.w), other.g) + Cities(day, other.b);
+    light = ThroughAir(s, day, light).rgb;
+#else
+    vec3 ground = ToLinear(map) * (1.0 + 0.4 * rough.w);
+    slope += 0.0008 * rough.xyz + 0.7 * Cratered(s.place, s.pixel, 0.35);
+    vec3 light = Light(s, ground, normalize(s.normal - slope));
+#endif
 #endif
     Result = Show(light, 1.0);
 }

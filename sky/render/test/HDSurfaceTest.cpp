@@ -9,10 +9,11 @@
 #include "sky/model/bodies/SolarConstructor.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/search/TimeManager.h"
-#include "sky/model/test/StillViewer.h"
 #include "sky/render/bodies/BodyTemplates.h"
 #include "sky/render/bodies/SolarBody.h"
+#include "sky/render/test/GlobeViewer.h"
 #include "sky/render/tiles/HDSurface.h"
+#include "sky/render/tiles/TilePack.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -29,13 +30,14 @@ Vector3 ColorOf(const Vector3& place) {
     return place * 0.5f + Vector3{0.5f, 0.5f, 0.5f};
 }
 
-std::string DrawTile(const CubeFace& face, int level, int x, int y) {
+std::string DrawTile(const HiRes::TilePath& tile) {
+    const CubeFace& face = *std::ranges::find(HiRes::kCubeFaces, tile.face, &CubeFace::name);
     Engine::Image image{kTileSize, kTileSize, 3, {}};
-    const double side = 1 << level;
+    const double side = 1 << tile.level;
     for (int row = 0; row < kTileSize; ++row) {
         for (int column = 0; column < kTileSize; ++column) {
-            const double u = (x + static_cast<double>(column) / (kTileSize - 1)) / side;
-            const double v = (y + static_cast<double>(row) / (kTileSize - 1)) / side;
+            const double u = (tile.x + static_cast<double>(column) / (kTileSize - 1)) / side;
+            const double v = (tile.y + static_cast<double>(row) / (kTileSize - 1)) / side;
             const Vector3 color = ColorOf(face.Place(u, v));
             for (const float part : {color.x, color.y, color.z}) {
                 image.pixels.push_back(static_cast<std::uint8_t>(std::lround(part * 255)));
@@ -45,66 +47,13 @@ std::string DrawTile(const CubeFace& face, int level, int x, int y) {
     return Engine::EncodePng(image);
 }
 
-// A pack of two levels.
-void WritePack(const std::string& path, const std::vector<std::string>& types) {
-    std::string index;
-    std::string data;
-    const auto add = [&]<class Number>(Number number) {
-        for (std::size_t i = 0; i < sizeof number; ++i) index += static_cast<char>(number >> 8 * i);
-    };
-    const auto addName = [&](const std::string& name) { index += static_cast<char>(name.size()) + name; };
-    constexpr int kDeepest = 1;
-    add(std::int32_t{kDeepest});
-    add(std::int32_t{6});
-    for (const CubeFace& face : HiRes::kCubeFaces) addName(face.name);
-    add(static_cast<std::int32_t>(types.size()));
-    for (const std::string& type : types) addName(type);
-    for (const CubeFace& face : HiRes::kCubeFaces) {
-        for (std::size_t type = 0; type < types.size(); ++type) {
-            for (int level = 0; level <= kDeepest; ++level) {
-                for (int i = 0; i < 1 << 2 * level; ++i) {
-                    const std::string tile = DrawTile(face, level, i >> level, i & ((1 << level) - 1));
-                    add(static_cast<std::int64_t>(data.size()));
-                    add(static_cast<std::int64_t>(tile.size()));
-                    data += tile;
-                }
-            }
-        }
-    }
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-    ASSERT_TRUE(Engine::Files::Write(path + ".index", index) && Engine::Files::Write(path + ".data", data));
+void WritePack(const std::string& body, const std::vector<std::string>& types) {
+    const std::string path = HiRes::Obj6::TileFolder(body);
+    std::vector<std::string> faces;
+    for (const CubeFace& face : HiRes::kCubeFaces) faces.emplace_back(face.name);
+    const auto files = HiRes::TilePack::Make(1, faces, types, DrawTile);
+    ASSERT_TRUE(Engine::Files::Write(path + ".index", files.index) && Engine::Files::Write(path + ".data", files.data));
 }
-
-struct SunNavigator : INavigator {
-    Vector3D Position(double) const override { return {}; }
-    Vector3D Center(double) const override { return {}; }
-    Vector3D Forward(double) const override { return {}; }
-    Vector3D Up(double) const override { return {}; }
-    MathLib::QuaternionD LookRotation(double) const override { return {}; }
-    MathLib::QuaternionD PlanetLocalRotation(double) const override { return {}; }
-};
-
-// Stands at the origin of the scene.
-struct Looker : StillViewer {
-    float pixels = 0;
-    Vector3 AstroToScene(const Vector3D& position, bool, bool ignoreViewerPosition) const override {
-        return Vector3(ignoreViewerPosition ? position : position - place);
-    }
-    Engine::Quaternion AstroToScene(const MathLib::QuaternionD& rotation, bool) const override {
-        return Engine::Quaternion(rotation);
-    }
-    Vector3D SceneToAstro(const Vector3& position, bool, bool) const override { return Vector3D(position); }
-    MathLib::QuaternionD SceneToAstro(const Engine::Quaternion& rotation, bool) const override { return rotation; }
-    Vector3D WorldToScreenCenteredPoint(const Vector3D& world) const override {
-        const Vector3D seen = turn.Inverse() * (world - place);
-        const double scale = Global<Engine::Screen>().Height() / 2 / tan / seen.z;
-        return {seen.x * scale, seen.y * scale, seen.z};
-    }
-    double SurfaceRadius(const SkyObject&, double) const override { return 1; }
-    float PixelSize(const SkyObject&, double) const override { return pixels; }
-    bool IsVisible(const SkyObject&, double) const override { return true; }
-    float Height() const override { return 1920; }
-};
 
 class HDSurfaceTest : public Engine::RenderTest {
 protected:
@@ -145,7 +94,7 @@ protected:
     }
 
     std::string folder;
-    Looker viewer;
+    GlobeViewer viewer;
     SunNavigator navigator;
     TimeManager time;
 };
@@ -176,7 +125,7 @@ TEST_F(HDSurfaceTest, FacesChangeOneAFrame) {
 
 // Seen from all sides, each place shows its own colour: all faces stand upright and meet.
 TEST_F(HDSurfaceTest, TilesCoverTheWholeGlobe) {
-    WritePack(HiRes::Obj6::TileFolder("mars"), {"_MainTex"});
+    WritePack("mars", {"_MainTex"});
     auto& world = Root().AddChild("world").Add<HiRes::Obj6>();
     world.Init("mars", 1, 5);
     world.AddLayer({"_MainTex"}, "Surface/PlanetBump", "Ground");
@@ -253,7 +202,7 @@ TEST_F(HDSurfaceTest, TakesOverWhenTheBodyFillsHalfOfTheScreen) {
 
     body.SetSurfaceMode("");
     RunUntil([&] { return !body.GetSurface("HD"); });
-    WritePack(HiRes::Obj6::TileFolder("Earth"), {"_MainTex", "_BumpTex", "_CloudsTex"});
+    WritePack("Earth", {"_MainTex", "_BumpTex", "_CloudsTex"});
     body.SetSurfaceMode("AtlasMode");
     RunUntil([&] { return body.GetSurface("HD") && tiles() && tiles()->IsReady(); });
     const struct {

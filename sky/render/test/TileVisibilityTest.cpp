@@ -8,7 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/SkyCoreBase.h"
-#include "sky/model/test/StillViewer.h"
+#include "sky/render/test/GlobeViewer.h"
 #include "sky/render/tiles/FaceVisibility.h"
 #include "sky/render/tiles/Polygon.h"
 
@@ -40,17 +40,6 @@ TEST(Polygon, TouchesTheScreenOrNot) {
     }
 }
 
-// Stands before a globe of radius 1 and looks where it is told.
-struct Looker : StillViewer {
-    using StillViewer::SceneToAstro;
-    Vector3D SceneToAstro(const Engine::Vector3& position, bool, bool) const override { return Vector3D(position); }
-    Vector3D WorldToScreenCenteredPoint(const Vector3D& world) const override {
-        const Vector3D seen = turn.Inverse() * (world - place);
-        const double scale = Global<Engine::Screen>().Height() / 2 / tan / seen.z;
-        return {seen.x * scale, seen.y * scale, seen.z};
-    }
-};
-
 class TileVisibilityTest : public testing::Test {
 protected:
     static constexpr int kDeepest = 4;
@@ -77,7 +66,7 @@ protected:
     }
 
     const Vector3D middle{23'000, 5, -7};  // of the globe, as far from the Sun as the Earth
-    Looker viewer;
+    GlobeViewer viewer;
     TileLayer layer;
     std::array<Obj*, 6> faces{};
 };
