@@ -90,6 +90,7 @@ bool Space::IsBehindABody(const MathLib::Vector3D& star) const {
 void Space::OnUpdate() {
     if (const auto command = commands_.Next()) Do(*command);
     MoveOn(Global<Engine::Clock>().FrameTime());
+    modes.Update();
 }
 
 void Space::MoveOn(float seconds) {
@@ -125,6 +126,8 @@ void Space::Do(const TypedCommands::Command& typed) {
         {"speed", [](Space& space, double days, double) { space.time.SetJdSpeed(days); }},
         {"stars", [](Space& space, double ra, double dec) { space.gaze_ = SkyUtils::RaDecToWorld(ra, dec); }},
         {"orbits", [](Space& space, double, double) { space.ShowOrbits(); }},
+        {"places", [](Space& space, double, double) { space.modes.ToggleNames(); }},
+        {"open", [](Space& space, double, double) { space.modes.ToggleInside(); }},
         {"names", [](Space& space, double, double) { space.names->SetActive(!space.names->Object().IsActive()); }},
     };
     if (const auto command = kCommands.find(typed.word); command != kCommands.end()) {
@@ -135,8 +138,8 @@ void Space::Do(const TypedCommands::Command& typed) {
     constexpr std::string_view kLook = "look ";
     constexpr std::string_view kFrom = " from ";
     if (!text.starts_with(kLook)) {
-        if (const SolarObject* target = Find(text)) flight.FlyTo(*target);
-        return;
+        const SolarObject* target = Find(text);
+        return target ? flight.FlyTo(*target) : modes.GoTo(text);
     }
     const std::size_t from = std::min(text.find(kFrom), text.size());
     const SolarObject* target = Find(text.substr(kLook.size(), from - kLook.size()));

@@ -8,6 +8,7 @@
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceFlight.h"
 #include "gallery/space/SpaceMissions.h"
+#include "gallery/space/SpaceModes.h"
 #include "sky/model/search/TimeManager.h"
 
 namespace Tovu::Sky {
@@ -28,6 +29,7 @@ public:
     TimeManager time;
     SpaceViewer viewer;
     SpaceFlight flight{viewer};
+    SpaceModes modes{*this};
     // Set by the scene.
     Engine::Camera* camera = nullptr;
     Interface::Control* names = nullptr;

@@ -79,6 +79,11 @@ void SpaceFlight::Turn(double azimuth, double altitude) {
     SetSide(stay_.azimuth + azimuth, stay_.altitude + altitude);
 }
 
+void SpaceFlight::GoAbove(const Vector3D& direction) {
+    const Vector3D side = SpaceStand(*stay_.body, jd_).Frame().Inverse() * direction;
+    SetSide(std::atan2(side.x, side.z) * MathLib::MathEx::Rad2Deg, std::asin(side.y) * MathLib::MathEx::Rad2Deg);
+}
+
 void SpaceFlight::SetDistance(double radii) {
     stay_.radii = std::clamp(radii, kNearest * std::min(Reach(*stay_.body), 1.0), 1e8);
 }

@@ -31,6 +31,8 @@ public:
     void FlyTo(const SolarObject& body);
     void SetSide(double azimuth, double altitude);
     void Turn(double azimuth, double altitude);
+    // To this side of the body.
+    void GoAbove(const MathLib::Vector3D& direction);
     // In radii of the body.
     void SetDistance(double radii);
     // Another field of view, from so far that the body stays as large as it is.

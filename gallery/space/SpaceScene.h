@@ -20,6 +20,9 @@ namespace Tovu::Sky {
 //   speed 0.1              days a second; 0 stops the clock
 //   orbits                 shows or hides the paths of the planets and of what belongs to the body
 //   names                  shows or hides the names
+//   places                 the same for those of mountains, seas and craters, which show from near by in any case
+//   Tycho                  goes above such a place of the visited body
+//   open                   cuts the body open, or closes it
 void BuildSpaceScene(Engine::SceneObject& root);
 
 }  // namespace Tovu::Sky

@@ -49,6 +49,8 @@
 #include "sky/catalog/feeds/ServerObjectReader.h"
 #include "sky/catalog/records/CalendarEvent.h"
 #include "sky/model/registry/EllipticalObjectsLoader.h"
+#include "sky/render/atlas/LocationConverter.h"
+#include "sky/render/atlas/PlanetAtlas.h"
 #include "sky/render/resources/ArchivedParts.h"
 #include "sky/render/resources/Unpack.h"
 #include "sky/render/test/TextureFiles.h"
@@ -289,6 +291,15 @@ std::vector<Reader> Readers(const std::string& folder) {
         {"tiles",
          {tiles.index + tiles.data},
          [folder, size = tiles.index.size()](const std::string& files) { ReadTiles(folder + "/tiles", files, size); }},
+        {"names of places",
+         {Shipped("Atlas/mars_features.bin"), Shipped("Atlas/mars_categories.bin")},
+         [](const std::string& bytes) {
+             using namespace Sky::Atlas;
+             Engine::Log::Guard("categories", [&] { LocationConverter::ReadCategories(bytes); });
+             Engine::Log::Guard("atlas", [&] {
+                 PlanetAtlas().SetData({LocationConverter::ReadFeatures(bytes), std::vector<Category>(20)}, 1);
+             });
+         }},
         {"models",
          {R"({"builder":"Model","meshes":["Body"],"textures":["Skin"],"parts":[{"mesh":"Body","texture":"Skin",)"
           R"("shader":"Sprite","color":[1,0.5,0],"position":[0,3]}]})"},

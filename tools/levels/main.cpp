@@ -23,6 +23,7 @@
 #include "tools/Jpeg.h"
 #include "tools/levels/Craft.h"
 #include "tools/levels/Ground.h"
+#include "tools/levels/Interiors.h"
 #include "tools/levels/Satellites.h"
 #include "tools/levels/StarDetail.h"
 
@@ -193,6 +194,17 @@ void PackStarDetail() {
     }
 }
 
+// --- What bodies look like inside
+
+void PackInteriors() {
+    for (const Interior& interior : AllInteriors()) {
+        const std::string name = interior.body;
+        PackMesh("Interiors/" + name + "0", *MakeHalf(interior, true));
+        PackMesh("Interiors/" + name + "1", *MakeHalf(interior, false));
+        Write("Interiors/Textures/" + name, ResourceKind::Texture, ".jpg", EncodeJpeg(DrawInterior(interior)));
+    }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -217,6 +229,7 @@ int main(int count, char** arguments) {
         PackCraft(PackModel);
         PackGround(PackModel);
         PackSatellites(PackModel);
+        PackInteriors();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -2,12 +2,14 @@
 
 #include <fmt/format.h>
 #include <openssl/sha.h>
+#include <unicode/coll.h>
 #include <unicode/locid.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
 
 #include <algorithm>
 #include <array>
+#include <memory>
 
 #include "engine/base/NumberText.h"
 #include "engine/base/Utf8.h"
@@ -58,6 +60,12 @@ std::string InCapitals(std::string_view text) {
     const icu::StringPiece bytes(text.data(), static_cast<std::int32_t>(text.size()));
     std::string capitals;
     return icu::UnicodeString::fromUTF8(bytes).toUpper(icu::Locale::getRoot()).toUTF8String(capitals);
+}
+
+int CompareInvariant(std::string_view a, std::string_view b) {
+    UErrorCode error = U_ZERO_ERROR;
+    static const std::unique_ptr<icu::Collator> collator(icu::Collator::createInstance(icu::Locale::getRoot(), error));
+    return collator ? collator->compareUTF8(a, b, error) : a.compare(b);
 }
 
 bool SearchFunction(std::string_view text, std::string_view search) {

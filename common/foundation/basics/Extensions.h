@@ -29,6 +29,10 @@ std::vector<std::string> Split(std::string_view text, char separator);
 // As a title in capitals, by no language's own rules.
 std::string InCapitals(std::string_view text);
 
+// Below, at or above 0 as the first one stands before, with or behind the second in a list of names, by no language's
+// own rules.
+int CompareInvariant(std::string_view a, std::string_view b);
+
 // Whether a word of the text begins with what somebody typed; capitals do not matter.
 bool SearchFunction(std::string_view text, std::string_view search);
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
 #include "engine/text/TextLayout.h"
 
 namespace Tovu::POIMeshBuilder {
@@ -13,27 +14,36 @@ namespace Tovu::POIMeshBuilder {
 using Engine::Vector2;
 using Engine::Vector3;
 
-TextLabel BuildPlainTextMesh(std::string_view text, const Engine::Font& font, int fontSize) {
+TextLabel BuildPlainTextMesh(std::string_view text, const Engine::Font& font, int fontSize, float margin) {
     const Engine::TextLayout layout(text, {.font = &font, .pixelSize = fontSize});
     const Engine::TextGlyphs glyphs = layout.Glyphs();
     const Vector2 half = layout.Size() / 2;
     std::vector<Vector3> positions;
     std::vector<Vector2> uv;
+    std::vector<Engine::Vector4> parts;
     std::vector<std::uint32_t> triangles;
+    Vector2 uvMargin;
+    if (glyphs.texture) {
+        uvMargin = {margin / static_cast<float>(glyphs.texture->Width()),
+                    margin / static_cast<float>(glyphs.texture->Height())};
+    }
     for (const Engine::TextGlyph& glyph : glyphs.glyphs) {
+        const Engine::Rect box = glyph.box.Grown({margin, margin});
+        const Engine::Rect part = glyph.uv.Grown(uvMargin);
         const auto first = static_cast<std::uint32_t>(positions.size());
         for (const std::uint32_t corner : {0, 3, 1, 0, 2, 3}) triangles.push_back(first + corner);
         for (const float x : {0.0f, 1.0f}) {
             for (const float y : {0.0f, 1.0f}) {
-                positions.emplace_back(glyph.box.x + x * glyph.box.width - half.x,
-                                       half.y - glyph.box.y - y * glyph.box.height);
-                uv.emplace_back(glyph.uv.x + x * glyph.uv.width, glyph.uv.Top() - y * glyph.uv.height);
+                positions.emplace_back(box.x + x * box.width - half.x, half.y - box.y - y * box.height);
+                uv.emplace_back(part.x + x * part.width, part.Top() - y * part.height);
             }
         }
+        if (margin > 0) parts.insert(parts.end(), 4, {glyph.uv.x, glyph.uv.y, glyph.uv.Right(), glyph.uv.Top()});
     }
     TextLabel label{std::make_shared<Engine::Mesh>(), glyphs.texture};
     label.mesh->SetPositions(positions);
     label.mesh->SetUv(uv);
+    label.mesh->SetTangents(parts);
     label.mesh->SetTriangles(triangles);
     label.mesh->ComputeNormals();
     return label;

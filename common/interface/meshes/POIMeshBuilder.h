@@ -16,8 +16,9 @@ struct TextLabel {
     std::shared_ptr<Engine::Texture> texture;
 };
 
-// Flat and centred on the origin, one unit a pixel of the font, with a quad for each glyph.
-TextLabel BuildPlainTextMesh(std::string_view text, const Engine::Font& font, int fontSize);
+// Flat and centred on the origin, one unit a pixel of the font, with a quad for each glyph. With a margin, see
+// Engine::TextMesh.
+TextLabel BuildPlainTextMesh(std::string_view text, const Engine::Font& font, int fontSize, float margin = 0);
 
 // Bends a flat mesh onto a cylinder around the x axis; what is at height 0 comes to stand at this angle, 0 is the
 // front.

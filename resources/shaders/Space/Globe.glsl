@@ -19,6 +19,11 @@ uniform vec4 _LightDir;
 #define SUN _LightDir.xyz  // where it stands
 #endif
 
+#ifdef HALF
+uniform vec4 _MainTexPlace;  // scale, and how far the ground has turned against the half
+VARYING vec3 outOfHalf;      // from where the globe is cut
+#endif
+
 VARYING vec3 beyond;  // a place behind the middle
 
 #ifdef VERTEX
@@ -27,6 +32,9 @@ void Place(float margin) {
     beyond = Position * (1.02 + margin);
     gl_Position = mvp1 * vec4(beyond, 1.0);
     gl_Position.z = 0.0;  // who covers whom is a matter of order
+#ifdef HALF
+    outOfHalf = Normal;
+#endif
 }
 #else
 struct Sight {
@@ -74,8 +82,18 @@ Sight LookAt(vec3 ground) {
 
 const float kPi = 3.14159265;
 
+// The ground below a place: a half of the globe may slide around under it.
+vec3 Turned(vec3 place) {
+#ifdef HALF
+    float turn = 2.0 * kPi * _MainTexPlace.z;
+    place.xz = vec2(cos(turn) * place.x - sin(turn) * place.z, sin(turn) * place.x + cos(turn) * place.z);
+#endif
+    return place;
+}
+
 // Where a place is on a map with longitude 0 in the middle.
 vec2 OnMap(vec3 place) {
+    place = Turned(place);
     return vec2(atan(place.z, place.x) / (2.0 * kPi) + 0.5, asin(clamp(place.y, -1.0, 1.0)) / kPi + 0.5);
 }
 
@@ -100,6 +118,12 @@ vec3 ToLinear(vec3 shown) {
 
 // The end of each picture: light that enters the exposure, over what lies behind.
 vec4 Show(vec3 light, float cover) {
+#ifdef HALF
+    float inside = -dot(Look().place, outOfHalf);
+    float part = clamp(inside / max(fwidth(inside), 1e-6) + 1.0, 0.0, 1.0);
+    light *= part;
+    cover *= part;
+#endif
     if (any(isnan(light))) light = vec3(0.0);  // one such pixel would spread with the glow over all others
 #ifdef COLOR_POST_EFFECT_ON
     light = mix(light, _FadeColor.rgb * cover, _FadeColor.a);

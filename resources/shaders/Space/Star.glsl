@@ -61,6 +61,7 @@ vec2 Spots(vec3 place) {
 
 void main() {
     Sight s = Look();
+    s.place = Turned(s.place);
     float height = max(dot(s.normal, s.toEye), 0.0);
     float pixel = s.pixel / max(height, 0.15);
 

@@ -8,6 +8,8 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/Font.h"
+#include "sky/render/atlas/AtlasSurface.h"
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/lines/LineMesh.h"
 #include "sky/render/resources/ArchivedParts.h"
@@ -19,6 +21,7 @@
 #include "sky/render/suns/ProminencesSurface.h"
 #include "sky/render/suns/SunSurface.h"
 #include "sky/render/surfaces/CloudsSurface.h"
+#include "sky/render/surfaces/InteriorSurface.h"
 #include "sky/render/surfaces/MoonSurface.h"
 #include "sky/render/surfaces/NewSolidSurface.h"
 #include "sky/render/surfaces/RingSurface.h"
@@ -145,6 +148,29 @@ void BuildFlares(SceneObject& object) {
     }
 }
 
+// Letters are drawn once, and look well from half that size to twice as large.
+void BuildAtlas(SceneObject& object) {
+    auto& names = object.Add<AtlasSurface>();
+    names.font = &Engine::Global<Engine::Fonts>().Find("Inter Medium");
+    names.fontSize = 48;
+}
+
+// The ground takes its look from that of the body.
+void BuildInterior(SceneObject& object) {
+    auto& interior = object.Add<InteriorSurface>();
+    const auto half = [&](const char* name, std::vector<const char*> shaders) {
+        auto& renderer = object.AddChild(name).Add<Engine::MeshRenderer>();
+        std::vector<std::shared_ptr<Engine::Material>> materials;
+        for (const char* shader : shaders) materials.push_back(std::make_shared<Engine::Material>(shader));
+        materials.front()->EnableKeyword("HALF");
+        renderer.SetMaterials(std::move(materials));
+        return &renderer;
+    };
+    // The core lies before both faces.
+    interior.o2 = half("Moving", {"Space/Planet", "Space/Cut"});
+    interior.o1 = half("Staying", {"Space/Planet", "Space/Cut", "Space/Core"});
+}
+
 // Paths lie behind all bodies.
 void BuildTrajectory(SceneObject& object) {
     auto& line = object.Add<LineMesh>();
@@ -234,6 +260,8 @@ void RegisterBodyTemplates() {
         {"Surface/HaloSurface", BuildHalo},
         {"Surface/CoronaSurface", BuildCorona},
         {"Surface/ProminencesSurface", BuildProminences},
+        {"Surface/AtlasSurface", BuildAtlas},
+        {"Surface/InteriorSurface", BuildInterior},
         {"Prominences", BuildFlares},
     };
     RegisterArchivedModel();

@@ -1,12 +1,8 @@
 #include "sky/render/suns/StarLayer.h"
 
-#include "engine/base/Clock.h"
-#include "engine/base/Global.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Tovu::Sky {
-
-using MathLib::Curve;
 
 namespace {
 
@@ -16,26 +12,13 @@ constexpr float kLeastScreenSize = 0.015f;
 
 void StarLayer::Init(BaseBody& body, const std::string& tag) {
     BaseSurface::Init(body, tag);
-    fade_.StartAnimation(1, 1, Curve::Linear, 0);
+    fade_.StartAnimation(1, 1, MathLib::Curve::Linear, 0);
     willRender_ = body.MainSurfaceWillRender.Subscribe([this](const auto& info) {
         if (Object().IsActive() && IsReady()) StarWillRender(info);
     });
     sort_ = body.TransparentSort.Subscribe([this](const TransparentOrderInfo& info) {
         if (Object().IsActive() && IsReady()) Material()->SetQueue(10 * info.order + Queue());
     });
-}
-
-void StarLayer::Show() {
-    if (Object().IsActive() && !fade_.Processing()) return OnShowDone();
-    Object().SetActive(true);
-    fade_.OnFinish.Assign([this] { OnShowDone(); });
-    fade_.StartAnimation(1, fade_.Current(), Curve::NonLinear, animationTime);
-}
-
-void StarLayer::Hide() {
-    if (!Object().IsActive() && !fade_.Processing()) return OnHideDone();
-    fade_.OnFinish.Assign([this] { OnHideDone(); });
-    fade_.StartAnimation(0, fade_.Current(), Curve::NonLinear, animationTime);
 }
 
 void StarLayer::OnUpdate() {
@@ -49,7 +32,7 @@ void StarLayer::UpdateMaterial() {
 }
 
 Engine::Color StarLayer::Faded(const Engine::Color& color) {
-    const float fade = fade_.Processing() ? fade_.Update(Engine::Global<Engine::Clock>().FrameTime()) : fade_.Current();
+    const float fade = UpdateFade();
     return color * Engine::Color{fade, fade, fade, fade};
 }
 

@@ -1,18 +1,14 @@
 #pragma once
 
-#include "mathlib/AnimatedEntity.h"
 #include "sky/render/bodies/BaseBody.h"
+#include "sky/render/surfaces/FadingSurface.h"
 
 namespace Tovu::Sky {
 
-// What surrounds a star. It knows how large each camera sees the star, and fades when it shows and hides.
-class StarLayer : public BaseSurface {
+// What surrounds a star. It knows how large each camera sees the star.
+class StarLayer : public FadingSurface {
 public:
-    float animationTime = 0.3f;
-
     void Init(BaseBody& body, const std::string& tag) override;
-    void Show() override;
-    void Hide() override;
     void UpdateMaterial() override;
     void OnUpdate() override;
 
@@ -29,7 +25,6 @@ protected:
     Engine::Color Faded(const Engine::Color& color);
 
 private:
-    MathLib::AnimatedFloat fade_;
     Engine::Subscription willRender_;
     Engine::Subscription sort_;
 };

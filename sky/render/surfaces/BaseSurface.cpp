@@ -74,19 +74,24 @@ void BaseSurface::OnHideDone() {
 // --- Material
 
 void BaseSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
+    PlaceMesh(Renderer(), mvp1);
     Engine::Material* material = Material();
-    if (!material) return;
-    material->SetMatrix("mvp1", mvp1);
+    if (!material || !fades_) return;
+    material->EnableKeyword(kFade);
+    material->SetColor("_FadeColor", fadeColor_);
+}
+
+void BaseSurface::PlaceMesh(const Engine::MeshRenderer& renderer, const Engine::Matrix4x4& mvp1) {
     // The viewer stands at the origin of the scene.
-    const Engine::Matrix4x4& place = Object().LocalToWorld();
+    const Engine::Matrix4x4& place = renderer.Object().LocalToWorld();
     const Vector3 toEye = -place.Translation();
     const auto axis = [&](int i) { return Vector3{place.m[0][i], place.m[1][i], place.m[2][i]}; };
     const auto along = [&](int i) { return Dot(axis(i), toEye) / Dot(axis(i), axis(i)); };
-    material->SetVector("_LocalEye", {along(0), along(1), along(2), 0});
-    material->SetFloat("_Polar", Length(axis(1)) / Length(axis(0)));
-    if (!fades_) return;
-    material->EnableKeyword(kFade);
-    material->SetColor("_FadeColor", fadeColor_);
+    for (const auto& material : renderer.SharedMaterials()) {
+        material->SetMatrix("mvp1", mvp1);
+        material->SetVector("_LocalEye", {along(0), along(1), along(2), 0});
+        material->SetFloat("_Polar", Length(axis(1)) / Length(axis(0)));
+    }
 }
 
 Vector3 BaseSurface::ToLocal(const Vector3D& direction) const {

@@ -64,6 +64,9 @@ protected:
     // Nobody else has it. Null until there is something to draw.
     Engine::Material* Material() const;
 
+    // Tells all materials of a renderer how its mesh comes to the screen, and where the viewer is.
+    static void PlaceMesh(const Engine::MeshRenderer& renderer, const Engine::Matrix4x4& mvp1);
+
     // A direction of the sky in the surface's own axes.
     Engine::Vector3 ToLocal(const Vector3D& direction) const;
 

@@ -6,7 +6,6 @@
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/bodies/BodyTemplates.h"
 #include "sky/render/bodies/Darkroom.h"
-#include "sky/render/bodies/SolarBody.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/TransparentSorter.h"
 #include "sky/render/suns/Flares.h"

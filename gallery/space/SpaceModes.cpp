@@ -1,0 +1,90 @@
+#include "gallery/space/SpaceModes.h"
+
+#include <algorithm>
+
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "gallery/space/Space.h"
+#include "mathlib/MathEx.h"
+#include "sky/render/atlas/AtlasProvider.h"
+#include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/surfaces/Interiors.h"
+
+namespace Tovu::Sky {
+
+using Atlas::AtlasProvider;
+using Engine::Global;
+
+namespace {
+
+constexpr const char* kUsual = "BaseMode";
+constexpr const char* kNames = "AtlasMode";
+constexpr const char* kInside = "InteriorMode";
+// Of the shorter side of the screen, for a body that one is near to.
+constexpr float kNear = 1.4f;
+// At which the name of a place shows: a part of the longer side.
+constexpr double kNameSize = 0.14;
+
+bool HasNames(const SolarObject& body) {
+    return body.name == "Earth" || body.name == "Moon" || body.name == "Mars";
+}
+
+}  // namespace
+
+void SpaceModes::ToggleInside() {
+    const SolarObject& target = *space_.flight.Target();
+    const Interior* interior = InteriorOf(target.name);
+    if (!interior) return;
+    opened_ = opened_ == &target ? nullptr : &target;
+    const double reach = SpaceFlight::Reach(target);  // its rings are away meanwhile
+    space_.flight.Approach(opened_ ? 1 / reach : reach);
+    if (opened_) GoAbove(interior->opensAt - 50, 24);
+}
+
+void SpaceModes::GoTo(const std::string& place) {
+    auto& provider = Global<AtlasProvider>();
+    if (!HasNames(*space_.flight.Target())) return;
+    provider.UpdateSearchResults(place);
+    if (provider.GetItemsCount(0) == 0) return;
+    provider.SelectItem(0, 0);
+    const Atlas::FeatureData& found = provider.GetFeatureData(0, 0);
+    GoAbove(found.lon, found.lat);
+    const auto& screen = Global<Engine::Screen>();
+    const double side = std::max(screen.Width(), screen.Height());
+    space_.flight.SetDistance(found.drawSize * screen.Height() / (2 * side * kNameSize * space_.viewer.Tan()));
+}
+
+void SpaceModes::GoAbove(double longitude, double latitude) {
+    const auto local = MathLib::MathEx::LonLatDegToDecart(longitude, latitude);
+    space_.flight.GoAbove(space_.flight.Target()->LocalRotation(space_.time.Jd()) * local);
+}
+
+std::string SpaceModes::WantedMode() const {
+    const SolarObject& target = *space_.flight.Target();
+    if (space_.flight.IsFlying()) return kUsual;
+    if (opened_ == &target) return kInside;
+    const auto& screen = Global<Engine::Screen>();
+    const auto side = static_cast<float>(std::min(screen.Width(), screen.Height()));
+    const bool isNear = space_.viewer.PixelSize(target, space_.time.Jd()) > kNear * side;
+    return HasNames(target) && (showsNames_ || isNear) ? kNames : kUsual;
+}
+
+void SpaceModes::Update() {
+    const SolarObject& target = *space_.flight.Target();
+    BaseBody* body = space_.Object().Find(target.name)->Get<SolarSceneObject>()->BodyObject();
+    if (body_ != body) {
+        if (body_) body_->SetSurfaceMode("");
+        if (HasNames(target)) {
+            Global<AtlasProvider>().LoadAtlasForPlanet(target.name, static_cast<float>(target.Radius()));
+        }
+        opened_ = nullptr;
+        body_ = body;
+        mode_ = kUsual;
+    }
+    const std::string wanted = WantedMode();
+    if (!body || mode_ == wanted) return;
+    body->SetSurfaceMode(wanted);
+    mode_ = wanted;
+}
+
+}  // namespace Tovu::Sky

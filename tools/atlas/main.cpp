@@ -1,0 +1,32 @@
+// Turns the lists of named places into what the 3D sky reads:
+//
+//   compile_atlas tools/atlas resources/Atlas
+
+#include <cstdio>
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/files/Files.h"
+#include "sky/render/atlas/LocationConverter.h"
+
+int main(int count, char** arguments) {
+    if (count != 3) {
+        std::fputs("compile_atlas tools/atlas resources/Atlas\n", stderr);
+        return 2;
+    }
+    namespace Files = Engine::Files;
+    try {
+        for (const std::string& list : Files::List(arguments[1], "*.csv")) {
+            const std::filesystem::path base = std::filesystem::path(list).replace_extension();
+            Tovu::Sky::Atlas::LocationConverter::ConvertDataTextToBinary(base);
+            for (const char* part : {"_features.bin", "_categories.bin"}) {
+                const std::string made = base.string() + part;
+                const std::string shipped = Files::Join(arguments[2], base.filename().string() + part);
+                if (!Files::Move(made, shipped)) throw std::runtime_error("cannot write " + shipped);
+            }
+        }
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
