@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "gallery/space/SpaceBodies.h"
 #include "gallery/space/SpaceSatellites.h"
+#include "sky/model/bodies/SolarTrajectoryObject.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/render/bodies/BodyTemplates.h"
@@ -160,7 +161,10 @@ void Space::ShowOrbits() {
     const Engine::Color line = Darkroom::LightFor({0.75f, 0.8f, 0.92f, 0.34f});
     for (const auto& body : bodies) {
         if (!HasPath(*body)) continue;
-        paths.ShowTrajectory(body->TrajectoryObject(), viewer, time.Jd(), body->name, 0.5, {line, line});
+        // That of a satellite counts from the middle of the Earth, where this viewer is not at home.
+        const auto path = body->type() == SkyObjectType::Satellite ? std::make_shared<SolarTrajectoryObject>(*body)
+                                                                   : body->TrajectoryObject();
+        paths.ShowTrajectory(path, viewer, time.Jd(), body->name, 0.5, {line, line});
     }
 }
 

@@ -5,8 +5,10 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/Global.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/render/bodies/Darkroom.h"
+#include "sky/render/lines/TrajectoryManager.h"
 #include "sky/render/travellers/SatelliteSceneObject.h"
 #include "sky/render/travellers/SatelliteTemplate.h"
 
@@ -25,12 +27,20 @@ Color Sunlight(const Vector3D& fromEarth, const Vector3D& toSun) {
     return {through(0.001), through(0.0035), through(0.006)};
 }
 
+const Color kPoint = Darkroom::LightFor({0.95f, 0.97f, 1});
+const Color kTail = Darkroom::LightFor({0.55f, 0.66f, 0.85f});
+
 struct Fleet : Engine::Component {
     Space* space = nullptr;
     std::vector<std::pair<const Satellite*, SatelliteSceneObject*>> all;
+    PlainLineMesh* track = nullptr;
 
     void OnUpdate() override {
         const double jd = space->time.Jd();
+        const auto* visited = dynamic_cast<const Satellite*>(space->flight.Target());
+        const bool hasPaths = !Engine::Global<TrajectoryManager>().GetTrajectoryObjects(space->viewer).empty();
+        track->Object().SetActive(visited && hasPaths);
+        if (visited && hasPaths) DrawTrack(*visited, jd);
         for (const auto& [satellite, shown] : all) {
             const Vector3D earth = satellite->Parent(jd)->GetPosition(jd, space->viewer.navigator);
             const Vector3D place = satellite->GetPosition(jd, space->viewer.navigator);
@@ -38,11 +48,24 @@ struct Fleet : Engine::Component {
             const auto lit = [&](const Color& color, float least) {
                 return Color{std::max(sun.r, least), std::max(sun.g, least), std::max(sun.b, least)} * color;
             };
-            static const Color point = Darkroom::LightFor({0.95f, 0.97f, 1});
-            static const Color tail = Darkroom::LightFor({0.55f, 0.66f, 0.85f});
-            shown->UpdateColors(lit(point, 0.08f), lit(tail, 0.08f), lit({1, 1, 1}, 0.03f));
+            shown->UpdateColors(lit(kPoint, 0.08f), lit(kTail, 0.08f), lit({1, 1, 1}, 0.1f));
             shown->UpdateVisibility();
         }
+    }
+
+    // Paths lie behind all bodies, but the way that a satellite has just come lies before the Earth.
+    void DrawTrack(const Satellite& satellite, double jd) const {
+        constexpr int kCount = 64;
+        const SolarObject& earth = *satellite.Parent(jd);
+        const Vector3D center = earth.GetPosition(jd, space->viewer.navigator);
+        const double step = satellite.Period(jd) / 4 / kCount;
+        std::vector<Vector3D> places;
+        for (int i = 0; i < kCount; ++i) {
+            places.push_back(center + satellite.LocalPosition(jd - i * step));
+            if (space->viewer.IsBehind(places.back(), earth, jd)) break;
+        }
+        std::ranges::reverse(places);
+        track->GenerateMesh(places, 0, places.back());
     }
 };
 
@@ -51,6 +74,10 @@ struct Fleet : Engine::Component {
 void AddSatellites(Space& space) {
     auto& fleet = space.Object().AddChild("Satellites").Add<Fleet>();
     fleet.space = &space;
+    fleet.track = &fleet.Object().AddChild("Track").Add<PlainLineMesh>();
+    fleet.track->material->EnableKeyword("TAIL");
+    fleet.track->lineWidth = 2.5f;
+    fleet.track->lineColor = kTail;
     for (const auto& body : space.bodies) {
         const auto satellite = std::dynamic_pointer_cast<Satellite>(body);
         if (!satellite) continue;
