@@ -49,6 +49,7 @@ void Space::OnCreate() {
     stars_->maxMagnitude = 8.4f;
     for (const char* folder : {"PlanetMoons", "Asteroids", "Dwarfs"}) LodResourceLoaderHelper::InstallArchives(folder);
     flight.Look(*Find("Earth"));
+    santa_ = &Object().AddChild("Santa").Add<SpaceSanta>(viewer, *Find("Earth"));
     MoveOn(0);
     for (const auto& body : bodies) {
         if (body->type() == SkyObjectType::Satellite) continue;
@@ -98,6 +99,7 @@ void Space::MoveOn(float seconds) {
     const double jd = time.Update(seconds);
     flight.Update(jd, seconds);
     SpaceMissions::Update(flight, bodies);
+    santa_->Move(jd);
     if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, SkyUtils::RaDecToWorld(0, 90));
     ShowStars();
     for (const auto& body : bodies) body->UpdatePositions(jd, viewer.navigator, &viewer);
@@ -126,6 +128,7 @@ void Space::Do(const TypedCommands::Command& typed) {
         {"lens", [](Space& space, double degrees, double) { space.flight.SetLens(degrees); }},
         {"speed", [](Space& space, double days, double) { space.time.SetJdSpeed(days); }},
         {"stars", [](Space& space, double ra, double dec) { space.gaze_ = SkyUtils::RaDecToWorld(ra, dec); }},
+        {"santa", [](Space& space, double, double) { space.santa_->Join(); }},
         {"orbits", [](Space& space, double, double) { space.ShowOrbits(); }},
         {"places", [](Space& space, double, double) { space.modes.ToggleNames(); }},
         {"open", [](Space& space, double, double) { space.modes.ToggleInside(); }},
@@ -136,6 +139,7 @@ void Space::Do(const TypedCommands::Command& typed) {
     }
     const std::string& text = typed.line;
     gaze_.reset();
+    santa_->Leave();
     constexpr std::string_view kLook = "look ";
     constexpr std::string_view kFrom = " from ";
     if (!text.starts_with(kLook)) {

@@ -9,6 +9,7 @@
 #include "gallery/space/SpaceFlight.h"
 #include "gallery/space/SpaceMissions.h"
 #include "gallery/space/SpaceModes.h"
+#include "gallery/space/SpaceSanta.h"
 #include "sky/model/search/TimeManager.h"
 
 namespace Tovu::Sky {
@@ -51,6 +52,7 @@ private:
 
     TypedCommands commands_;
     StarsScript* stars_ = nullptr;
+    SpaceSanta* santa_ = nullptr;
     std::optional<MathLib::Vector3D> gaze_;  // towards the stars, away from the body
 };
 

@@ -25,6 +25,7 @@
 #include "tools/levels/Ground.h"
 #include "tools/levels/Interiors.h"
 #include "tools/levels/Satellites.h"
+#include "tools/levels/Sleigh.h"
 #include "tools/levels/StarDetail.h"
 
 namespace {
@@ -230,6 +231,7 @@ int main(int count, char** arguments) {
         PackGround(PackModel);
         PackSatellites(PackModel);
         PackInteriors();
+        PackSleigh(PackModel);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

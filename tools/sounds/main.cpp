@@ -84,6 +84,22 @@ int main(int count, char** arguments) {
               [&](double time) { return Edges(time, 0.9, 0.002, 0.1) * Sum(bell, time); });
     }
 
+    // The bells of a sleigh, a handful at each step of a gallop.
+    constexpr double kGallop = 4.8;
+    constexpr double kStride = 0.6;
+    const std::vector<Partial> jingle{{2093, 0.12, 14}, {2637, 0.1, 16},  {3136, 0.1, 18},
+                                      {4186, 0.07, 22}, {5274, 0.05, 26}, {6645, 0.03, 34}};
+    Write(folder / "Santa" / "Bells.wav", kGallop, 22050, [&](double time) {
+        const double stride = std::fmod(time, kStride);
+        double sum = 0;
+        for (const auto& [begin, strength] : {std::pair(0.0, 1.0), {0.18, 0.55}, {0.33, 0.75}}) {
+            // What began in the stride before still sounds.
+            const double since = stride >= begin ? stride - begin : stride - begin + kStride;
+            if (since <= time) sum += strength * std::min(since / 0.002, 1.0) * Sum(jingle, since);
+        }
+        return Edges(time, kGallop, 0.4, 1.2) * sum;
+    });
+
     // Two chords that breathe against each other. Whole waves fit into the length, so that it can go round and round.
     constexpr double kLength = 16;
     const auto whole = [](double frequency) { return std::round(frequency * kLength) / kLength; };
