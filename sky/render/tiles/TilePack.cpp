@@ -1,11 +1,11 @@
 #include "sky/render/tiles/TilePack.h"
 
-#include <array>
 #include <charconv>
 #include <fstream>
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/files/Bytes.h"
 
 namespace Tovu::Sky::HiRes {
 namespace {
@@ -34,21 +34,14 @@ std::optional<int> TakeLastNumber(std::string_view& text) {
 // 0 when the file ends before.
 template <class Number>
 Number ReadNumber(std::istream& file) {
-    std::array<unsigned char, sizeof(Number)> bytes{};
-    file.read(reinterpret_cast<char*>(bytes.data()), bytes.size());
-    std::uint64_t number = 0;
-    for (std::size_t i = 0; file && i < bytes.size(); ++i) number |= std::uint64_t{bytes[i]} << 8 * i;
-    return static_cast<Number>(number);
+    Number number = 0;
+    file.read(reinterpret_cast<char*>(&number), sizeof number);
+    return file ? number : 0;
 }
 
-template <class Number>
-void Append(std::string& file, Number number) {
-    for (std::size_t i = 0; i < sizeof number; ++i) file += static_cast<char>(number >> 8 * i & 0xff);
-}
-
-void Append(std::string& file, const std::vector<std::string>& names) {
-    Append(file, static_cast<std::int32_t>(names.size()));
-    for (const std::string& name : names) file += static_cast<char>(name.size()) + name;
+void AppendNames(std::string& file, const std::vector<std::string>& names) {
+    Engine::AppendRaw(file, static_cast<std::int32_t>(names.size()));
+    for (const std::string& name : names) Engine::AppendText(file, name);
 }
 
 struct Names {
@@ -145,13 +138,13 @@ TilePack::Files TilePack::Make(int deepest, const std::vector<std::string>& face
                                const std::vector<std::string>& types,
                                const std::function<std::string(const TilePath&)>& picture) {
     Files files;
-    Append(files.index, deepest);
-    Append(files.index, faces);
-    Append(files.index, types);
+    Engine::AppendRaw(files.index, std::int32_t{deepest});
+    AppendNames(files.index, faces);
+    AppendNames(files.index, types);
     const auto add = [&](const TilePath& tile) {
         const std::string bytes = picture(tile);
-        Append(files.index, static_cast<std::int64_t>(files.data.size()));
-        Append(files.index, static_cast<std::int64_t>(bytes.size()));
+        Engine::AppendRaw(files.index, static_cast<std::int64_t>(files.data.size()));
+        Engine::AppendRaw(files.index, static_cast<std::int64_t>(bytes.size()));
         files.data += bytes;
     };
     for (const std::string& face : faces) {
