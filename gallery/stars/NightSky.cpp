@@ -9,6 +9,7 @@
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 #include "engine/scene/Scene.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/fixed/Constellation.h"
@@ -26,15 +27,19 @@ using MathLib::Vector3D;
 
 namespace {
 
-constexpr double kWidest = 100;
-constexpr double kNarrowest = 0.5;
-constexpr float kTurnTime = 1;
-constexpr double kStarTurns = 1.0027379;  // of the sky, a day
-constexpr float kFingertip = 24;          // points
+constexpr double kTurns = 1.0027379;  // of the sky, a day
+constexpr float kFingertip = 24;      // points
 
 Engine::Color ColorOf(std::string_view key, std::string_view) {
     if (key == "objectConstellationLines") return {190 / 255.0f, 205 / 255.0f, 235 / 255.0f};
     return {};
+}
+
+// The view that frames an object counts along the longer side of the screen.
+double LensFor(double view) {
+    const auto& screen = Global<Engine::Screen>();
+    const double part = std::min(static_cast<double>(screen.Height()) / screen.Width(), 1.0);
+    return 2 * std::atan(std::tan(view / 2 * MathLib::MathEx::Deg2Rad) * part) * MathLib::MathEx::Rad2Deg;
 }
 
 void Toggle(Engine::SceneObject& object) {
@@ -42,10 +47,6 @@ void Toggle(Engine::SceneObject& object) {
 }
 
 }  // namespace
-
-QuaternionD NightSky::Gaze::Turn() const {
-    return QuaternionD::LookRotation(SkyUtils::RaDecToWorld(ra, dec), SkyUtils::RaDecToWorld(ra, dec + 90));
-}
 
 void NightSky::OnCreate() {
     SkyCoreBase::GetViewer = [this] { return &viewer; };
@@ -66,7 +67,10 @@ void NightSky::OnCreate() {
     lines = &stars->Object().AddChild("Figures").Add<ConstellationLines>();
     lines->stars = stars;
     glow_ = &Object().AddChild("Glow").Add<NightGlow>();
+    ground_ = &Object().AddChild("Ground").Add<Ground>();
+    ground_->Object().SetActive(false);
     visit_.Create(Object());
+    LookAt({5.6, 0, 60});
     MoveOn(0);
 }
 
@@ -86,11 +90,12 @@ void NightSky::OnUpdate() {
 
 void NightSky::MoveOn(float seconds) {
     time.Update(seconds);
-    if (!time.NowMode()) gaze_.ra += time.JdStep() * 24 * kStarTurns;
-    left_ = std::max(left_ - seconds / kTurnTime, 0.0f);
-    const double rest = left_ * left_ * (3 - 2 * left_);
-    viewer.turn = QuaternionD::Slerp(gaze_.Turn(), before_.Turn(), rest);
-    viewer.fieldOfView = static_cast<float>(gaze_.lens * std::pow(before_.lens / gaze_.lens, rest));
+    if (!time.NowMode()) gaze_.TurnWithEarth(time.JdStep() * 360 * kTurns);
+    const bool isStanding = ground_->Object().IsActive();
+    const Vector3D zenith = isStanding ? ground_->Zenith(time.Jd()) : Vector3D();
+    gaze_.SetZenith(zenith);
+    gaze_.Update(seconds);
+    if (isStanding) ground_->Show(zenith);
     if (camera) viewer.Aim(*camera);
     visit_.Update(viewer, seconds);
     lines->alpha = std::max(1 - 3 * visit_.Way(), 0.0f);
@@ -101,54 +106,49 @@ void NightSky::MoveOn(float seconds) {
     lines->Choose(figure_);
 }
 
+// For its size: one looks at Orion, though the middle of the Hare is nearer.
 int NightSky::NearestFigure() const {
-    const Vector3D forward = viewer.Forward();
     int nearest = 0;
-    double best = -1;
+    double least = 1e9;
     for (const auto& figure : figures_) {
         if (figure->ConstellationType != ConstellationType::Regular) continue;
-        const double nearness = Vector3D::Dot(SkyUtils::RaDecToWorld(figure->Ra, figure->Dec), forward);
-        if (nearness > best) nearest = figure->Id;
-        best = std::max(best, nearness);
+        const double away = Vector3D::Angle(SkyUtils::RaDecToWorld(figure->Ra, figure->Dec), viewer.Forward());
+        const double far = away / std::sqrt(0.1 + figure->ImageScale.value_or(0));
+        if (far < least) nearest = figure->Id;
+        least = std::min(least, far);
     }
     return nearest;
 }
 
 // --- Where one looks
 
-void NightSky::LookAt(const Gaze& gaze) {
-    before_ = gaze_;
-    gaze_ = gaze;
-    left_ = 1;
+void NightSky::LookAt(const Gaze::Aim& aim) {
+    gaze_.LookAt(aim);
     isFigureNamed_ = false;
     visit_.Leave();
 }
 
-void NightSky::Turn(double east, double north) {
-    left_ = 0;
+void NightSky::Drag(Vector2 way) {
+    gaze_.Drag(way);
     isFigureNamed_ = false;
     visit_.Leave();
-    const double width = std::max(std::cos(gaze_.dec * MathLib::MathEx::Deg2Rad), 0.1);
-    gaze_.ra = MathLib::MathEx::CircleRemainder(gaze_.ra + east / width / 15, 24);
-    gaze_.dec = std::clamp(gaze_.dec + north, -90.0, 90.0);
 }
 
-void NightSky::Zoom(double factor) {
-    left_ = 0;
-    gaze_.lens = std::clamp(gaze_.lens * factor, kNarrowest, kWidest);
+bool NightSky::IsUp(const Vector3D& direction) const {
+    return !ground_->Object().IsActive() || Vector3D::Dot(direction, ground_->Zenith(time.Jd())) > 0.06;
 }
 
 bool NightSky::Find(const std::string& name) {
     for (const auto& figure : figures_) {
         if (figure->L10nTag != name) continue;
-        LookAt({figure->Ra, figure->Dec, std::clamp(Constellation(*figure).TargetFov(), 20.0, 70.0)});
+        LookAt({figure->Ra, figure->Dec, LensFor(std::clamp(Constellation(*figure).TargetFov(), 20.0, 70.0))});
         figure_ = figure->Id;
         isFigureNamed_ = true;
         return true;
     }
     for (const auto& star : records->GetAll<Data::Star>()) {
         if (star->L10nTag != name) continue;
-        LookAt({star->Ra, star->Dec, gaze_.lens});
+        LookAt({star->Ra, star->Dec, gaze_.Lens()});
         selected_ = std::make_shared<Star>(*star);
         return true;
     }
@@ -157,7 +157,7 @@ bool NightSky::Find(const std::string& name) {
 
 void NightSky::Visit() {
     if (!selected_ || !visit_.IsOver()) return visit_.Leave();
-    LookAt({selected_->Ra(), selected_->Dec(), gaze_.lens});
+    LookAt({selected_->Ra(), selected_->Dec(), gaze_.Lens()});
     visit_.FlyTo(*selected_);
 }
 
@@ -192,17 +192,25 @@ void NightSky::Expose(double hours) {
     stars->trails->maxTailAngle = hours > 0 ? 360 : 4;
 }
 
+// Nowhere without a place.
+void NightSky::Stand(double latitude, double longitude) {
+    ground_->latitude = latitude;
+    ground_->longitude = longitude;
+    ground_->Object().SetActive(latitude != 0 || longitude != 0);
+}
+
 void NightSky::Do(const TypedCommands::Command& typed) {
     using Command = void (*)(NightSky&, double, double);
     static const std::map<std::string, Command> kCommands = {
         {"look",
          [](NightSky& sky, double ra, double dec) {
-             sky.LookAt({ra, dec, sky.gaze_.lens});
+             sky.LookAt({ra, dec, sky.gaze_.Lens()});
          }},
-        {"lens", [](NightSky& sky, double degrees, double) { sky.Zoom(degrees / sky.gaze_.lens); }},
+        {"lens", [](NightSky& sky, double degrees, double) { sky.Zoom(degrees / sky.gaze_.Lens()); }},
         {"speed", [](NightSky& sky, double days, double) { sky.time.SetJdSpeed(days); }},
         {"visit", [](NightSky& sky, double, double) { sky.Visit(); }},
         {"expose", [](NightSky& sky, double hours, double) { sky.Expose(hours); }},
+        {"stand", [](NightSky& sky, double latitude, double longitude) { sky.Stand(latitude, longitude); }},
         {"lines", [](NightSky& sky, double, double) { Toggle(sky.lines->Object()); }},
         {"names", [](NightSky& sky, double, double) { Toggle(sky.names->Object()); }},
     };

@@ -6,6 +6,8 @@
 
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceViewer.h"
+#include "gallery/stars/Gaze.h"
+#include "gallery/stars/Ground.h"
 #include "gallery/stars/StarVisit.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/search/TimeManager.h"
@@ -23,15 +25,6 @@ class NightSky : public Engine::Component, public ITimeData {
 public:
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kTime;
 
-    // Where one looks; north is up.
-    struct Gaze {
-        double ra = 5.6;   // hours
-        double dec = 0;    // degrees
-        double lens = 60;  // degrees from bottom to top
-
-        MathLib::QuaternionD Turn() const;
-    };
-
     SpaceViewer viewer;
     TimeManager time;
     std::shared_ptr<SkyObjectsDataProvider> records;
@@ -45,11 +38,11 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
 
-    // Within a second.
-    void LookAt(const Gaze& gaze);
-    // In degrees of the picture, to the east and to the north.
-    void Turn(double east, double north);
-    void Zoom(double factor);
+    void LookAt(const Gaze::Aim& aim);
+    void Drag(Engine::Vector2 way);
+    void Zoom(double factor) { gaze_.Zoom(factor); }
+    // Nothing is, below the hills.
+    bool IsUp(const MathLib::Vector3D& direction) const;
 
     // Whether the stars are arcs now.
     bool IsTrailing() const { return stars->trails->Share() > 0.5f; }
@@ -72,6 +65,7 @@ public:
 private:
     bool Find(const std::string& name);
     void Expose(double hours);
+    void Stand(double latitude, double longitude);
     void MoveOn(float seconds);
     int NearestFigure() const;
     void Do(const TypedCommands::Command& typed);
@@ -80,9 +74,8 @@ private:
     SkyObjectsDataProvider::List<Data::Constellation> figures_;
     NightGlow* glow_ = nullptr;
     StarVisit visit_;
-    Gaze gaze_;
-    Gaze before_;
-    float left_ = 0;  // of the way from there, from 1 to 0
+    Ground* ground_ = nullptr;
+    Gaze gaze_{viewer};
     int figure_ = 0;
     bool isFigureNamed_ = false;  // somebody asked for it
     double exposure_ = 0;         // hours

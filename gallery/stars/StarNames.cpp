@@ -131,7 +131,7 @@ Vector2 StarNames::OnScreen(const Vector3D& direction) const {
 }
 
 bool StarNames::IsInView(const Vector3D& direction) const {
-    if (Vector3D::Dot(direction, sky->viewer.Forward()) < 0.1) return false;
+    if (Vector3D::Dot(direction, sky->viewer.Forward()) < 0.1 || !sky->IsUp(direction)) return false;
     const Vector2 place = OnScreen(direction);
     const Vector2 screen = sky->names->Size(true);
     return 2 * std::abs(place.x) < screen.x && 2 * std::abs(place.y) < screen.y;
@@ -166,7 +166,7 @@ bool StarNames::IsWanted(const Label& star) const {
     if (!IsInView(star.direction)) return false;
     if (const Star* selected = sky->Selected(); selected && selected->id == star.key.second) return false;
     if (sky->GetVisit().Way() > 0) return false;
-    if (sky->IsTrailing() && std::abs(SkyUtils::WorldToRaDec(star.direction).dec) < 88) return false;
+    if (sky->IsTrailing()) return std::abs(SkyUtils::WorldToRaDec(star.direction).dec) > 88;  // it hardly moves
     const bool isInFigure = std::ranges::count(star.figures, sky->Figure()) > 0;
     const float nearer = 4 * std::log10(60 / sky->viewer.fieldOfView);
     if (star.magnitude > (isInFigure ? 2.5f : 0.6f) + nearer) return false;
@@ -226,7 +226,8 @@ void StarNames::Show(Label& name, const std::vector<Vector2>& places, bool isWan
         };
         float cost = count(lines_, [&](const Line& line) { return line.Crosses(box); }) + 0.1f * static_cast<float>(i);
         cost += kNever * count(taken_, [&](const Box& other) { return other.Overlaps(box); });
-        if (2 * std::abs(box.middle.x) + size.x > screen.x - 16) cost += kNever;
+        const Vector2 reach = Vector2{std::abs(box.middle.x), std::abs(box.middle.y)} * 2 + size;
+        if (reach.x > screen.x - 16 || reach.y > screen.y - 16) cost += kNever;
         if (i == name.place) cost -= 0.5f;  // it should not jump
         if (cost < least) best = i;
         least = std::min(least, cost);

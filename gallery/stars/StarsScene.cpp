@@ -14,10 +14,7 @@ void BuildStarsScene(Engine::SceneObject& root) {
 
     root.Add<Interface::BaseInterface>();
     auto& window = root.AddChild("Window").Add<SkyWindow>();
-    window.Drag = [&](Engine::Vector2 way) {
-        const double degrees = sky.viewer.fieldOfView * window.Size().x / sky.viewer.Height();
-        sky.Turn(degrees * way.x, -degrees * way.y);
-    };
+    window.Drag = [&](Engine::Vector2 way) { sky.Drag(way); };
     window.Approach = [&](double factor) { sky.Zoom(factor); };
     window.Tap = [&](Engine::Vector2 pos) { sky.Select(pos); };
     auto& names = window.Object().AddChild("Names").Add<Interface::Control>();

@@ -1,26 +1,14 @@
 // What the eye sees behind the stars of a dark place: the sky's own faint light, and the Milky Way in it.
+#include "Space/Sight"
 #pragma blend add
-#pragma depth_write off
-#pragma batches off
 
 uniform sampler2D _MainTex;  // the Milky Way as it goes around the sky, with the centre of the galaxy at both ends
-uniform vec4 _Right;         // from the middle of the picture to its edges
-uniform vec4 _Up;
-uniform vec4 _Forward;
 uniform vec4 _GalaxyCenter;
 uniform vec4 _GalaxyPole;
 uniform vec4 _Color;  // of the sky
 uniform float _Galaxy;
 
-VARYING vec3 ray;
-
-#ifdef VERTEX
-void main() {
-    gl_Position = vec4(Position.xy, 0.0, 1.0);
-    ray = _Forward.xyz + Position.x * _Right.xyz + Position.y * _Up.xyz;
-}
-#else
-const float kPi = 3.14159265;
+#ifdef FRAGMENT
 const float kReach = 35.0 / 180.0 * kPi;  // of the picture, to each side of the galaxy's plane
 
 void main() {

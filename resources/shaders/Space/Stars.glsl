@@ -35,7 +35,10 @@ void main() {
     light *= 0.75 + 0.5 * mix(Flicker(_IntTime), Flicker(_IntTime + 1.0), _FracTime);
 #endif
     color = Color.rgb * _Color.rgb;
-    width = max(CoreWidth(light), 0.5 / point);
+    // A screen with coarse pixels spreads the core, not its light.
+    float core = CoreWidth(light);
+    width = max(core, 0.5 / point);
+    light *= core * core / (width * width);
     reach = clamp(Reach(light), 3.0 * width, 2.0 * _MaxRadius / point);
     vec2 corner = vec2(gl_VertexID & 1, (gl_VertexID >> 1) & 1) * 2.0 - 1.0;
     fromMiddle = corner * reach;

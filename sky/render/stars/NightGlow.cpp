@@ -29,19 +29,25 @@ void NightGlow::OnCreate() {
     material_->SetMainTexture(Global<Engine::Assets>().FindTexture("Textures/Sky/galaxy"));
 }
 
-void NightGlow::OnUpdate() {
+Engine::Vector4 NightGlow::ToVector(const Vector3D& direction) {
+    const Engine::Vector3 v(direction);
+    return {v.x, v.y, v.z, 0};
+}
+
+void NightGlow::WriteView(Engine::Material& material) {
     const IViewer& viewer = *SkyCoreBase::Viewer();
     const auto& screen = Global<Engine::Screen>();
     const double tan = viewer.Tan();
-    const auto set = [&](const char* name, const Vector3D& value) {
-        material_->SetVector(
-            name, {static_cast<float>(value.x), static_cast<float>(value.y), static_cast<float>(value.z), 0});
-    };
-    set("_Right", viewer.Rotation() * Vector3D::right * (tan * screen.Width() / screen.Height()));
-    set("_Up", viewer.Rotation() * Vector3D::up * tan);
-    set("_Forward", viewer.Rotation() * Vector3D::forward);
-    set("_GalaxyCenter", SkyUtils::RaDecToWorld(17.7611, -28.9362));
-    set("_GalaxyPole", SkyUtils::RaDecToWorld(12.8573, 27.1283));
+    material.SetVector("_Right",
+                       ToVector(viewer.Rotation() * Vector3D::right * (tan * screen.Width() / screen.Height())));
+    material.SetVector("_Up", ToVector(viewer.Rotation() * Vector3D::up * tan));
+    material.SetVector("_Forward", ToVector(viewer.Rotation() * Vector3D::forward));
+}
+
+void NightGlow::OnUpdate() {
+    WriteView(*material_);
+    material_->SetVector("_GalaxyCenter", ToVector(SkyUtils::RaDecToWorld(17.7611, -28.9362)));
+    material_->SetVector("_GalaxyPole", ToVector(SkyUtils::RaDecToWorld(12.8573, 27.1283)));
     material_->SetColor("_Color", Darkroom::LightFor(sky));
     material_->SetFloat("_Galaxy", kGalaxyLight * galaxy);
 }

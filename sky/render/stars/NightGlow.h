@@ -2,6 +2,7 @@
 
 #include "engine/render/Material.h"
 #include "engine/scene/Component.h"
+#include "mathlib/Vector3D.h"
 
 namespace Tovu::Sky {
 
@@ -13,6 +14,10 @@ public:
 
     Engine::Color sky = kDarkPlace;  // as it comes out on the screen
     float galaxy = 1;
+
+    // For materials whose shaders include "Space/Sight".
+    static void WriteView(Engine::Material& material);
+    static Engine::Vector4 ToVector(const MathLib::Vector3D& direction);
 
     void OnCreate() override;
     void OnUpdate() override;

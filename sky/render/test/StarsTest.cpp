@@ -178,7 +178,7 @@ TEST_F(StarsTest, TwinklesOnlyWhereItIsWanted) {
     StarsScript& stars = AddStars();
     stars.exposure = StarsScript::kBesideGlobe;
     stars.SetStarParameters(1, 0);
-    viewer.turn = QuaternionD::LookRotation(stars.GetStar(0, 100)->Direction());
+    viewer.turn = QuaternionD::LookRotation(stars.GetStar(0, 60)->Direction());
     bool twinkles = false;
     Global<VisualState>().SupportStarTwinkle = [&] { return twinkles; };
     Global<Engine::Clock>().SetFixedStep(0.5);
@@ -188,7 +188,7 @@ TEST_F(StarsTest, TwinklesOnlyWhereItIsWanted) {
         return Draw().At(kWidth / 2, kHeight / 2)[1];
     };
     const int still = light();
-    EXPECT_GT(still, 50);
+    EXPECT_GT(still, 25);
     EXPECT_EQ(light(), still);
     twinkles = true;
     const int before = light();

@@ -1,0 +1,65 @@
+#include "gallery/stars/Gaze.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "mathlib/MathEx.h"
+#include "sky/model/frames/SkyUtils.h"
+
+namespace Tovu::Sky {
+namespace {
+
+constexpr float kTurnTime = 1;
+
+}  // namespace
+
+void Gaze::LookAt(const Aim& aim) {
+    from_ = viewer_.turn;
+    fromLens_ = viewer_.fieldOfView;
+    left_ = 1;
+    lens_ = std::clamp(aim.lens, kNarrowest, kWidest);
+    const bool isStanding = zenith_.Magnitude() > 0;
+    turn_ = QuaternionD::LookRotation(SkyUtils::RaDecToWorld(aim.ra, aim.dec),
+                                      isStanding ? zenith_ : SkyUtils::RaDecToWorld(aim.ra, aim.dec + 90));
+}
+
+void Gaze::Drag(Engine::Vector2 way) {
+    left_ = 0;
+    const auto& screen = Engine::Global<Engine::Screen>();
+    const double width = 2 * viewer_.Tan() * screen.Width() / screen.Height();
+    turn_ = viewer_.turn * QuaternionD::YRotation(-way.x * width) * QuaternionD::XRotation(way.y * width);
+}
+
+void Gaze::Zoom(double factor) {
+    left_ = 0;
+    lens_ = std::clamp(lens_ * factor, kNarrowest, kWidest);
+}
+
+void Gaze::TurnWithEarth(double degrees) {
+    const Vector3D pole = SkyUtils::RaDecToWorld(0, 90);
+    const QuaternionD turn = QuaternionD::AngleAxis(-degrees * MathLib::MathEx::Deg2Rad, pole);
+    turn_ = turn * turn_;
+    from_ = turn * from_;
+}
+
+void Gaze::Update(float seconds) {
+    if (left_ == 0) StandUpright(seconds);
+    left_ = std::max(left_ - seconds / kTurnTime, 0.0f);
+    const double rest = left_ * left_ * (3 - 2 * left_);
+    viewer_.turn = QuaternionD::Slerp(turn_, from_, rest);
+    viewer_.fieldOfView = static_cast<float>(lens_ * std::pow(fromLens_ / lens_, rest));
+}
+
+// Slowly, and not where nothing says what is up.
+void Gaze::StandUpright(float seconds) {
+    const Vector3D up = zenith_.Magnitude() > 0 ? zenith_ : SkyUtils::RaDecToWorld(0, 90);
+    const Vector3D forward = turn_ * Vector3D::forward;
+    const double away = Vector3D::Cross(forward, up).Magnitude();
+    if (away < 0.2) return;
+    const double part = std::min((away - 0.2) * 8 * seconds, 1.0);
+    turn_ = QuaternionD::Slerp(turn_, QuaternionD::LookRotation(forward, up), part);
+}
+
+}  // namespace Tovu::Sky

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "gallery/space/SpaceViewer.h"
+
+namespace Tovu::Sky {
+
+// Where somebody looks in the sky, and through which lens. It turns the viewer.
+class Gaze {
+public:
+    using Vector3D = MathLib::Vector3D;
+    using QuaternionD = MathLib::QuaternionD;
+
+    static constexpr double kWidest = 100;
+    static constexpr double kNarrowest = 0.5;
+
+    struct Aim {
+        double ra;    // hours
+        double dec;   // degrees
+        double lens;  // degrees from bottom to top
+    };
+
+    explicit Gaze(SpaceViewer& viewer) : viewer_(viewer) {}
+
+    double Lens() const { return lens_; }
+    // What is above; without it, the north is.
+    void SetZenith(const Vector3D& zenith) { zenith_ = zenith; }
+
+    // Within a second.
+    void LookAt(const Aim& aim);
+    // What is under a finger goes with it, so many parts of the screen's width.
+    void Drag(Engine::Vector2 way);
+    void Zoom(double factor);
+    // Somebody who stands on the Earth turns with it, by so many degrees.
+    void TurnWithEarth(double degrees);
+
+    void Update(float seconds);
+
+private:
+    void StandUpright(float seconds);
+
+    SpaceViewer& viewer_;
+    Vector3D zenith_;
+    double lens_ = 60;
+    QuaternionD turn_;
+    // On the way to another aim.
+    QuaternionD from_;
+    double fromLens_ = 60;
+    float left_ = 0;  // from 1 to 0
+};
+
+}  // namespace Tovu::Sky

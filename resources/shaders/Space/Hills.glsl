@@ -1,0 +1,42 @@
+// Two rows of hills around whoever looks at the sky, with trees on the nearer one, and the air above them.
+#include "Space/Sight"
+#pragma blend premultiplied
+
+uniform vec4 _Zenith;
+uniform vec4 _North;  // the pole
+uniform vec4 _Color;  // of the air at the horizon
+
+#ifdef FRAGMENT
+float Row(float azimuth, vec4 waves, vec4 heights, float shift) {
+    return dot(heights, 0.5 + 0.5 * sin(azimuth * waves + shift * vec4(1.0, 2.3, 3.1, 4.7)));
+}
+
+// In radians above the ground: a tree in most of so many places around.
+float Trees(float azimuth, float places) {
+    float at = azimuth / (2.0 * kPi) * places;
+    float chance = fract(sin(floor(at) * 127.1) * 43758.5453);
+    float groves = smoothstep(0.35, 0.75, 0.5 + 0.5 * sin(azimuth * 7.0 + 2.0 * sin(azimuth * 3.0)));
+    float height = groves * step(0.25, chance) * (0.4 + 0.6 * chance) * 11.0 / places;
+    float side = abs(fract(at) - 0.5) * 2.0;
+    float edge = side * (1.0 + 0.25 * sin(side * 60.0));  // branches
+    return height * max(1.0 - 2.2 * edge, 0.0);
+}
+
+void main() {
+    vec3 way = normalize(ray);
+    vec3 east = normalize(cross(_North.xyz, _Zenith.xyz));
+    vec3 north = cross(_Zenith.xyz, east);
+    float azimuth = atan(dot(way, east), dot(way, north));
+    float height = asin(clamp(dot(way, _Zenith.xyz), -1.0, 1.0));
+    float pixel = length(vec2(dFdx(height), dFdy(height)));
+
+    float far = Row(azimuth, vec4(3.0, 7.0, 17.0, 41.0), vec4(0.03, 0.02, 0.007, 0.003), 1.0);
+    float near = Row(azimuth, vec4(2.0, 5.0, 11.0, 29.0), vec4(0.03, 0.015, 0.006, 0.001), 4.0) - 0.02;
+    near += max(Trees(azimuth, 230.0), Trees(azimuth + 1.0, 310.0));
+    float air = exp(-max(height, 0.0) / 0.11);
+    vec4 color = vec4(0.9 * _Color.rgb * air, 0.75 * air);
+    color = mix(color, vec4(0.2 * _Color.rgb, 1.0), clamp((far - height) / pixel + 0.5, 0.0, 1.0));
+    color = mix(color, vec4(0.02 * _Color.rgb, 1.0), clamp((near - height) / pixel + 0.5, 0.0, 1.0));
+    Result = color;
+}
+#endif
