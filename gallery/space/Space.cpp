@@ -47,7 +47,9 @@ void Space::OnCreate() {
     RegisterStarTemplate();
     stars_ = Global<Engine::Templates>().Instantiate("Templates/Stars", Object())->Get<StarsScript>();
     stars_->maxMagnitude = 8.4f;
-    for (const char* folder : {"PlanetMoons", "Asteroids", "Dwarfs"}) LodResourceLoaderHelper::InstallArchives(folder);
+    for (const char* folder : {"PlanetMoons", "Asteroids", "Dwarfs", "Storage"}) {
+        LodResourceLoaderHelper::InstallArchives(folder);
+    }
     flight.Look(*Find("Earth"));
     santa_ = &Object().AddChild("Santa").Add<SpaceSanta>(viewer, *Find("Earth"));
     MoveOn(0);

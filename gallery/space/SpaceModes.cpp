@@ -9,6 +9,7 @@
 #include "sky/render/atlas/AtlasProvider.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/surfaces/Interiors.h"
+#include "sky/render/surfaces/SurfaceLoader.h"
 
 namespace Tovu::Sky {
 
@@ -18,18 +19,25 @@ using Engine::Global;
 namespace {
 
 constexpr const char* kUsual = "BaseMode";
+constexpr const char* kGround = "GroundMode";
 constexpr const char* kNames = "AtlasMode";
 constexpr const char* kInside = "InteriorMode";
-// Of the shorter side of the screen, for a body that one is near to.
+// Of the shorter side of the screen: from here on the ground gets finer, and from here on its places have names.
+constexpr float kComing = 0.3f;
 constexpr float kNear = 1.4f;
 // At which the name of a place shows: a part of the longer side.
 constexpr double kNameSize = 0.14;
 
-bool HasNames(const SolarObject& body) {
+// Tiles of its ground, and names of its places.
+bool HasGround(const SolarObject& body) {
     return body.name == "Earth" || body.name == "Moon" || body.name == "Mars";
 }
 
 }  // namespace
+
+SpaceModes::SpaceModes(Space& space) : space_(space) {
+    Global<SurfaceLoader>().surfaceModes[kGround] = {std::string(SurfaceLoader::kMain), "HD"};
+}
 
 void SpaceModes::ToggleInside() {
     const SolarObject& target = *space_.flight.Target();
@@ -43,7 +51,7 @@ void SpaceModes::ToggleInside() {
 
 void SpaceModes::GoTo(const std::string& place) {
     auto& provider = Global<AtlasProvider>();
-    if (!HasNames(*space_.flight.Target())) return;
+    if (!HasGround(*space_.flight.Target())) return;
     provider.UpdateSearchResults(place);
     if (provider.GetItemsCount(0) == 0) return;
     provider.SelectItem(0, 0);
@@ -65,8 +73,10 @@ std::string SpaceModes::WantedMode() const {
     if (opened_ == &target) return kInside;
     const auto& screen = Global<Engine::Screen>();
     const auto side = static_cast<float>(std::min(screen.Width(), screen.Height()));
-    const bool isNear = space_.viewer.PixelSize(target, space_.time.Jd()) > kNear * side;
-    return HasNames(target) && (showsNames_ || isNear) ? kNames : kUsual;
+    const float size = space_.viewer.PixelSize(target, space_.time.Jd()) / side;
+    if (!HasGround(target)) return kUsual;
+    if (showsNames_ || size > kNear) return kNames;
+    return size > kComing ? kGround : kUsual;
 }
 
 void SpaceModes::Update() {
@@ -74,7 +84,7 @@ void SpaceModes::Update() {
     BaseBody* body = space_.Object().Find(target.name)->Get<SolarSceneObject>()->BodyObject();
     if (body_ != body) {
         if (body_) body_->SetSurfaceMode("");
-        if (HasNames(target)) {
+        if (HasGround(target)) {
             Global<AtlasProvider>().LoadAtlasForPlanet(target.name, static_cast<float>(target.Radius()));
         }
         opened_ = nullptr;

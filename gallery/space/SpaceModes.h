@@ -9,11 +9,11 @@ namespace Tovu::Sky {
 
 class Space;
 
-// What the visited body shows beyond its usual face: the names of its places, once one is near or asks for them, or its
-// inside.
+// What the visited body shows beyond its usual face: its ground in more detail as one comes near, and the names of its
+// places; or its inside.
 class SpaceModes {
 public:
-    explicit SpaceModes(Space& space) : space_(space) {}
+    explicit SpaceModes(Space& space);
 
     void ToggleNames() { showsNames_ = !showsNames_; }
     // The viewer comes to where one sees the inside.

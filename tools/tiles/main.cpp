@@ -98,7 +98,13 @@ Vector3 Rise(const GlobeMap& heights, float relief, const Vector3& place) {
         const float up = heights.At(Normalized(place + way * step)).x - heights.At(Normalized(place - way * step)).x;
         rise += way * (up * relief / (2 * step));
     }
-    return {Steepness(rise.x), Steepness(rise.y), Steepness(rise.z)};
+    return rise;
+}
+
+// What no map of heights shows: on dust without air, the rims of craters are brighter than the ground around them.
+Vector3 Rims(const GlobeMap& ground, const Vector3& place) {
+    const Vector3 rise = Rise(ground, 0.007f, place);
+    return rise / (1 + 1.5f * Length(rise));
 }
 
 // --- Worlds
@@ -107,7 +113,8 @@ struct Layer {
     const char* type;
     const char* map;
     int deepest;
-    float relief = 0;  // for a map of heights
+    float relief = 0;            // for a map of heights
+    const char* rims = nullptr;  // ... and for one of a ground with craters
 };
 struct World {
     const char* name;
@@ -119,17 +126,22 @@ const World kWorlds[] = {
      {{"_MainTex", "earth.jpg", 3},
       {"_BumpTex", "earth-height.jpg", 2, 0.003f},
       {"_CloudsTex", "earth-clouds.jpg", 2}}},
-    {"Moon", {{"_MainTex", "moon.jpg", 3}, {"_BumpTex", "moon-height.jpg", 1, 0.012f}}},
+    {"Moon", {{"_MainTex", "moon.jpg", 3}, {"_BumpTex", "moon-height.jpg", 2, 0.012f, "moon.jpg"}}},
     {"Mars", {{"_MainTex", "mars.jpg", 2}, {"_BumpTex", "mars-height.png", 2, 0.0265f}}},
 };
 
 std::function<std::string(const TilePath&)> Painter(const std::string& maps, const Layer& layer) {
-    return [layer, sizes = Sizes(maps + "/" + layer.map)](const TilePath& tile) -> std::string {
-        if (tile.level > layer.deepest) return {};
+    return [layer, sizes = Sizes(maps + "/" + layer.map),
+            rims = layer.rims ? Sizes(maps + "/" + layer.rims) : std::vector<GlobeMap>()](const TilePath& tile) {
+        if (tile.level > layer.deepest) return std::string();
         const GlobeMap& map = SizeFor(sizes, tile.level);
         if (layer.relief == 0) return EncodeJpeg(Draw(tile, [&](const Vector3& place) { return map.At(place); }), 88);
-        const auto rise = [&](const Vector3& place) { return Rise(map, layer.relief, place); };
-        return EncodeJpeg(Draw(tile, rise), 90, JpegColors::Full);
+        const auto rise = [&](const Vector3& place) {
+            Vector3 sum = Rise(map, layer.relief, place);
+            if (layer.rims) sum += Rims(SizeFor(rims, tile.level), place);
+            return Vector3{Steepness(sum.x), Steepness(sum.y), Steepness(sum.z)};
+        };
+        return EncodeJpeg(Draw(tile, rise), layer.rims ? 80 : 90, JpegColors::Full);
     };
 }
 

@@ -36,6 +36,8 @@ void main() {
     vec3 map = OnTile(_MainTex, _MainTexPlace, face).rgb;
     vec3 slope = Rise(OnTile(_BumpTex, _BumpTexPlace, face));
 #ifdef MOON
+    // Its colours are coarser than its light.
+    map = mix(map, map.g * vec3(1.02, 1.0, 0.97), 0.8 * clamp(0.0015 / s.pixel - 1.0, 0.0, 1.0));
     vec3 ground = ToLinear(map);
     slope += Cratered(s.place, s.pixel, smoothstep(0.02, 0.3, ground.g) * 0.8 + 0.1);
     vec3 light = Light(s, ground, normalize(s.normal - slope));

@@ -31,6 +31,7 @@ void HDSurface::Init(BaseBody& body, const std::string& tag) {
     if (body.mainSurfaceNames.empty()) return;
     owner_ = body.GetSurface(body.mainSurfaceNames.front());
     ownerCloudsSurface_ = dynamic_cast<CloudsSurface*>(owner_.Get());
+    if (owner_) Object().SetIndexInParent(owner_->Object().IndexInParent() + 1);  // names are written over it
 }
 
 void HDSurface::OnStart() {
