@@ -81,7 +81,9 @@ std::string SpaceModes::WantedMode() const {
 
 void SpaceModes::Update() {
     const SolarObject& target = *space_.flight.Target();
-    BaseBody* body = space_.Object().Find(target.name)->Get<SolarSceneObject>()->BodyObject();
+    const Engine::SceneObject* shown = space_.Object().Find(target.name);
+    const auto* solar = shown ? shown->Get<SolarSceneObject>() : nullptr;  // none for a satellite
+    BaseBody* body = solar ? solar->BodyObject() : nullptr;
     if (body_ != body) {
         if (body_) body_->SetSurfaceMode("");
         if (HasGround(target)) {

@@ -27,6 +27,7 @@ TEST(SpaceFlight, GoesSmoothlyFromAnyBodyToAnyOther) {
     constexpr struct {
         const char *from, *to;
         double jd = kToday;
+        double nearest = 1.2;  // in radii
     } kFlights[] = {{"Earth", "Saturn"},
                     {"Saturn", "Mimas"},
                     {"Moon", "Earth"},
@@ -35,9 +36,12 @@ TEST(SpaceFlight, GoesSmoothlyFromAnyBodyToAnyOther) {
                     {"Earth", "Curiosity"},
                     {"Curiosity", "Mars Odyssey"},
                     {"Mars", "Voyager 2"},
+                    {"Earth", "ISS (ZARYA)", kToday, 1.06},
+                    {"ISS (ZARYA)", "HST"},
+                    {"HST", "Mars"},
                     {"Earth", "1P/Halley", kHalleyIsHere},
                     {"1P/Halley", "Moon", kHalleyIsHere}};
-    for (const auto& [from, to, jd] : kFlights) {
+    for (const auto& [from, to, jd, least] : kFlights) {
         SpaceViewer viewer;
         SpaceFlight flight(viewer);
         const SolarObject& start = *find(from);
@@ -64,7 +68,7 @@ TEST(SpaceFlight, GoesSmoothlyFromAnyBodyToAnyOther) {
         }
         EXPECT_LT(fastestTurn * MathLib::MathEx::Rad2Deg, 4) << from << " to " << to;
         EXPECT_LT(fastestGrowth, 1.3) << from << " to " << to;
-        EXPECT_GT(nearest, 1.2) << from << " to " << to;
+        EXPECT_GT(nearest, least) << from << " to " << to;
         EXPECT_GT(size(end), end.type() == SkyObjectType::Comet ? 0 : 400) << from << " to " << to;
         EXPECT_LT(frames, 60 * 10);
     }
