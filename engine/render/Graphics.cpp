@@ -453,4 +453,16 @@ void Graphics::DrawQuad(const Quad& quad, const Material& material, int pass) {
     state.DrawRecorded();
 }
 
+void Graphics::DrawMesh(const std::shared_ptr<Mesh>& mesh, const Matrix4x4& toScreen, const Material& material,
+                        int pass) {
+    State& state = *state_;
+    if (!material.GetShader() || mesh->IsEmpty()) return;
+    state.Begin({});
+    state.own.SetMatrix("_ViewProjection", toScreen);
+    state.own.SetMatrix("_ObjectToWorld", {});
+    state.SetClip(nullptr);
+    state.Add(material, pass, {mesh, 0, static_cast<std::uint32_t>(mesh->Triangles().size())});
+    state.DrawRecorded();
+}
+
 }  // namespace Engine

@@ -4,6 +4,7 @@
 
 #include "engine/Engine.h"
 #include "engine/math/Color.h"
+#include "engine/math/Matrix.h"
 #include "engine/math/Rect.h"
 #include "engine/render/Image.h"
 #include "engine/render/RenderTexture.h"
@@ -54,6 +55,8 @@ public:
     void SetViewport(const Rect& pixels);
     void SetPixelMatrix(float left, float right, float bottom, float top);
     void DrawQuad(const Quad& quad, const Material& material, int pass = 0);
+    // A whole mesh, at once, from its own axes to the corners -1 and 1 of the picture.
+    void DrawMesh(const std::shared_ptr<Mesh>& mesh, const Matrix4x4& toScreen, const Material& material, int pass = 0);
 
 private:
     struct State;

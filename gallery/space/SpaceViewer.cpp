@@ -7,6 +7,7 @@
 #include "engine/base/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "mathlib/MathEx.h"
+#include "sky/model/fixed/DeepSpaceObject.h"
 #include "sky/model/satellites/Satellite.h"
 
 namespace Tovu::Sky {
@@ -78,8 +79,9 @@ float SpaceViewer::PixelSize(const SkyObject& object, double jd) const {
 
 double SpaceViewer::SurfaceRadius(const SkyObject& object, double) const {
     if (object.type() == SkyObjectType::Satellite) return Satellite::SurfaceRadius;
-    const auto* body = dynamic_cast<const SolarObject*>(&object);
-    return body ? body->Radius() : 0;
+    if (const auto* body = dynamic_cast<const SolarObject*>(&object)) return body->Radius();
+    const auto* cloud = dynamic_cast<const DeepSpaceObject*>(&object);
+    return cloud ? cloud->FakeDistance() * std::tan(cloud->AngularDiameter() * MathLib::MathEx::Deg2Rad) / 2 : 0;
 }
 
 double SpaceViewer::Level(const SkyObject& object, double jd) const {

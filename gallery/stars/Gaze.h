@@ -11,7 +11,7 @@ public:
     using QuaternionD = MathLib::QuaternionD;
 
     static constexpr double kWidest = 100;
-    static constexpr double kNarrowest = 0.5;
+    static constexpr double kNarrowest = 0.03;
 
     struct Aim {
         double ra;    // hours

@@ -11,6 +11,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "engine/scene/Scene.h"
+#include "gallery/stars/DeepSky.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/frames/SkyCoreBase.h"
@@ -70,6 +71,8 @@ void NightSky::OnCreate() {
     ground_ = &Object().AddChild("Ground").Add<Ground>();
     ground_->Object().SetActive(false);
     visit_.Create(Object());
+    deepSky_ = &Object().AddChild("DeepSky").Add<DeepSky>();
+    deepSky_->Create(time);
     LookAt({5.6, 0, 60});
     MoveOn(0);
 }
@@ -146,6 +149,10 @@ bool NightSky::Find(const std::string& name) {
         isFigureNamed_ = true;
         return true;
     }
+    if (const DeepSpaceObject* object = deepSky_->Find(name)) {
+        LookAt({object->Ra(), object->Dec(), object->TargetFov()});
+        return true;
+    }
     for (const auto& star : records->GetAll<Data::Star>()) {
         if (star->L10nTag != name) continue;
         LookAt({star->Ra, star->Dec, gaze_.Lens()});
@@ -214,6 +221,7 @@ void NightSky::Do(const TypedCommands::Command& typed) {
         {"lines", [](NightSky& sky, double, double) { Toggle(sky.lines->Object()); }},
         {"names", [](NightSky& sky, double, double) { Toggle(sky.names->Object()); }},
     };
+    if (deepSky_->Do(typed)) return;
     if (const auto command = kCommands.find(typed.word); command != kCommands.end()) {
         return command->second(*this, typed.first, typed.second);
     }

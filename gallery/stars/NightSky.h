@@ -17,6 +17,8 @@
 
 namespace Tovu::Sky {
 
+class DeepSky;
+
 // The host of the naked-eye sky in the developer scene: somebody who stands in the dark and looks up. Only directions
 // count here, the viewer stays at the origin. It does what is typed (see StarsScene.h).
 //
@@ -75,6 +77,7 @@ private:
     NightGlow* glow_ = nullptr;
     StarVisit visit_;
     Ground* ground_ = nullptr;
+    DeepSky* deepSky_ = nullptr;
     Gaze gaze_{viewer};
     int figure_ = 0;
     bool isFigureNamed_ = false;  // somebody asked for it

@@ -11,6 +11,7 @@ namespace Tovu::Sky {
 // end with Return, do the same for scripts:
 //
 //   Orion          looks at the constellation or star, by its name in English
+//   M31            looks at the galaxy, nebula or cluster; those of Caldwell's list have other numbers: NGC253
 //   look 5.6 0     looks there: hours of right ascension, degrees of declination
 //   lens 30        the field of view in degrees, from bottom to top
 //   stand 28.8 -18 has the hills of a place below it: latitude and longitude; nothing without them
@@ -19,6 +20,9 @@ namespace Tovu::Sky {
 //   expose 1       a picture of so many hours, with the trails of the stars; 0 ends it
 //   lines          shows or hides the figures of the constellations
 //   names          shows or hides the names
+//   drawings       shows or hides what people see in the constellations
+//   about M42      reads about an object, whose model can then be turned; about nothing without a name
+//   turn 30 10     turns that model: degrees to the right and up, from how it is seen from here
 void BuildStarsScene(Engine::SceneObject& root);
 
 }  // namespace Tovu::Sky

@@ -146,7 +146,7 @@ private:
         }
         for (const Area& area : areas) {
             Constellation& constellation = sky_.constellations.emplace_back();
-            constellation.Name = constellation.LatinName = constellation.L10nTag = area.name;
+            constellation.Name = constellation.LatinName = constellation.L10nTag = constellation.Model = area.name;
             constellation.StarIds = members_.at(area.abbreviation);
             constellation.StarPairs = lines.at(area.abbreviation);
             Complete(constellation);

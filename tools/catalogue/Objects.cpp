@@ -59,6 +59,14 @@ constexpr std::pair<int, int> concentrations[] = {
     {19, 8}, {22, 7}, {28, 4},  {30, 5}, {53, 5}, {54, 3}, {55, 11}, {56, 10}, {62, 4},  {68, 10},
     {69, 5}, {70, 5}, {71, 11}, {72, 9}, {75, 1}, {79, 5}, {80, 2},  {92, 4},  {107, 10}};
 
+// The same of Caldwell's, by their numbers in the New General Catalogue.
+constexpr std::pair<int, int> moreConcentrations[] = {
+    {104, 3},  {362, 3},  {1261, 2},  {1851, 2},  {2419, 2}, {3201, 10}, {4372, 12}, {4833, 8}, {5139, 8},
+    {5286, 5}, {5694, 7}, {6101, 10}, {6352, 11}, {6397, 9}, {6541, 3},  {6752, 6},  {6934, 8}, {7006, 1}};
+
+// Nebulae with a model of their gas in space, which is made as they are seen from here.
+constexpr int nebulae[] = {1, 8, 16, 17, 20, 27, 42, 57, 76, 97};
+
 // The cities of which any sky application should know the place: of each name the largest.
 constexpr const char* cities =
     "SELECT id FROM (SELECT id, MAX(Population) FROM places.Location WHERE Name IN ('Beijing', 'Berlin', 'Buenos "
@@ -119,13 +127,25 @@ private:
         for (const auto& [id, concentration] : concentrations) {
             clusters.push_back({id, static_cast<float>(concentration), concentration});
         }
+        std::map<std::string, int> idsByName;
+        for (const Data::DeepSpace& object : catalogue_.deepSky) {
+            if (object.Catalogs.NGC) idsByName.emplace("NGC " + std::to_string(*object.Catalogs.NGC), object.Id);
+        }
+        for (const auto& [number, concentration] : moreConcentrations) {
+            clusters.push_back(
+                {idsByName.at("NGC " + std::to_string(number)), static_cast<float>(concentration), concentration});
+        }
         database_.InsertAll(clusters);
+
+        std::vector<Objects::DSONebulaInfo> volumes;
+        for (const int id : nebulae) volumes.push_back({.Id = id, .Fade = 2, .Scale = 1, .AxisY = 1});
+        database_.InsertAll(volumes);
 
         std::vector<Objects::DSOGalaxyInfo> galaxies;
         for (const Published::Row& row : Published(Join(published_, "deep-sky/objects.tsv.gz"))) {
-            if (!row.Text("messier").empty() && row.Text("type") == "G") {
-                galaxies.push_back({row.Integer("messier"), GalaxyType(row)});
-            }
+            if (row.Text("type") != "G" || row.Text("hubble").empty()) continue;
+            const auto found = idsByName.find(row.Text("name"));
+            if (found != idsByName.end()) galaxies.push_back({found->second, GalaxyType(row)});
         }
         database_.InsertAll(galaxies);
     }

@@ -1,0 +1,80 @@
+#include <benchmark/benchmark.h>
+
+#include "common/foundation/startup/Dispatcher.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
+#include "engine/scene/Scene.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/search/TimeManager.h"
+#include "sky/model/test/StillViewer.h"
+#include "sky/render/deepsky/DSOInfoProvider.h"
+#include "sky/render/deepsky/DeepSkyTemplates.h"
+#include "sky/render/resources/LodResourceLoaderHelper.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using Engine::Global;
+using Initializer::ServiceInitializer;
+
+struct Eye : StillViewer {
+    using StillViewer::AstroToScene;
+    Engine::Quaternion AstroToScene(const MathLib::QuaternionD& rotation, bool) const override {
+        return Engine::Quaternion(rotation);
+    }
+    float Height() const override { return 2340; }
+    // A view of 60 degrees.
+    float PixelSize(const SkyObject& object, double) const override {
+        return dynamic_cast<const DeepSpaceObject&>(object).AngularDiameter() * Height() / 60;
+    }
+};
+
+struct Nobody : INavigator {
+    MathLib::Vector3D Position(double) const override { return {}; }
+    MathLib::Vector3D Center(double) const override { return {}; }
+    MathLib::Vector3D Forward(double) const override { return {}; }
+    MathLib::Vector3D Up(double) const override { return {}; }
+    MathLib::QuaternionD LookRotation(double) const override { return {}; }
+    MathLib::QuaternionD PlanetLocalRotation(double) const override { return {}; }
+};
+
+// All of the catalogue, without drawing.
+void DeepSkyFrame(benchmark::State& state) {
+    Engine::ResetGlobals();
+    Engine::TemporaryFolder folder;
+    Global<Engine::Folders>().KeepAllIn(folder / "own");
+    Global<Engine::Screen>().Set(1080, 2340, 480, {});
+    Dispatcher::Instance();
+    Eye viewer;
+    viewer.tan = 0.577;
+    Nobody navigator;
+    TimeManager time;
+    SkyCoreBase::GetViewer = [&] { return &viewer; };
+    SkyCoreBase::GetNavigator = [&] { return &navigator; };
+    RegisterDeepSkyTemplates();
+    const auto records = std::make_shared<SkyObjectsDataProvider>();
+    ServiceInitializer::RegisterInstance<DSOInfoProvider>(std::make_shared<DSOInfoProvider>(records));
+    auto& root = Global<Engine::Scene>().Root();
+    int count = 0;
+    for (const auto& record : records->GetAll<Data::DeepSpace>()) {
+        AddDeepSpaceObject(root, std::make_shared<DeepSpaceObject>(*record), time, std::to_string(++count));
+    }
+    const auto frame = [] {
+        Global<Engine::Clock>().NextFrame();
+        Global<Engine::Scene>().BeginFrame();
+        Global<Engine::Scene>().Update();
+    };
+    for (int i = 0; i < 10; ++i) frame();
+    for (auto _ : state) frame();
+    state.counters["objects"] = count;
+    Engine::ResetGlobals();
+    SkyCoreBase::GetViewer = {};
+    SkyCoreBase::GetNavigator = {};
+}
+BENCHMARK(DeepSkyFrame)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace Tovu::Sky

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "tools/deepsky/Gas.h"
+
+namespace DeepSky {
+
+// A nebula for which there is a picture. It reaches from -1 to 1 in one and a half of its mean diameters.
+struct KnownNebula {
+    const char* tag;  // "M42"
+    Nebula gas;
+    bool hasVolume = false;  // for tomography
+};
+std::span<const KnownNebula> KnownNebulae();
+
+}  // namespace DeepSky

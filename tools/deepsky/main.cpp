@@ -1,0 +1,92 @@
+// Draws what the 3D sky shows of deep space, from what is known of it:
+//
+//   draw_deep_sky <project>
+
+#include <cstdio>
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/assets/MeshFile.h"
+#include "engine/base/Global.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
+#include "engine/files/ResourceArchive.h"
+#include "sky/render/resources/LodResourceLoaderHelper.h"
+#include "tools/Jpeg.h"
+#include "tools/Text.h"
+#include "tools/deepsky/Figures.h"
+#include "tools/deepsky/Nebulae.h"
+#include "tools/deepsky/StarClouds.h"
+
+namespace {
+
+using namespace DeepSky;
+using Tovu::Sky::ResourceKind;
+using Helper = Tovu::Sky::LodResourceLoaderHelper;
+
+void Write(const std::string& name, ResourceKind kind, const std::string& extension, const std::string& content) {
+    const std::string path = Helper::GetAssetBundleStreamingAssetsPath(name, kind);
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+    const std::string archive = Engine::ResourceArchive::Pack({{Helper::LastItem(path) + extension, content}});
+    if (!Engine::Files::Write(path, archive)) throw std::runtime_error("cannot write " + path);
+}
+
+void WriteMesh(const std::string& name, const Engine::Mesh& mesh) {
+    Write(name, ResourceKind::Mesh, ".mesh", Engine::EncodeMesh(mesh));
+}
+
+void WriteNebulae() {
+    constexpr int kWidth = 768;
+    constexpr int kLayersWidth = 768;
+    for (const KnownNebula& nebula : KnownNebulae()) {
+        const std::string tag = nebula.tag;
+        const auto write = [&](const std::string& folder, const Engine::Image& image) {
+            Write(folder + tag, ResourceKind::Texture, ".jpg", EncodeJpeg(image));
+        };
+        const auto [light, cover] = DrawNebula(nebula.gas, kWidth);
+        write("DSO/Main/", light);
+        write("DSO/Alpha/", cover);
+        if (nebula.hasVolume) write("DSOTomography/Main/", DrawLayers(nebula.gas, kLayersWidth));
+    }
+    // Half as many slices are enough for a slow device.
+    WriteMesh("DSOTomography/Mesh/Grid", *MakeSlices(32));
+    WriteMesh("DSOTomography/Mesh/GridFull", *MakeSlices(64));
+}
+
+void WriteStarClouds() {
+    for (const char* type :
+         {"S0", "Sa", "Sb", "Sc", "SBa", "SBb", "SBc", "E0", "E1", "E2", "E3", "E4", "E5", "E6", "E7", "Irr"}) {
+        WriteMesh(std::string("DSO/Mesh/Galaxy_") + type, *MakeGalaxy(type));
+    }
+    constexpr int kLoosest = 12;
+    for (int i = 1; i <= kLoosest; ++i) WriteMesh("DSO/Mesh/Globular_" + std::to_string(i), *MakeGlobular(i));
+}
+
+// They ship as they are, in the level that is asked for.
+void WriteFigures(const std::string& project) {
+    std::filesystem::create_directories(project + "/resources/Constellations");
+    DrawFigures(Tools::ReadFile(project + "/tools/deepsky/figures.txt"), [&](const std::string& name,
+                                                                             const auto& mesh) {
+        const std::string path = project + "/resources/Constellations/" + Helper::CombineNameWithLOD(name, 0) + ".mesh";
+        Tools::WriteFile(path, Engine::EncodeMesh(mesh));
+    });
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        std::fputs("draw_deep_sky <project>\n", stderr);
+        return 2;
+    }
+    try {
+        const std::string project = arguments[1];
+        Engine::Global<Engine::Folders>().SetReadOnlyData(project + "/resources");
+        WriteFigures(project);
+        WriteStarClouds();
+        WriteNebulae();
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
