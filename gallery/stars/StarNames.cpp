@@ -46,7 +46,7 @@ struct Line {
     }
 };
 
-// One around which there are several places for it.
+// A name, which may stand in several places around what it names.
 struct Label {
     SpriteText* text;
     SkyObjectKey key;
@@ -190,9 +190,8 @@ void StarNames::ShowStar(Label& star) {
 }
 
 void StarNames::ShowFigure(Label& figure) {
-    if (figure.key.second != sky->Figure() || sky->IsTrailing() || sky->GetVisit().Way() > 0 ||
-        !IsInView(figure.direction))
-        return Show(figure, {}, false);
+    const bool isHidden = sky->IsTrailing() || sky->GetVisit().Way() > 0;
+    if (figure.key.second != sky->Figure() || isHidden || !IsInView(figure.direction)) return Show(figure, {}, false);
     const Vector2 middle = OnScreen(figure.direction);
     std::vector<Vector2> places;
     for (const float away : {0.0f, 20.0f, 40.0f, 60.0f, 80.0f}) {

@@ -17,7 +17,7 @@ void main() {
     float right = -atan(dot(way, east), dot(way, _GalaxyCenter.xyz)) / (2.0 * kPi);
     float height = asin(clamp(dot(way, _GalaxyPole.xyz), -1.0, 1.0)) / kReach;
     vec3 galaxy = textureLod(_MainTex, vec2(fract(right), 0.5 + 0.5 * height), 0.0).rgb;
-    galaxy = pow(galaxy, vec3(1.6)) * smoothstep(1.0, 0.9, abs(height));
+    galaxy = pow(galaxy, vec3(1.1)) * smoothstep(1.0, 0.9, abs(height));
     Result = vec4(_Color.rgb + _Galaxy * galaxy, 1.0);
 }
 #endif

@@ -17,7 +17,7 @@ using MathLib::Vector3D;
 
 namespace {
 
-constexpr float kGalaxyLight = 0.06f;
+constexpr float kGalaxyLight = 0.1f;
 
 }  // namespace
 

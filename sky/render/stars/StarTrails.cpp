@@ -38,10 +38,7 @@ float StarTrails::Share() const {
 void StarTrails::OnCreate() {
     beforeDraw_ = Object().Get<Engine::MeshRenderer>()->BeforeDraw.Subscribe(
         [this](const Engine::Camera& camera) { BeforeDraw(camera); });
-}
-
-// Upright on the Earth's equator.
-void StarTrails::OnStart() {
+    // Upright on the Earth's equator.
     Object().SetLocalRotation(
         Quaternion(MathLib::QuaternionD::Conjugate(Astronomy::AstroConstants::J2000EquatorFrameRotD)));
 }

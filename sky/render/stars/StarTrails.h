@@ -24,7 +24,6 @@ public:
     float Share() const;
 
     void OnCreate() override;
-    void OnStart() override;
     void OnLateUpdate() override;
 
 private:

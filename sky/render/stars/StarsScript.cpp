@@ -168,6 +168,7 @@ std::optional<Engine::Vector3> StarsScript::DirectionTo(int starId) const {
     const auto place = PlaceOf(starId);
     if (!place) return {};
     const auto& mesh = stars[static_cast<std::size_t>(place->mesh)]->Object().Get<Engine::MeshRenderer>()->GetMesh();
+    if (place->quad >= mesh.VertexCount() / 4) return {};
     return mesh.Positions()[4 * static_cast<std::size_t>(place->quad)];
 }
 
