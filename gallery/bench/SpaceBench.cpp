@@ -44,7 +44,7 @@ BENCHMARK_CAPTURE(SpaceFrame, BesideTheEarth, "look Earth")->Unit(benchmark::kMi
 BENCHMARK_CAPTURE(SpaceFrame, BesideSaturn, "look Saturn")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(SpaceFrame, BesideTheSun, "look Sun")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(SpaceFrame, BesideAComet, "look Halley", 1986)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(SpaceFrame, WithoutOne, "look Earth", 1986)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(SpaceFrame, BesideItsBareNucleus, "look Halley", 2026)->Unit(benchmark::kMicrosecond);
 
 // The same for the naked-eye sky, with lines and names.
 void StarsFrame(benchmark::State& state, const char* commands) {

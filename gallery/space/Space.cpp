@@ -13,6 +13,7 @@
 #include "sky/model/bodies/SolarTrajectoryObject.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
+#include "sky/model/frames/VisualState.h"
 #include "sky/render/bodies/BodyTemplates.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarSceneObject.h"
@@ -35,6 +36,7 @@ Space::~Space() {
     SkyCoreBase::GetProjectionHighQuality = {};
     SolidSurface::GetMoons = {};
     Flares::IsHidden = {};
+    Global<VisualState>().SupportPreloadSelectedObject = VisualState::Off;
 }
 
 void Space::OnCreate() {
@@ -43,6 +45,7 @@ void Space::OnCreate() {
     SkyCoreBase::GetProjectionHighQuality = [] { return true; };
     SolidSurface::GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
     Flares::IsHidden = [this](const Engine::Vector3&, const Engine::Vector3& star) { return IsBehindABody(star); };
+    Global<VisualState>().SupportPreloadSelectedObject = [] { return true; };
     RegisterBodyTemplates();
     RegisterStarTemplate();
     stars_ = Global<Engine::Templates>().Instantiate("Templates/Stars", Object())->Get<StarsScript>();

@@ -135,8 +135,12 @@ void SpaceFlight::Fly(double jd, double done) {
     const Vector3D to = Center(stay_, jd);
     const Vector3D offset = Offset(start_, jd);
     const Vector3D goal = Offset(stay_, jd);
-    if (Vector3D::Distance(from, to) < 2 * std::max(offset.Magnitude(), goal.Magnitude())) {
-        GlideOver(from, to, offset, goal, done);
+    const auto isWide = [&](const Stay& stay) { return SpaceStand::DistanceOf(*stay.body, jd, viewer_).has_value(); };
+    const bool areNear = Vector3D::Distance(from, to) < 2 * std::max(offset.Magnitude(), goal.Magnitude());
+    if (areNear && !isWide(start_) && !isWide(stay_)) {
+        const bool comesNearer = goal.Magnitude() < offset.Magnitude();
+        if (comesNearer) GlideOver(from, to, offset, goal, done);
+        if (!comesNearer) GlideOver(to, from, goal, offset, 1 - done);
     } else {
         Travel(from, to, offset, goal, done);
     }
@@ -158,7 +162,8 @@ void SpaceFlight::StayAbove() {
     }
 }
 
-// Both are in sight all the time: the view goes over from the one to the other, around what stands in the way.
+// Both are in sight all the time: the view goes over from the one to the other, which is seen from nearer, around what
+// stands in the way.
 void SpaceFlight::GlideOver(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal,
                             double done) {
     const double part = Step(done, 0.2, 1);

@@ -25,7 +25,9 @@ void SpaceMissions::Update(const SpaceFlight& flight, const std::vector<std::sha
     };
     auto& info = Engine::Global<InfoState>();
     info.skyObject = landed(flight.Target());
-    info.prevSkyObject = flight.IsFlying() ? landed(flight.Start()) : nullptr;
+    // Whoever is told about keeps its model, so this ends with the ground under it.
+    constexpr double kGroundIsGone = 0.1;
+    info.prevSkyObject = flight.Progress() < kGroundIsGone ? landed(flight.Start()) : nullptr;
     info.FlyProgress = static_cast<float>(flight.Progress() * flight.Nearness());
 }
 

@@ -53,6 +53,7 @@ TEST(SpaceFlight, GoesSmoothlyFromAnyBodyToAnyOther) {
         double fastestTurn = 0;
         double fastestGrowth = 1;
         double nearest = 1e9;
+        double aside = 0;
         int frames = 0;
         for (; flight.IsFlying(); ++frames) {
             const MathLib::QuaternionD turn = viewer.turn;
@@ -61,12 +62,16 @@ TEST(SpaceFlight, GoesSmoothlyFromAnyBodyToAnyOther) {
             fastestTurn = std::max(fastestTurn, MathLib::QuaternionD::Angle(turn, viewer.turn));
             const double now = std::max(size(start), size(end));
             fastestGrowth = std::max({fastestGrowth, now / before, before / now});
+            double fromView = 180;
             for (const SolarObject* body : {&start, &end}) {
-                const double distance = Vector3D::Distance(viewer.place, body->GetPosition(jd, viewer.navigator));
-                nearest = std::min(nearest, distance / body->Radius());
+                const Vector3D way = body->GetPosition(jd, viewer.navigator) - viewer.place;
+                nearest = std::min(nearest, way.Magnitude() / body->Radius());
+                fromView = std::min(fromView, Vector3D::Angle(way, viewer.Forward()) * MathLib::MathEx::Rad2Deg);
             }
+            aside = std::max(aside, fromView);
         }
         EXPECT_LT(fastestTurn * MathLib::MathEx::Rad2Deg, 4) << from << " to " << to;
+        EXPECT_LT(aside, 7) << from << " to " << to << ": one of them is always in view";
         EXPECT_LT(fastestGrowth, 1.3) << from << " to " << to;
         EXPECT_GT(nearest, least) << from << " to " << to;
         EXPECT_GT(size(end), end.type() == SkyObjectType::Comet ? 0 : 400) << from << " to " << to;
