@@ -137,6 +137,7 @@ void Space::Do(const TypedCommands::Command& typed) {
         {"orbits", [](Space& space, double, double) { space.ShowOrbits(); }},
         {"places", [](Space& space, double, double) { space.modes.ToggleNames(); }},
         {"open", [](Space& space, double, double) { space.modes.ToggleInside(); }},
+        {"missions", [](Space& space, double, double) { space.modes.ToggleMissions(); }},
         {"names", [](Space& space, double, double) { space.names->SetActive(!space.names->Object().IsActive()); }},
     };
     if (const auto command = kCommands.find(typed.word); command != kCommands.end()) {

@@ -25,7 +25,7 @@ public:
     Space();
     ~Space() override;
 
-    const SpaceMissions missions;
+    SpaceMissions missions;
     const std::vector<std::shared_ptr<SolarObject>> bodies;
     TimeManager time;
     SpaceViewer viewer;

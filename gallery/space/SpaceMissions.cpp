@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/Global.h"
+#include "engine/scene/SceneObject.h"
 #include "sky/model/frames/InfoState.h"
+#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/render/bodies/SolarSceneObject.h"
 
 namespace Tovu::Sky {
 
@@ -11,9 +14,15 @@ using Initializer::ServiceInitializer;
 
 SpaceMissions::SpaceMissions() {
     ServiceInitializer::RegisterInstance<CatalogueMissions>(provider_);
+    SkyCoreBase::OnSurfaceEnabled = [this](BaseSurface& missions) {
+        namedAt_ = missions.Object().GetUpward<SolarSceneObject>()->GetSkyObject();
+    };
+    SkyCoreBase::OnSurfaceDisabled = [this](BaseSurface&) { namedAt_ = nullptr; };
 }
 
 SpaceMissions::~SpaceMissions() {
+    SkyCoreBase::OnSurfaceEnabled = {};
+    SkyCoreBase::OnSurfaceDisabled = {};
     ServiceInitializer::UnregisterInstance(provider_);
     Engine::Global<InfoState>() = {};
 }

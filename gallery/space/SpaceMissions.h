@@ -17,11 +17,14 @@ public:
     SpaceMissions(const SpaceMissions&) = delete;
 
     const IMissionsProvider& Provider() const { return *provider_; }
+    // The body whose spacecraft have their names now, or null.
+    const SkyObject* NamedAt() const { return namedAt_; }
     // To be called in each frame.
     static void Update(const SpaceFlight& flight, const std::vector<std::shared_ptr<SolarObject>>& bodies);
 
 private:
     std::shared_ptr<CatalogueMissions> provider_ = std::make_shared<CatalogueMissions>();
+    const SkyObject* namedAt_ = nullptr;
 };
 
 }  // namespace Tovu::Sky

@@ -21,6 +21,7 @@ namespace {
 constexpr const char* kUsual = "BaseMode";
 constexpr const char* kGround = "GroundMode";
 constexpr const char* kNames = "AtlasMode";
+constexpr const char* kMissions = "MissionsMode";
 constexpr const char* kInside = "InteriorMode";
 // Of the shorter side of the screen: from here on the ground gets finer, and from here on its places have names.
 constexpr float kComing = 0.3f;
@@ -71,6 +72,7 @@ std::string SpaceModes::WantedMode() const {
     const SolarObject& target = *space_.flight.Target();
     if (space_.flight.IsFlying()) return kUsual;
     if (opened_ == &target) return kInside;
+    if (showsMissions_) return kMissions;
     const auto& screen = Global<Engine::Screen>();
     const auto side = static_cast<float>(std::min(screen.Width(), screen.Height()));
     const float size = space_.viewer.PixelSize(target, space_.time.Jd()) / side;
@@ -79,23 +81,28 @@ std::string SpaceModes::WantedMode() const {
     return size > kComing ? kGround : kUsual;
 }
 
+BaseBody* SpaceModes::BodyOf(const SolarObject& object) const {
+    for (const SolarSceneObject* body : space_.Object().GetAllBelow<SolarSceneObject>()) {
+        if (body->GetSkyObject() == &object) return body->BodyObject();
+    }
+    return nullptr;
+}
+
 void SpaceModes::Update() {
     const SolarObject& target = *space_.flight.Target();
-    const Engine::SceneObject* shown = space_.Object().Find(target.name);
-    const auto* solar = shown ? shown->Get<SolarSceneObject>() : nullptr;  // none for a satellite
-    BaseBody* body = solar ? solar->BodyObject() : nullptr;
-    if (body_ != body) {
+    if (target_ != &target) {
+        target_ = &target;
         if (body_) body_->SetSurfaceMode("");
         if (HasGround(target)) {
             Global<AtlasProvider>().LoadAtlasForPlanet(target.name, static_cast<float>(target.Radius()));
         }
         opened_ = nullptr;
-        body_ = body;
+        body_ = BodyOf(target);
         mode_ = kUsual;
     }
     const std::string wanted = WantedMode();
-    if (!body || mode_ == wanted) return;
-    body->SetSurfaceMode(wanted);
+    if (!body_ || mode_ == wanted) return;
+    body_->SetSurfaceMode(wanted);
     mode_ = wanted;
 }
 

@@ -70,7 +70,7 @@ struct NameTag : Control {
     bool HitTest(Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
 };
 
-// Asteroids, comets and spacecraft are too many to name them all: only the one that is visited has its name.
+// Asteroids, comets and spacecraft are too many to name them all: the one that is visited has its name.
 bool IsSmall(const SolarObject& body) {
     using enum SkyObjectType;
     return body.type() == Asteroid || body.type() == Comet || body.type() == Mission || body.type() == Satellite;
@@ -87,6 +87,16 @@ struct SmallNameTag : NameTag {
     }
 };
 
+// Spacecraft have theirs while the body that they are at shows its missions.
+struct MissionNameTag : NameTag {
+    void OnUpdate() override {
+        alpha = 0;
+        if (space->missions.NamedAt() && space->missions.NamedAt() == body->Parent(space->time.Jd())) {
+            NameTag::OnUpdate();
+        }
+    }
+};
+
 template <class Tag>
 void AddName(Space& space, const SolarObject& body) {
     SceneObject& object = space.names->Object().AddChild(body.name);
@@ -97,7 +107,8 @@ void AddName(Space& space, const SolarObject& body) {
         return object.Instantiate(Interface::MakeLabel(options), "Text").Get<Control>();
     };
     tag.chosen = text({.text = body.name, .sizeTag = "SizeSmall", .bold = true});
-    tag.other = text({.text = body.name, .colorTag = "TextQuiet", .sizeTag = "SizeCaption"});
+    const char* color = body.type() == SkyObjectType::Mission ? "Text" : "TextQuiet";  // most stand before their body
+    tag.other = text({.text = body.name, .colorTag = color, .sizeTag = "SizeCaption"});
 }
 
 }  // namespace
@@ -105,6 +116,7 @@ void AddName(Space& space, const SolarObject& body) {
 void AddNames(Space& space) {
     for (const auto& body : space.bodies) {
         if (!IsSmall(*body)) AddName<NameTag>(space, *body);
+        if (body->type() == SkyObjectType::Mission) AddName<MissionNameTag>(space, *body);
     }
     AddName<SmallNameTag>(space, *space.bodies.front());
 }
