@@ -130,12 +130,14 @@ TEST_F(StarsSceneTest, DrawsLinesBetweenTheStarsAndLeavesThoseFree) {
 
 TEST_F(StarsSceneTest, FollowsFingers) {
     const NightSky& sky = Open();
-    Type("Betelgeuse");
-    const Vector3D star = sky.Selected()->Direction();
-    Press({0, 0});
-    for (int i = 1; i <= 10; ++i) MoveTo({10.0f * static_cast<float>(i), -8.0f * static_cast<float>(i)});
-    Lift();
-    EXPECT_LT(Length(PlaceOf(sky, star) - Vector2{100, -80}), 15);
+    for (const char* name : {"Betelgeuse", "Polaris"}) {
+        Type(name);
+        const Vector3D star = sky.Selected()->Direction();
+        Press({0, 0});
+        for (int i = 1; i <= 10; ++i) MoveTo({10.0f * static_cast<float>(i), -8.0f * static_cast<float>(i)});
+        Lift();
+        EXPECT_LT(Length(PlaceOf(sky, star) - Vector2{100, -80}), 15) << name;
+    }
 
     const float lens = sky.viewer.fieldOfView;
     Press({-100, 0}, 1);

@@ -53,15 +53,17 @@ void main() {
 #else
 void main() {
     float height = dot(middle, _Pole.xyz);
-    vec3 out0 = middle - _Pole.xyz * height;
-    vec3 across = cross(_Pole.xyz, out0);
-    float angle = clamp(atan(dot(ray, across), dot(ray, out0)), -0.5 * abs(_Rotation), 0.5 * abs(_Rotation));
-    vec4 nearest = mvp1 * vec4(_Pole.xyz * height + out0 * cos(angle) + across * sin(angle), 1.0);
+    vec3 outward = middle - _Pole.xyz * height;
+    vec3 along = cross(_Pole.xyz, outward);
+    float reachOfArc = 0.5 * abs(_Rotation);
+    float angle = clamp(atan(dot(ray, along), dot(ray, outward)), -reachOfArc, reachOfArc);
+    vec4 nearest = mvp1 * vec4(_Pole.xyz * height + outward * cos(angle) + along * sin(angle), 1.0);
     vec2 there = (nearest.xy / nearest.w * 0.5 + 0.5) * _TargetArea.zw + _TargetArea.xy;
     float point = _MinRadius / 4.0;
     float away = length(gl_FragCoord.xy - there) / point;
-    float width = max(0.8 * CoreWidth(light), 0.5 / point);
-    vec3 core = light * exp(-away * away / (2.0 * width * width)) * color;
+    float thin = 0.8 * CoreWidth(light);
+    float width = max(thin, 0.5 / point);
+    vec3 core = light * thin / width * exp(-away * away / (2.0 * width * width)) * color;
     vec3 skirt = light * Spread(color, max(away, 3.0 * width), width, smoothstep(reach, 0.5 * reach, away));
     Result = vec4(core + skirt, 1.0);
 }
