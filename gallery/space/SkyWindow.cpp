@@ -6,10 +6,13 @@
 #include <utility>
 
 #include "common/foundation/device/Device.h"
+#include "common/foundation/device/PixelScale.h"
 #include "common/interface/control/BaseInterface.h"
 #include "engine/base/Global.h"
 #include "engine/input/Input.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextMesh.h"
 #include "sky/render/bodies/Darkroom.h"
 
 namespace Tovu::Sky {
@@ -47,6 +50,14 @@ Engine::Camera& AddSky(Engine::SceneObject& root) {
     eye.Add<Darkroom>();
     sky.Add<DeviceFPSQuality>();
     return camera;
+}
+
+void AddEdge(Interface::SpriteText& text) {
+    const float width = 1.5f * PixelScale(1);
+    auto material = std::make_shared<Engine::Material>("EdgedText");
+    material->SetFloat("_Edge", width);
+    text.TextMesh().SetMargin(std::ceil(width) + 1);
+    text.TextMesh().Renderer().SetMaterial(std::move(material));
 }
 
 std::optional<TypedCommands::Command> TypedCommands::Next() {

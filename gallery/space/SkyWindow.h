@@ -5,6 +5,7 @@
 #include <string>
 
 #include "common/interface/control/Control.h"
+#include "common/interface/display/SpriteText.h"
 #include "engine/render/Camera.h"
 
 namespace Tovu::Sky {
@@ -25,6 +26,9 @@ struct SkyWindow : Interface::Control {
 
 // A camera in a sky of its own, whose light becomes a photograph. What belongs to the sky stands beside it.
 Engine::Camera& AddSky(Engine::SceneObject& root);
+
+// So that a name can be read over a bright body.
+void AddEdge(Interface::SpriteText& text);
 
 // What is typed, for scripts: lines that begin with a word and may go on with two numbers.
 class TypedCommands {

@@ -104,7 +104,9 @@ void AddName(Space& space, const SolarObject& body) {
     tag.space = &space;
     tag.body = &body;
     const auto text = [&](const Interface::TextOptions& options) {
-        return object.Instantiate(Interface::MakeLabel(options), "Text").Get<Control>();
+        auto* label = object.Instantiate(Interface::MakeLabel(options), "Text").Get<Interface::SpriteText>();
+        AddEdge(*label);
+        return label;
     };
     tag.chosen = text({.text = body.name, .sizeTag = "SizeSmall", .bold = true});
     const char* color = body.type() == SkyObjectType::Mission ? "Text" : "TextQuiet";  // most stand before their body

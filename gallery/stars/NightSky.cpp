@@ -103,7 +103,7 @@ void NightSky::MoveOn(float seconds) {
     visit_.Update(viewer, seconds);
     lines->alpha = std::max(1 - 3 * visit_.Way(), 0.0f);
     // A longer lens gathers more light.
-    stars->SetStarParameters(1, std::max(1 / viewer.fieldOfView - 1 / 60.0f, 0.0f));
+    stars->SetStarParameters(1, std::max(std::log(60 / viewer.fieldOfView) / std::log(60.0f), 0.0f));
     glow_->galaxy = 1 - stars->trails->Share();  // its light, too, is spread
     if (!isFigureNamed_) figure_ = NearestFigure();
     lines->Choose(figure_);

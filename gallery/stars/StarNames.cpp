@@ -100,6 +100,7 @@ SpriteText& StarNames::AddText(const Interface::TextOptions& look) {
     auto& text = *Object().Instantiate(Interface::MakeLabel(look), look.text).Get<SpriteText>();
     text.roundPixel = true;
     text.alpha = 0;
+    AddEdge(text);
     return text;
 }
 

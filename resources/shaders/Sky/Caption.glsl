@@ -1,24 +1,21 @@
 // A text beside its object's place, in pixels, with a dark edge. Tangent is each glyph's own part of the texture.
 #pragma blend alpha
 #include "Sky/Sphere"
+#include "TextEdge"
 #pragma default _Color 1 1 1 1
 #pragma default _Angle 1 0 0 0
 
-uniform sampler2D _MainTex;
 uniform vec4 _Color;
 uniform float _Offset;        // the width of the point that it belongs to
 uniform float _OffsetX;       // further pixels
 uniform float _OffsetY;
 uniform float _Gap;           // between point and text
 uniform float _TextWidth;
-uniform float _Edge;
 uniform float _BringCloser;   // towards the camera, in units of the world
 uniform float _Outward;       // 1: away from the middle of the sphere, else beside the point
 uniform float _IsLeft;        // 1: to the left of it
 uniform float _OnlyAbove;     // 1: from outside nothing shows below the ground
 
-VARYING vec2 uv;
-VARYING vec4 part;
 VARYING vec4 color;
 
 #ifdef VERTEX
@@ -44,20 +41,8 @@ void main() {
     if (_OnlyAbove > 0.5 && !IsInside()) color.a *= Above(world);
 }
 #else
-float Glyph(vec2 at) {
-    vec2 inside = step(part.xy, at) * step(at, part.zw);
-    return texture(_MainTex, at).a * inside.x * inside.y;
-}
-
 void main() {
-    vec2 step = _Edge / vec2(textureSize(_MainTex, 0));
-    vec2 near = step * 0.7;
-    float edge = Glyph(uv);
-    edge = max(edge, max(max(Glyph(uv + vec2(step.x, 0.0)), Glyph(uv - vec2(step.x, 0.0))),
-                         max(Glyph(uv + vec2(0.0, step.y)), Glyph(uv - vec2(0.0, step.y)))));
-    edge = max(edge, max(max(Glyph(uv + near), Glyph(uv - near)),
-                         max(Glyph(uv + vec2(near.x, -near.y)), Glyph(uv - vec2(near.x, -near.y)))));
-    Result = Over(vec4(color.rgb, Glyph(uv)), vec4(kNight, 0.85 * edge));
+    Result = Over(vec4(color.rgb, Glyph(uv)), vec4(kNight, 0.85 * Edge()));
     Result.a *= color.a;
 }
 #endif
