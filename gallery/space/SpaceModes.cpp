@@ -8,6 +8,7 @@
 #include "mathlib/MathEx.h"
 #include "sky/render/atlas/AtlasProvider.h"
 #include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/surfaces/InteriorSurface.h"
 #include "sky/render/surfaces/Interiors.h"
 #include "sky/render/surfaces/SurfaceLoader.h"
 
@@ -66,6 +67,11 @@ void SpaceModes::GoTo(const std::string& place) {
 void SpaceModes::GoAbove(double longitude, double latitude) {
     const auto local = MathLib::MathEx::LonLatDegToDecart(longitude, latitude);
     space_.flight.GoAbove(space_.flight.Target()->LocalRotation(space_.time.Jd()) * local);
+}
+
+const InteriorSurface* SpaceModes::Inside() const {
+    return body_ && body_->SurfaceEnabled("Interior") ? static_cast<InteriorSurface*>(body_->GetSurface("Interior"))
+                                                      : nullptr;
 }
 
 std::string SpaceModes::WantedMode() const {

@@ -7,6 +7,7 @@
 
 namespace Tovu::Sky {
 
+class InteriorSurface;
 class Space;
 
 // What the visited body shows beyond its usual face: its ground in more detail as one comes near, and the names of its
@@ -23,6 +24,9 @@ public:
     void GoTo(const std::string& place);
 
     void Update();
+
+    // Null unless the visited body is open.
+    const InteriorSurface* Inside() const;
 
 private:
     std::string WantedMode() const;

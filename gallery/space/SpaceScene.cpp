@@ -3,6 +3,7 @@
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
 #include "gallery/space/SkyWindow.h"
+#include "gallery/space/SpaceLayers.h"
 #include "gallery/space/SpaceNames.h"
 
 namespace Tovu::Sky {
@@ -23,6 +24,7 @@ void BuildSpaceScene(Engine::SceneObject& root) {
     names.anchor = window.anchor;
     space.names = &names;
     AddNames(space);
+    AddLayerNames(space);
     Interface::UIUtils::ChangeStyleRecursively(window.Object());
 }
 

@@ -165,6 +165,10 @@ void InteriorSurface::UpdateMaterial() {
 
 // --- Places inside
 
+float InteriorSurface::Opened() const {
+    return o2->Object().LocalRotation().EulerAngles().y / angle;
+}
+
 MathLib::Vector3D InteriorSurface::ScenePosition() const {
     return Vector3D(SkyCoreBase::Viewer()->AstroToScene(Body().Provider().Position(), true, false));
 }

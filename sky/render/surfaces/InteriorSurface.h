@@ -36,6 +36,9 @@ public:
     void UpdateMaterial() override;
     void UpdateTransformation(const Engine::Matrix4x4& mvp1) override;
 
+    // From 0 to 1.
+    float Opened() const;
+
     // For what stands at a place inside: to and from the scene, and to pixels from the middle of the screen.
     Vector3D TransformPoint(const Vector3D& local) const;
     Vector3D InverseTransformPoint(const Vector3D& point) const;

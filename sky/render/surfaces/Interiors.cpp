@@ -70,15 +70,15 @@ std::span<const Interior> AllInteriors() {
         {"Uranus",
          0,
          true,
-         {{"Rocky core", 5100, Rgb(0xE8A868), Rgb(0xB87A4C)},
+         {{"Core", 5100, Rgb(0xE8A868), Rgb(0xB87A4C)},
           {"Icy mantle", 20300, Rgb(0x34617F), Rgb(0x5C96AA)},
-          {"Hydrogen and helium", 25362, Rgb(0x78B0B8), Rgb(0x9AC6C8)}}},
+          {"Gas", 25362, Rgb(0x78B0B8), Rgb(0x9AC6C8)}}},
         {"Neptune",
          0,
          true,
-         {{"Rocky core", 4900, Rgb(0xE8A868), Rgb(0xB87A4C)},
+         {{"Core", 4900, Rgb(0xE8A868), Rgb(0xB87A4C)},
           {"Icy mantle", 20900, Rgb(0x28518E), Rgb(0x4C86C2)},
-          {"Hydrogen and helium", 24622, Rgb(0x5F95CE), Rgb(0x7FB0E0)}}},
+          {"Gas", 24622, Rgb(0x5F95CE), Rgb(0x7FB0E0)}}},
     };
     return kAll;
 }
