@@ -74,8 +74,13 @@ const InteriorSurface* SpaceModes::Inside() const {
                                                       : nullptr;
 }
 
-std::string SpaceModes::WantedMode() const {
+const SolarObject& SpaceModes::World() const {
     const SolarObject& target = *space_.flight.Target();
+    return target.type() == SkyObjectType::Satellite ? *target.Parent(space_.time.Jd()) : target;
+}
+
+std::string SpaceModes::WantedMode() const {
+    const SolarObject& target = World();
     if (space_.flight.IsFlying()) return kUsual;
     if (opened_ == &target) return kInside;
     if (showsMissions_) return kMissions;
@@ -83,7 +88,7 @@ std::string SpaceModes::WantedMode() const {
     const auto side = static_cast<float>(std::min(screen.Width(), screen.Height()));
     const float size = space_.viewer.PixelSize(target, space_.time.Jd()) / side;
     if (!HasGround(target)) return kUsual;
-    if (showsNames_ || size > kNear) return kNames;
+    if (showsNames_ || (size > kNear && &target == space_.flight.Target())) return kNames;
     return size > kComing ? kGround : kUsual;
 }
 
@@ -95,7 +100,7 @@ BaseBody* SpaceModes::BodyOf(const SolarObject& object) const {
 }
 
 void SpaceModes::Update() {
-    const SolarObject& target = *space_.flight.Target();
+    const SolarObject& target = World();
     if (target_ != &target) {
         target_ = &target;
         if (body_) body_->SetSurfaceMode("");

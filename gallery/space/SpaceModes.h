@@ -29,6 +29,8 @@ public:
     const InteriorSurface* Inside() const;
 
 private:
+    // The one whose ground is seen: beside a satellite that of the Earth.
+    const SolarObject& World() const;
     std::string WantedMode() const;
     // Null for a body that is never more than a point.
     BaseBody* BodyOf(const SolarObject& object) const;

@@ -23,8 +23,11 @@ Color Sunlight(const Vector3D& fromEarth, const Vector3D& toSun) {
     const double ahead = Vector3D::Dot(fromEarth, toSun);
     const double height = (fromEarth - toSun * ahead).Magnitude() - 1;
     if (ahead > 0) return {1, 1, 1};
-    const auto through = [&](double air) { return static_cast<float>(std::exp(-std::exp(-(height - air) / 0.0012))); };
-    return {through(0.001), through(0.0035), through(0.006)};
+    // As deep as it is at the zenith for red, green and blue; along the ground there is 76 times as much.
+    const auto through = [&](double depth) {
+        return static_cast<float>(std::exp(-76 * depth * std::exp(-height / 0.00125)));
+    };
+    return {through(0.05), through(0.12), through(0.29)};
 }
 
 const Color kPoint = Darkroom::LightFor({0.95f, 0.97f, 1});
@@ -45,10 +48,11 @@ struct Fleet : Engine::Component {
             const Vector3D earth = satellite->Parent(jd)->GetPosition(jd, space->viewer.navigator);
             const Vector3D place = satellite->GetPosition(jd, space->viewer.navigator);
             const Color sun = Sunlight(place - earth, -earth.Normalized());
-            const auto lit = [&](const Color& color, float least) {
-                return Color{std::max(sun.r, least), std::max(sun.g, least), std::max(sun.b, least)} * color;
+            const auto lit = [&](const Color& color) {
+                // The Moon and the stars are always there.
+                return Color{std::max(sun.r, 0.06f), std::max(sun.g, 0.07f), std::max(sun.b, 0.09f)} * color;
             };
-            shown->UpdateColors(lit(kPoint, 0.08f), lit(kTail, 0.08f), lit({1, 1, 1}, 0.1f));
+            shown->UpdateColors(lit(kPoint), lit(kTail), lit({1, 1, 1}));
             shown->UpdateVisibility();
         }
     }
