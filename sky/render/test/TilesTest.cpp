@@ -337,6 +337,11 @@ TEST_F(FaceTest, OnlyLiveTilesWaitForPictures) {
     face_.GetTile(0, 1, 1);
     face_.RemoveTileImmediately(*face_.FindTile(0, 1, 1));
     EXPECT_TRUE(Arrive("1_0_1").expired());
+
+    for (const int x : {0, 1}) face_.GetTile(x, 3, 2);
+    layer_.textureManager.Stop();
+    EXPECT_FALSE(Arrive("1_0_1").expired());
+    EXPECT_EQ(reader_->asked.size(), 4u);
 }
 
 }  // namespace
