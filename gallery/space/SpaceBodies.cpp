@@ -1,7 +1,11 @@
 #include "gallery/space/SpaceBodies.h"
 
+#include <algorithm>
+
+#include "astronomy/mechanics/bodies/StationaryBodyMath.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/bodies/UFOSolarObject.h"
 #include "sky/model/satellites/Convert.h"
 #include "sky/model/satellites/Satellite.h"
 
@@ -10,6 +14,14 @@ namespace {
 
 constexpr int kEarth = 3;
 constexpr int kPlutoAmongPlanets = 9;  // the catalogue has it a second time, with Charon
+
+// Waits above the far side of the Moon, where nobody looks.
+std::shared_ptr<SolarObject> MakeVisitor(const std::vector<std::shared_ptr<SolarObject>>& bodies) {
+    const auto moon = *std::ranges::find(bodies, "Moon", &SolarObject::name);
+    const auto place =
+        std::make_shared<Astronomy::StationaryBodyMath>(moon->Orbits().front().bodyMath, 12, 178, 1.5 * moon->Radius());
+    return std::make_shared<UFOSolarObject>(1, "Saucer", SolarOrbit("Saucer", moon, place, false, 1), 10);
+}
 
 }  // namespace
 
@@ -45,6 +57,7 @@ std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies(const IMissionsProvide
         for (auto& mission : SolarConstructor::CreateMissions(bodies[i], missions))
             bodies.push_back(std::move(mission));
     }
+    bodies.push_back(MakeVisitor(bodies));
     return bodies;
 }
 

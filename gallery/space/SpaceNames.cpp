@@ -5,6 +5,7 @@
 
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/templates/Texts.h"
+#include "gallery/space/SpaceStand.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -72,8 +73,7 @@ struct NameTag : Control {
 
 // Asteroids, comets and spacecraft are too many to name them all: the one that is visited has its name.
 bool IsSmall(const SolarObject& body) {
-    using enum SkyObjectType;
-    return body.type() == Asteroid || body.type() == Comet || body.type() == Mission || body.type() == Satellite;
+    return body.type() == SkyObjectType::Asteroid || body.type() == SkyObjectType::Comet || SpaceStand::IsCraft(body);
 }
 
 struct SmallNameTag : NameTag {

@@ -11,8 +11,7 @@ namespace {
 
 // The body that a spacecraft is at; null for all others.
 const SolarObject* BodyBelow(const SolarObject& body, double jd) {
-    const bool isCraft = body.type() == SkyObjectType::Mission || body.type() == SkyObjectType::Satellite;
-    return isCraft ? body.Parent(jd) : nullptr;
+    return SpaceStand::IsCraft(body) ? body.Parent(jd) : nullptr;
 }
 
 }  // namespace
@@ -33,6 +32,11 @@ MathLib::QuaternionD SpaceStand::Frame() const {
     const Vector3D across = noon - up * Vector3D::Dot(noon, up);
     return across.SqrMagnitude() > 0 ? MathLib::QuaternionD::LookRotation(across.Normalized(), up)
                                      : MathLib::QuaternionD();
+}
+
+bool SpaceStand::IsCraft(const SolarObject& body) {
+    using enum SkyObjectType;
+    return body.type() == Mission || body.type() == Satellite || body.type() == UFO;
 }
 
 bool SpaceStand::IsOnGround(const SolarObject& body, double jd) {

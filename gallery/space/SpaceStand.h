@@ -18,6 +18,7 @@ struct SpaceStand {
     // Turns y up, and z to the side of noon.
     MathLib::QuaternionD Frame() const;
 
+    static bool IsCraft(const SolarObject& body);
     static bool IsOnGround(const SolarObject& body, double jd);
     // From how high above it one looks at first, in degrees.
     static double AltitudeOver(const SolarObject& body, double jd);

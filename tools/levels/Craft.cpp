@@ -155,6 +155,21 @@ void BuildSpinner(Workshop& craft) {
     craft.At({0, 0, 0}, Quaternion::Euler(0, 30, 0), [&] { craft.Box({0.93f, 0, 0}, {0.1f, 0.02f, 0.06f}, kWhite); });
 }
 
+// Nobody knows who made it.
+void BuildSaucer(Workshop& craft) {
+    craft.Lathe({{0, -0.14f}, {0.3f, -0.12f}, {0.8f, -0.02f}, {0.84f, 0}, {0.8f, 0.02f}, {0.36f, 0.12f}, {0, 0.13f}},
+                kSilver, 64);
+    craft.Lathe({{0.3f, 0.12f}, {0.27f, 0.2f}, {0.19f, 0.27f}, {0.1f, 0.305f}, {0, 0.315f}}, kCells, 40);
+    Around(craft, 16, 0, [&](int) { craft.Cone({0.6f, -0.08f, 0}, {0.6f, -0.055f, 0}, 0.025f, 0.03f, kWhite, 14); });
+    Around(craft, 24, 0, [&](int) {
+        craft.At({0.58f, 0.07f, 0}, Quaternion::Euler(0, 0, -12.8f), [&] {
+            craft.Box({}, {0.43f, 0.006f, 0.008f}, kGrey);
+        });
+        craft.Cone({0.815f, -0.003f, 0}, {0.85f, -0.003f, 0}, 0.012f, 0.012f, kGold, 10);
+    });
+    Around(craft, 3, 20, [&](int) { craft.Rod({0.3f, -0.1f, 0}, {0.42f, -0.26f, 0}, 0.012f, kMetal); });
+}
+
 // What stands for all others: a box, a wing on each side and a small dish.
 void BuildDefault(Workshop& craft) {
     craft.Box({0, 0, 0}, {0.26f, 0.26f, 0.3f}, kGold);
@@ -290,6 +305,11 @@ void BuildRover(Workshop& craft, bool hasWings) {
                         0.012f, kCells);
         }
         craft.Plate({{-0.2f, -0.31f}, {-0.1f, -0.52f}, {0.1f, -0.52f}, {0.2f, -0.31f}}, 0.012f, kCells);
+        for (int i = 0; i < 5; ++i) {
+            const float place = 0.1f * static_cast<float>(i - 2);
+            craft.Box({place, 0.007f, -0.06f}, {0.005f, 0.003f, 0.47f}, kWhite);
+            craft.Box({0, 0.007f, place - 0.06f}, {0.47f, 0.003f, 0.005f}, kWhite);
+        }
     } else {
         craft.At({0, -0.08f, -0.3f}, Quaternion::Euler(-55, 0, 0), [&] {
             craft.Cone({0, 0, 0}, {0, 0.2f, 0}, 0.06f, 0.06f, kBlack, 16);
@@ -315,28 +335,31 @@ void BuildRover(Workshop& craft, bool hasWings) {
 
 }  // namespace
 
+void WriteCraft(const WriteModel& write, const std::string& name, const Engine::Mesh& mesh) {
+    write(name,
+          {{name.substr(name.rfind('/') + 1) + ".json",
+            R"({"builder": "Model", "meshes": ["Craft"], "parts": [{"mesh": "Craft", "shader": "Space/Craft"}]})"},
+           {"Craft.mesh", Engine::EncodeMesh(mesh)}});
+}
+
 void PackCraft(const WriteModel& write) {
     const struct {
         const char* name;
         std::function<void(Workshop&)> build;
-        std::vector<const char*> parents;
-    } all[] = {{"Probe", BuildProbe, {"Saturn", "Neptune"}},
-               {"Orbiter", BuildOrbiter, {"Moon", "Mars"}},
-               {"Spinner", BuildSpinner, {"Jupiter"}},
-               {"Lander", BuildLander, {"Moon", "Mars"}},
-               {"Module", BuildModule, {"Moon"}},
-               {"Rover", [](Workshop& craft) { BuildRover(craft, false); }, {"Mars"}},
-               {"SolarRover", [](Workshop& craft) { BuildRover(craft, true); }, {"Mars"}},
-               {"Default", BuildDefault, {"Moon", "Mars"}}};
-    for (const auto& [name, build, parents] : all) {
+        std::vector<std::string> folders;
+    } all[] = {{"Probe", BuildProbe, {"Missions/Saturn/", "Missions/Neptune/"}},
+               {"Orbiter", BuildOrbiter, {"Missions/Moon/", "Missions/Mars/"}},
+               {"Spinner", BuildSpinner, {"Missions/Jupiter/"}},
+               {"Lander", BuildLander, {"Missions/Moon/", "Missions/Mars/"}},
+               {"Module", BuildModule, {"Missions/Moon/"}},
+               {"Rover", [](Workshop& craft) { BuildRover(craft, false); }, {"Missions/Mars/"}},
+               {"SolarRover", [](Workshop& craft) { BuildRover(craft, true); }, {"Missions/Mars/"}},
+               {"Default", BuildDefault, {"Missions/Moon/", "Missions/Mars/"}},
+               {"Saucer", BuildSaucer, {"UFOs/"}}};
+    for (const auto& [name, build, folders] : all) {
         Workshop craft;
         build(craft);
-        const std::string mesh = Engine::EncodeMesh(*craft.Finish());
-        const std::string record =
-            R"({"builder": "Model", "meshes": ["Craft"], "parts": [{"mesh": "Craft", "shader": "Space/Craft"}]})";
-        for (const char* parent : parents) {
-            write("Missions/" + std::string(parent) + "/" + name,
-                  {{std::string(name) + ".json", record}, {"Craft.mesh", mesh}});
-        }
+        const auto mesh = craft.Finish();
+        for (const std::string& folder : folders) WriteCraft(write, folder + name, *mesh);
     }
 }

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "engine/assets/MeshFile.h"
 #include "tools/levels/Workshop.h"
 
 // Here lengths are metres, y leads away from the Earth and z ahead, so that x is the right side.
@@ -306,9 +305,6 @@ void PackSatellites(const WriteModel& write) {
         std::vector<Vector3> places = mesh->Positions();
         for (Vector3& place : places) place = place / radius;
         mesh->SetPositions(places);
-        write("Satellites/" + std::string(name),
-              {{std::string(name) + ".json",
-                R"({"builder": "Model", "meshes": ["Craft"], "parts": [{"mesh": "Craft", "shader": "Space/Craft"}]})"},
-               {"Craft.mesh", Engine::EncodeMesh(*mesh)}});
+        WriteCraft(write, "Satellites/" + std::string(name), *mesh);
     }
 }

@@ -6,8 +6,10 @@
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/test/LogCapture.h"
 #include "sky/model/bodies/CometSolarObject.h"
+#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/test/PlannerSky.h"
+#include "sky/model/test/StillViewer.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -81,6 +83,24 @@ TEST_F(CometTest, FadesAsItLeavesTheSun) {
         EXPECT_LE(coma.diameter, delta * AU * std::tan(M_PI / 180) * 1.0001);
         EXPECT_EQ(comet->EstimatedTailSize(jd, navigator) > 0, r < 2);
     }
+
+    // From near by the coma leaves room for the tail.
+    StillViewer viewer;
+    viewer.tan = 0.5;
+    SkyCoreBase::GetViewer = [&] { return &viewer; };
+    const double jd = 2448193;
+    const MathLib::Vector3D place = comet->GetPosition(jd, navigator);
+    const double r = comet->GetPosition(jd, MathLib::Vector3D::zero).Magnitude();
+    viewer.place = place + MathLib::Vector3D{1e9, 0, 0};
+    const auto fromAfar = comet->GetComaParameters(jd, navigator, r);
+    EXPECT_EQ(fromAfar.scale, 1);
+    viewer.place = place + MathLib::Vector3D{5 * fromAfar.diameter, 0, 0};
+    const auto near = comet->GetComaParameters(jd, navigator, r);
+    EXPECT_NEAR(near.scale, 0.25, 1e-6);
+    EXPECT_NEAR(near.diameter, fromAfar.diameter / 4, 1e-6);
+    EXPECT_EQ(near.tailLength, fromAfar.tailLength);
+    SkyCoreBase::GetViewer = {};
+
     const auto estimate = comet->EstimateComaParameters(AU);
     EXPECT_NEAR(estimate.diameter, std::pow(10, 5 * (-0.0165 - 0.07) + 3.25) * 0.99 * 0.9 * 1000 / 6371, 1e-6);
 }

@@ -191,7 +191,9 @@ void BuildComet(SceneObject& object) {
     coma.SetMaterial(std::make_shared<Engine::Material>("Space/Coma"));
     auto& surface = object.Add<CometTailSurface>();
     const auto tail = [&](const char* name) {
-        auto& mesh = object.AddChild(name).Add<CometMesh>();
+        SceneObject& child = object.AddChild(name);
+        child.SetActive(false);  // most comets are far from the Sun, and never make one
+        auto& mesh = child.Add<CometMesh>();
         mesh.material = std::make_shared<Engine::Material>(std::string("Space/") + name);
         return &mesh;
     };

@@ -53,9 +53,10 @@ void CometTailSurface::UpdateMaterial() {
 void CometTailSurface::SetAlpha(CometMesh* tail, const Engine::Color& color, float value) {
     if (!tail) return;
     const float alpha = std::clamp(value, 0.0f, 1.0f);
+    if (tail->Object().IsActive() != (alpha > 0)) tail->Object().SetActive(alpha > 0);
+    if (alpha == 0) return;
     const Engine::Color shown = color * Global<VisualState>().GetColorByKey("object", "");
     tail->Renderer().SharedMaterial()->SetColor("_Color", shown.WithAlpha(alpha));
-    if (tail->Object().IsActive() != (alpha > 0)) tail->Object().SetActive(alpha > 0);
 }
 
 void CometTailSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {

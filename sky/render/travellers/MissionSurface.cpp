@@ -37,12 +37,12 @@ std::string ParentName(const SolarObject& object, double jd) {
 // --- Spacecraft
 
 const Data::Satellite* MissionSurface::SatelliteData() const {
-    if (!satelliteData_ && Solar().type() == SkyObjectType::Satellite) {
-        if (auto* records = ServiceInitializer::Instance<SkyObjectsDataProvider>()) {
-            satelliteData_ = records->Get<Data::Satellite>(Solar().id);
-        }
+    if (!satelliteData_) {
+        auto* records = ServiceInitializer::Instance<SkyObjectsDataProvider>();
+        const bool isSatellite = records && Solar().type() == SkyObjectType::Satellite;
+        satelliteData_ = isSatellite ? records->Get<Data::Satellite>(Solar().id) : nullptr;
     }
-    return satelliteData_.get();
+    return satelliteData_->get();
 }
 
 std::string MissionSurface::ModelTag() const {

@@ -26,7 +26,7 @@ private:
     const Data::Satellite* SatelliteData() const;
     std::string ModelTag() const;
 
-    mutable std::shared_ptr<const Data::Satellite> satelliteData_;
+    mutable std::optional<std::shared_ptr<const Data::Satellite>> satelliteData_;  // once somebody has asked
 };
 
 // The ground on which a spacecraft stands. It shows at the very end of the way there.
