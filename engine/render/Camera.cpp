@@ -23,43 +23,43 @@ void Camera::OnDisable() {
 }
 
 void Camera::SetOrthographic(float halfHeight) {
-    isOrthographic_ = true;
-    halfHeight_ = halfHeight;
+    view_.isOrthographic = true;
+    view_.halfHeight = halfHeight;
 }
 
 void Camera::SetPerspective(float fieldOfView) {
-    isOrthographic_ = false;
-    fieldOfView_ = fieldOfView;
+    view_.isOrthographic = false;
+    view_.fieldOfView = fieldOfView;
 }
 
 void Camera::SetRange(float near, float far) {
-    near_ = near;
-    far_ = far;
+    view_.near = near;
+    view_.far = far;
 }
 
 Vector2 Camera::TargetSize() const {
-    if (target_) return {static_cast<float>(target_->Width()), static_cast<float>(target_->Height())};
+    if (view_.target) return {static_cast<float>(view_.target->Width()), static_cast<float>(view_.target->Height())};
     return Global<Screen>().Size();
 }
 
 void Camera::SetViewport(const Rect& normalized) {
-    viewport_ = normalized;
-    viewportIsInPixels_ = false;
+    view_.viewport = normalized;
+    view_.viewportIsInPixels = false;
 }
 
 void Camera::SetPixelViewport(const Rect& pixels) {
-    viewport_ = pixels;
-    viewportIsInPixels_ = true;
+    view_.viewport = pixels;
+    view_.viewportIsInPixels = true;
 }
 
 Rect Camera::PixelViewport() const {
     const Vector2 size = TargetSize();
-    const Vector2 scale = viewportIsInPixels_ ? Vector2{1, 1} : size;
+    const Vector2 scale = view_.viewportIsInPixels ? Vector2{1, 1} : size;
     const auto edge = [](float place, float most) { return std::clamp(RoundHalfUp(place), 0.0f, most); };
-    const float left = edge(viewport_.x * scale.x, size.x);
-    const float bottom = edge(viewport_.y * scale.y, size.y);
-    return {left, bottom, std::max(edge(viewport_.Right() * scale.x, size.x) - left, 0.0f),
-            std::max(edge(viewport_.Top() * scale.y, size.y) - bottom, 0.0f)};
+    const float left = edge(view_.viewport.x * scale.x, size.x);
+    const float bottom = edge(view_.viewport.y * scale.y, size.y);
+    return {left, bottom, std::max(edge(view_.viewport.Right() * scale.x, size.x) - left, 0.0f),
+            std::max(edge(view_.viewport.Top() * scale.y, size.y) - bottom, 0.0f)};
 }
 
 Rect Camera::Viewport() const {
@@ -76,26 +76,21 @@ Matrix4x4 Camera::ViewMatrix() const {
 }
 
 Matrix4x4 Camera::ProjectionMatrix() const {
-    if (hasOwnProjection_) return ownProjection_;
+    if (view_.ownProjection) return *view_.ownProjection;
     const Rect viewport = PixelViewport();
     const float aspect = viewport.height > 0 ? viewport.width / viewport.height : 1;
-    const float depth = far_ - near_;
-    if (isOrthographic_) {
-        return {{{1 / (halfHeight_ * aspect), 0, 0, 0},
-                 {0, 1 / halfHeight_, 0, 0},
-                 {0, 0, -2 / depth, -(far_ + near_) / depth},
+    const float depth = view_.far - view_.near;
+    if (view_.isOrthographic) {
+        return {{{1 / (view_.halfHeight * aspect), 0, 0, 0},
+                 {0, 1 / view_.halfHeight, 0, 0},
+                 {0, 0, -2 / depth, -(view_.far + view_.near) / depth},
                  {0, 0, 0, 1}}};
     }
-    const float reach = 1 / std::tan(fieldOfView_ * std::numbers::pi_v<float> / 360);
+    const float reach = 1 / std::tan(view_.fieldOfView * std::numbers::pi_v<float> / 360);
     return {{{reach / aspect, 0, 0, 0},
              {0, reach, 0, 0},
-             {0, 0, -(far_ + near_) / depth, -2 * far_ * near_ / depth},
+             {0, 0, -(view_.far + view_.near) / depth, -2 * view_.far * view_.near / depth},
              {0, 0, -1, 0}}};
-}
-
-void Camera::SetProjectionMatrix(const Matrix4x4& matrix) {
-    ownProjection_ = matrix;
-    hasOwnProjection_ = true;
 }
 
 Vector3 Camera::WorldToViewport(const Vector3& world) const {
@@ -131,12 +126,18 @@ Vector3 Camera::ScreenToWorld(const Vector3& screen) const {
 }
 
 Ray Camera::ScreenRay(Vector2 screen) const {
-    const Vector3 start = ScreenToWorld({screen.x, screen.y, near_});
-    return {start, Normalized(ScreenToWorld({screen.x, screen.y, near_ + 1}) - start)};
+    const Vector3 start = ScreenToWorld({screen.x, screen.y, view_.near});
+    return {start, Normalized(ScreenToWorld({screen.x, screen.y, view_.near + 1}) - start)};
 }
 
-void Camera::Render() {
-    Global<Graphics>().Draw(*this);
+void Camera::CopyFrom(const Camera& other) {
+    view_ = other.view_;
+    Object().SetPosition(other.Object().Position());
+    Object().SetRotation(other.Object().Rotation());
+}
+
+void Camera::Render(const std::shared_ptr<const Shader>& replacement) {
+    Global<Graphics>().Draw(*this, replacement);
 }
 
 }  // namespace Engine

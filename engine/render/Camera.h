@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "engine/Engine.h"
 #include "engine/base/Event.h"
@@ -10,6 +11,8 @@
 #include "engine/scene/Component.h"
 
 namespace Engine {
+
+class Shader;
 
 struct Ray {
     Vector3 origin;
@@ -26,32 +29,32 @@ enum class ClearMode { Color, DepthOnly, Nothing };
 // from far to near. Screen points are pixels from the bottom left of the target with the distance from the camera as z.
 class Camera final : public Component {
 public:
-    bool IsOrthographic() const { return isOrthographic_; }
+    bool IsOrthographic() const { return view_.isOrthographic; }
     // Half of the visible height, in units of the world.
-    float HalfHeight() const { return halfHeight_; }
+    float HalfHeight() const { return view_.halfHeight; }
     void SetOrthographic(float halfHeight);
     // Vertical, in degrees.
-    float FieldOfView() const { return fieldOfView_; }
+    float FieldOfView() const { return view_.fieldOfView; }
     void SetPerspective(float fieldOfView);
 
-    float Near() const { return near_; }
-    float Far() const { return far_; }
+    float Near() const { return view_.near; }
+    float Far() const { return view_.far; }
     void SetRange(float near, float far);
 
     // Cameras draw from the lowest depth to the highest; with the same depth, the one that was enabled first.
-    float Depth() const { return depth_; }
-    void SetDepth(float depth) { depth_ = depth; }
+    float Depth() const { return view_.depth; }
+    void SetDepth(float depth) { view_.depth = depth; }
     // One bit for each render layer, see LayerMask().
-    unsigned Layers() const { return layers_; }
-    void SetLayers(unsigned mask) { layers_ = mask; }
-    ClearMode Clear() const { return clear_; }
-    void SetClear(ClearMode mode) { clear_ = mode; }
-    Color Background() const { return background_; }
-    void SetBackground(const Color& color) { background_ = color; }
+    unsigned Layers() const { return view_.layers; }
+    void SetLayers(unsigned mask) { view_.layers = mask; }
+    ClearMode Clear() const { return view_.clear; }
+    void SetClear(ClearMode mode) { view_.clear = mode; }
+    Color Background() const { return view_.background; }
+    void SetBackground(const Color& color) { view_.background = color; }
 
     // Null for the screen.
-    const std::shared_ptr<RenderTexture>& Target() const { return target_; }
-    void SetTarget(std::shared_ptr<RenderTexture> target) { target_ = std::move(target); }
+    const std::shared_ptr<RenderTexture>& Target() const { return view_.target; }
+    void SetTarget(std::shared_ptr<RenderTexture> target) { view_.target = std::move(target); }
 
     // The part of the target that it draws to: 0 to 1, or pixels. Both read as what is really used, in whole pixels
     // inside the target.
@@ -65,8 +68,8 @@ public:
     Matrix4x4 ViewMatrix() const;
     Matrix4x4 ProjectionMatrix() const;
     // Replaces the projection until ResetProjection().
-    void SetProjectionMatrix(const Matrix4x4& matrix);
-    void ResetProjection() { hasOwnProjection_ = false; }
+    void SetProjectionMatrix(const Matrix4x4& matrix) { view_.ownProjection = matrix; }
+    void ResetProjection() { view_.ownProjection.reset(); }
 
     Vector3 WorldToScreen(const Vector3& world) const;
     Vector3 ScreenToWorld(const Vector3& screen) const;
@@ -78,29 +81,38 @@ public:
     Ray ScreenRay(Vector2 screen) const;
 
     Event<Camera&> BeforeRender;
+    // The scene is drawn and its target is still open: for what adds to the picture.
+    Event<Camera&> AfterScene;
+    // The picture is ready.
     Event<Camera&> AfterRender;
 
-    // Draws outside the order of the frame, active or not.
-    void Render();
+    // Stands where another camera stands and sees what it sees, with all its settings.
+    void CopyFrom(const Camera& other);
+
+    // Draws outside the order of the frame, active or not. With a replacement, all materials lend it their values, and
+    // it draws what it replaces, see `#pragma replaces`; nothing else shows.
+    void Render(const std::shared_ptr<const Shader>& replacement = nullptr);
 
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    bool isOrthographic_ = false;
-    float halfHeight_ = 5;
-    float fieldOfView_ = 60;
-    float near_ = 0.3f;
-    float far_ = 1000;
-    float depth_ = 0;
-    unsigned layers_ = ~0u;
-    ClearMode clear_ = ClearMode::Color;
-    Color background_{0, 0, 0, 1};
-    std::shared_ptr<RenderTexture> target_;
-    Rect viewport_{0, 0, 1, 1};
-    bool viewportIsInPixels_ = false;
-    Matrix4x4 ownProjection_;
-    bool hasOwnProjection_ = false;
+    struct View {
+        bool isOrthographic = false;
+        float halfHeight = 5;
+        float fieldOfView = 60;
+        float near = 0.3f;
+        float far = 1000;
+        float depth = 0;
+        unsigned layers = ~0u;
+        ClearMode clear = ClearMode::Color;
+        Color background{0, 0, 0, 1};
+        std::shared_ptr<RenderTexture> target;
+        Rect viewport{0, 0, 1, 1};
+        bool viewportIsInPixels = false;
+        std::optional<Matrix4x4> ownProjection;
+    };
+    View view_;
 };
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <deque>
 #include <tuple>
 #include <vector>
 
@@ -58,9 +59,23 @@ struct Command {
 
 // What looking at the scene for one camera needs. It is kept, so that a steady frame allocates nothing.
 struct CameraPass {
+    std::shared_ptr<const Shader> replacement;  // of all materials' shaders, or null
+    std::deque<Material> replaced;
     Detail::DrawList list;
     std::vector<Item> items;
     std::vector<Command> commands;
+
+    bool Draws(const Material& material) const {
+        const auto& shader = material.GetShader();
+        return shader && (!replacement || replacement->Replaces(shader->RenderType()));
+    }
+    const Material* Look(const Material& material) {
+        if (!replacement) return &material;
+        Material& copy = replaced.emplace_back(material);
+        copy.EnableKeyword(material.GetShader()->RenderType());
+        copy.SetShader(replacement);
+        return &copy;
+    }
 };
 
 bool HoldsFloats(TargetFormat format) {
@@ -230,7 +245,7 @@ void Graphics::State::BringBackPicture() {
 
 // --- Cameras
 
-void Graphics::Draw(Camera& camera) {
+void Graphics::Draw(Camera& camera, const std::shared_ptr<const Shader>& replacement) {
     State& state = *state_;
     const std::shared_ptr<RenderTexture> previous = state.target;
     const auto aim = [&] {
@@ -243,10 +258,13 @@ void Graphics::Draw(Camera& camera) {
     if (state.viewport.width > 0 && state.viewport.height > 0) {
         if (state.passes.size() == state.nesting) state.passes.push_back(std::make_unique<CameraPass>());
         CameraPass& pass = *state.passes[state.nesting++];
+        pass.replacement = replacement;
         pass.list.Collect(Global<Scene>().Root());
         // Before anything is noted, because this may change materials and meshes.
         for (const auto& entry : pass.list.Entries()) {
-            if ((camera.Layers() & LayerMask(entry.layer)) && !entry.renderer->BeforeDraw.Empty()) {
+            const auto isDrawn = [&](const auto& material) { return pass.Draws(*material); };
+            if ((camera.Layers() & LayerMask(entry.layer)) && !entry.renderer->BeforeDraw.Empty() &&
+                (!replacement || std::ranges::any_of(entry.renderer->SharedMaterials(), isDrawn))) {
                 entry.renderer->BeforeDraw(camera);
             }
         }
@@ -254,10 +272,12 @@ void Graphics::Draw(Camera& camera) {
         state.Sort(pass, camera);
         state.Combine(pass);
         state.Record(pass, camera);
+        pass.replaced.clear();
         --state.nesting;
         if (!state.isInFrame) state.DrawRecorded();
     }
 
+    camera.AfterScene(camera);
     camera.AfterRender(camera);
     SetTarget(previous);
 }
@@ -280,10 +300,11 @@ void Graphics::State::Sort(CameraPass& pass, const Camera& camera) {
         if (!std::isfinite(distance)) continue;
         if (camera.IsOrthographic()) distance = RoundHalfUp(distance * kDepthSteps);
         for (std::size_t i = 0; i < entry.renderer->SharedMaterials().size(); ++i) {
-            const auto& material = entry.renderer->SharedMaterials()[i];
+            const Material& own = *entry.renderer->SharedMaterials()[i];
             const Mesh::Range triangles = entry.renderer->GetMesh().TrianglesFor(i);
-            if (!material->GetShader() || triangles.count == 0) continue;
-            Item item{0, -distance, order++, &entry, material.get(), triangles};
+            if (!pass.Draws(own) || triangles.count == 0) continue;
+            const Material* material = pass.Look(own);
+            Item item{0, -distance, order++, &entry, material, triangles};
             if (!camera.IsOrthographic()) {
                 item.queue = material->Queue();
                 if (!material->GetShader()->IsTransparent()) item.depth = distance;

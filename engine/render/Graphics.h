@@ -11,6 +11,8 @@
 
 namespace Engine {
 
+class Shader;
+
 // Everything that is drawn goes through here: Global<Graphics>(). It needs a Window; without one nothing may be drawn,
 // while meshes, textures and materials work as ever.
 class Graphics {
@@ -23,8 +25,8 @@ public:
     bool DrawFrame();
     // The screen lost its picture: the next frame is drawn in any case.
     void ForgetFrame();
-    // One camera to its target.
-    void Draw(Camera& camera);
+    // One camera to its target, see Camera::Render.
+    void Draw(Camera& camera, const std::shared_ptr<const Shader>& replacement = nullptr);
 
     // Where the following operations draw to; null is the screen. Whoever sets another one puts the old one back.
     const std::shared_ptr<RenderTexture>& Target() const;

@@ -82,6 +82,11 @@ void Shader::ReadSetting(std::string_view line) {
         isTinted_ = word == "on";
     } else if (setting == "solid") {
         isSolid_ = word == "on";
+    } else if (setting == "render_type") {
+        renderType_ = word;
+    } else if (setting == "replaces") {
+        do replaced_.push_back(word);
+        while (words >> word);
     } else if (setting == "passes") {
         passCount_ = std::max(std::atoi(word.c_str()), 1);
     } else if (setting == "default") {
@@ -102,6 +107,10 @@ void Shader::ReadUniform(std::string_view line) {
     line = line.substr(0, line.find_first_of(";[="));
     line = line.substr(0, line.find_last_not_of(' ') + 1);
     properties_.emplace_back(line.substr(line.rfind(' ') + 1));
+}
+
+bool Shader::Replaces(std::string_view renderType) const {
+    return std::ranges::find(replaced_, renderType) != replaced_.end();
 }
 
 bool Shader::HasProperty(PropertyName name) const {

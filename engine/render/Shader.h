@@ -39,6 +39,10 @@ public:
     bool IsTinted() const { return isTinted_; }
     // Whether nothing shines through where these colours and the main texture are solid.
     bool IsSolid() const { return isSolid_; }
+    // What kind of thing it draws, for a camera that draws with one shader in place of all others.
+    const std::string& RenderType() const { return renderType_; }
+    // Whether it can stand in for the shaders of such a kind.
+    bool Replaces(std::string_view renderType) const;
 
 private:
     void ReadSetting(std::string_view line);
@@ -55,6 +59,8 @@ private:
     bool allowsBatches_ = true;
     bool isTinted_ = false;
     bool isSolid_ = false;
+    std::string renderType_;
+    std::vector<std::string> replaced_;
 };
 
 }  // namespace Engine

@@ -43,7 +43,7 @@ Engine::Camera& AddSky(Engine::SceneObject& root) {
     Engine::SceneObject& sky = root.AddChild("Sky");
     sky.SetLayer(Engine::LayerByName(Interface::BaseInterface::WorldLayer));
     sky.AddChild("Trajectories");
-    Engine::SceneObject& eye = sky.AddChild("Camera");
+    Engine::SceneObject& eye = sky.AddChild("ObserverCamera");
     auto& camera = eye.Add<Engine::Camera>();
     camera.SetDepth(-1);
     camera.SetLayers(Engine::LayerMask(sky.Layer()));

@@ -34,6 +34,7 @@ Space::~Space() {
     SkyCoreBase::GetViewer = {};
     SkyCoreBase::GetNavigator = {};
     SkyCoreBase::GetProjectionHighQuality = {};
+    Global<VisualState>().SupportSunEffect = VisualState::Off;
     SolidSurface::GetMoons = {};
     Flares::IsHidden = {};
     Global<VisualState>().SupportPreloadSelectedObject = VisualState::Off;
@@ -43,6 +44,7 @@ void Space::OnCreate() {
     SkyCoreBase::GetViewer = [this] { return &viewer; };
     SkyCoreBase::GetNavigator = [this] { return &viewer.navigator; };
     SkyCoreBase::GetProjectionHighQuality = [] { return true; };
+    Global<VisualState>().SupportSunEffect = [] { return true; };
     SolidSurface::GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
     Flares::IsHidden = [this](const Engine::Vector3&, const Engine::Vector3& star) { return IsBehindABody(star); };
     Global<VisualState>().SupportPreloadSelectedObject = [] { return true; };

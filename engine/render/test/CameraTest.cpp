@@ -117,5 +117,61 @@ TEST_F(CameraTest, BeforeDrawMayChangeTheMaterial) {
     EXPECT_EQ(At(0, 0), "00ff00");
 }
 
+TEST_F(CameraTest, AReplacementDrawsItsKindsWithTheValuesOfTheirMaterials) {
+    const auto shader = [](const char* settings, const char* color) {
+        return std::make_shared<const Shader>("test", std::string(settings) + R"(
+uniform vec4 _Color;
+#ifdef VERTEX
+void main() { gl_Position = ToScreen(Position); }
+#else
+void main() { Result = )" + color + "; }\n#endif\n");
+    };
+    const auto add = [&](float x, const char* kind) {
+        const auto material = std::make_shared<Material>(shader(kind, "vec4(1.0)"));
+        material->SetColor("_Color", kGreen);
+        return &AddSprite(Root(), {x, 0}, {20, 20}, kWhite, material);
+    };
+    add(-30, "#pragma render_type BALL");
+    add(0, "#pragma render_type BOX");
+    int calls = 0;
+    add(30, "")->BeforeDraw.Add([&](Camera&) { ++calls; });
+    Draw();
+    EXPECT_EQ(At(-30, 0) + At(0, 0) + At(30, 0), "ffffffffffffffffff");
+    EXPECT_EQ(calls, 1);
+
+    // Another camera that sees the same, in a picture of its own.
+    Camera& copy = Root().AddChild("copy").Add<Camera>();
+    copy.SetEnabled(false);
+    camera->Object().SetPosition({5, 0, 0});
+    copy.CopyFrom(*camera);
+    const auto target = std::make_shared<RenderTexture>(kWidth, kHeight);
+    copy.SetTarget(target);
+    copy.Render(shader("#pragma replaces BALL BOX", R"(
+#ifdef BOX
+    vec4(1.0, 0.0, 0.0, 1.0)
+#else
+    _Color
+#endif
+)"));
+    EXPECT_EQ(calls, 1) << "what is not drawn need not get ready";
+    Global<Graphics>().SetTarget(target);
+    picture = Global<Graphics>().ReadPixels();
+    Global<Graphics>().SetTarget(nullptr);
+    EXPECT_EQ(At(-35, 0) + At(-5, 0) + At(25, 0), "00ff00ff0000000000");
+}
+
+TEST_F(CameraTest, SomebodyMayAddToThePictureBeforeItIsReady) {
+    AddSprite(Root(), {0, 0}, {20, 20}, kWhite);
+    std::string events;
+    camera->AfterRender.Add([&](Camera&) { events += "ready"; });
+    camera->AfterScene.Add([&](Camera&) {
+        Global<Graphics>().DrawQuad({{0, 0, 50, 80}, {}, {}, kRed}, Material("Sprite"));
+        events += "drawn ";
+    });
+    Draw();
+    EXPECT_EQ(At(-5, 0) + At(5, 0), "ff0000ffffff");
+    EXPECT_EQ(events, "drawn ready");
+}
+
 }  // namespace
 }  // namespace Engine

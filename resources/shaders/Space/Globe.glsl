@@ -1,5 +1,6 @@
 // What all globes share. The mesh only says where to look: each pixel finds its own place on the ground, so that the
 // edge is round and smooth at any size. Places count in radii of the equator, along the body's own axes.
+#pragma render_type GLOBE
 #pragma blend premultiplied
 #pragma depth_write off
 #pragma cull front

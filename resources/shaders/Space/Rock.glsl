@@ -1,4 +1,5 @@
 // A body with a shape of its own, under the Sun and nothing else.
+#pragma render_type ROCK
 #pragma blend premultiplied
 #pragma depth_write off
 #pragma cull back

@@ -1,6 +1,7 @@
 // A star's glowing surface: granules that seethe, threads, and dark spots among bright ground.
 #include "Space/Globe"
 #include "Space/Waves"
+#pragma render_type STAR
 #pragma default _Power 3
 #pragma default _Density 10
 #pragma default _DetailColor 14 4 0.8 0

@@ -1,5 +1,6 @@
 // The Sun's globe with maps of its surface, which move against each other.
 #include "Space/Globe"
+#pragma render_type STAR
 #pragma default _AAFactor 1
 #pragma default _DetailLTexPlace 1 1 0 0
 #pragma default _DetailRTexPlace 1 1 0 0

@@ -15,6 +15,7 @@
 #include "sky/render/resources/ArchivedParts.h"
 #include "sky/render/suns/BaseStarBody.h"
 #include "sky/render/suns/CoronaSurface.h"
+#include "sky/render/suns/EffectSun.h"
 #include "sky/render/suns/Flares.h"
 #include "sky/render/suns/HaloSurface.h"
 #include "sky/render/suns/NewStarSurface.h"
@@ -83,6 +84,15 @@ void BuildSunBody(SceneObject& object) {
     flares.texture = Engine::Global<Engine::Assets>().FindTexture("Textures/Flare");
     const Engine::Rect all{0, 0, 128, 128};
     flares.items = {{all, 0, 1, {1, 0.72f, 0.5f}}, {all, 0.05f, 0.6f, {0.4f, 0.25f, 0.2f}}};
+
+    constexpr float kReach = 8;  // of the glare, in radii
+    SceneObject& glare = object.AddChild("Glare");
+    const Engine::Vector3 corners[] = {{-kReach, -kReach, -kReach}, {kReach, kReach, kReach}};
+    glare.Add<Engine::MeshRenderer>().GetMesh().SetPositions(corners);
+    auto& effect = glare.Add<EffectSun>();
+    effect.maskShader = Engine::Shader::Find("Space/GlareMask");
+    effect.effectShader = Engine::Shader::Find("Space/Glare");
+    effect.blurIterations = 3;
 }
 
 // A square that lies flat, with its middle so far along z.
