@@ -1,5 +1,10 @@
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+#include <chrono>
+#include <string>
+#include <thread>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -21,16 +26,24 @@ void NextFrame() {
     Global<Engine::Scene>().EndFrame();
 }
 
-void Frame(benchmark::State& state, const Engine::Template& scene, const char* commands, int year) {
+void Type(const std::string& command) {
+    Global<Engine::Input>().Type(command);
+    Global<Engine::Input>().PressKey(Engine::Key::Return);
+    NextFrame();
+    Global<Engine::Input>().ReleaseKey(Engine::Key::Return);
+}
+
+void Open(const Engine::Template& scene, int year = 2026) {
     Engine::ResetGlobals();
     Global<Engine::Clock>().SetUtc(std::chrono::sys_days(std::chrono::year(year) / 3 / 10));
     Global<Engine::Screen>().Set(1080, 2340, 480, {});
     Global<Engine::Clock>().SetFixedStep(1 / 60.0);
     Global<Engine::Scene>().Root().Instantiate(scene, "scene");
-    Global<Engine::Input>().Type(commands);
-    Global<Engine::Input>().PressKey(Engine::Key::Return);
-    NextFrame();
-    Global<Engine::Input>().ReleaseKey(Engine::Key::Return);
+}
+
+void Frame(benchmark::State& state, const Engine::Template& scene, const char* commands, int year) {
+    Open(scene, year);
+    Type(commands);
     for (int i = 0; i < 100; ++i) NextFrame();
     for (auto _ : state) NextFrame();
     Engine::ResetGlobals();
@@ -52,6 +65,36 @@ void StarsFrame(benchmark::State& state, const char* commands) {
 }
 BENCHMARK_CAPTURE(StarsFrame, AtOrion, "Orion")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(StarsFrame, AtCygnus, "Cygnus")->Unit(benchmark::kMicrosecond);
+
+// The slowest frame of a flight to a world that comes up for the first time, with all its maps.
+constexpr const char* kWorlds[] = {"Sun",    "Mercury", "Venus",  "Earth", "Moon",  "Mars",  "Jupiter",  "Io",
+                                   "Saturn", "Titan",   "Uranus", "Pluto", "Ceres", "Vesta", "1P/Halley"};
+void SlowestFrame(benchmark::State& state) {
+    const char* world = kWorlds[state.range(0)];
+    state.SetLabel(world);
+    using Clock = std::chrono::steady_clock;
+    constexpr int kFrames = 8 * 60;  // a flight and some more
+    for (auto _ : state) {
+        Open(BuildSpaceScene);
+        Type("look Neptune");
+        for (int i = 0; i < 60; ++i) NextFrame();
+        Clock::duration slowest{};
+        Type(world);
+        for (int i = 0; i < kFrames; ++i) {
+            const auto start = Clock::now();
+            NextFrame();
+            slowest = std::max(slowest, Clock::now() - start);
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));  // others read and unpack meanwhile
+        }
+        state.SetIterationTime(std::chrono::duration<double>(slowest).count());
+    }
+    Engine::ResetGlobals();
+}
+BENCHMARK(SlowestFrame)
+    ->DenseRange(0, std::size(kWorlds) - 1)
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Tovu::Sky

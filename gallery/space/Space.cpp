@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "gallery/space/SpaceBodies.h"
 #include "gallery/space/SpaceSatellites.h"
+#include "gallery/space/SpaceSurfaces.h"
 #include "sky/model/bodies/SolarTrajectoryObject.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
@@ -100,6 +101,7 @@ void Space::OnUpdate() {
     if (const auto command = commands_.Next()) Do(*command);
     MoveOn(Global<Engine::Clock>().FrameTime());
     modes.Update();
+    UpdateEclipseGlow(*this);
 }
 
 void Space::MoveOn(float seconds) {
@@ -136,6 +138,7 @@ void Space::Do(const TypedCommands::Command& typed) {
         {"speed", [](Space& space, double days, double) { space.time.SetJdSpeed(days); }},
         {"stars", [](Space& space, double ra, double dec) { space.gaze_ = SkyUtils::RaDecToWorld(ra, dec); }},
         {"santa", [](Space& space, double, double) { space.santa_->Join(); }},
+        {"other", [](Space& space, double, double) { ShowOtherSurface(space); }},
         {"orbits", [](Space& space, double, double) { space.ShowOrbits(); }},
         {"places", [](Space& space, double, double) { space.modes.ToggleNames(); }},
         {"open", [](Space& space, double, double) { space.modes.ToggleInside(); }},

@@ -38,12 +38,13 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
 
+    // Seen from the viewer, who stands at the origin of the scene.
+    bool IsBehindABody(const MathLib::Vector3D& star) const;
+
 private:
     // A part of a name will do, "Halley"; of two with one name the place tells, "Juno at Jupiter".
     const SolarObject* Find(const std::string& text) const;
     std::vector<const SolarObject*> MoonsOf(const SolarObject& planet) const;
-    // Seen from the viewer, who stands at the origin of the scene.
-    bool IsBehindABody(const MathLib::Vector3D& star) const;
     void MoveOn(float seconds);
     void Do(const TypedCommands::Command& typed);
     bool HasPath(const SolarObject& body) const;

@@ -19,8 +19,11 @@ constexpr double kSeconds = 7;  // of a flight
 // Of the shorter side of the screen, for a body that one visits. Its name stands below it.
 constexpr double kSize = 0.88;
 constexpr double kSizeOnItsSide = 0.74;
-constexpr double kSaturnsRing = 2.35;  // its reach in radii
-constexpr int kSaturn = 6;
+
+constexpr struct {
+    int planet;
+    double reach;  // in radii
+} kRings[] = {{6, 2.35}, {7, 2.05}};
 constexpr double kNearest = 1.05;
 
 // A smooth step between two moments.
@@ -41,7 +44,8 @@ Vector3D Between(const Vector3D& from, const Vector3D& to, double part) {
 
 double SpaceFlight::Reach(const SolarObject& body) {
     if (body.type() == SkyObjectType::Satellite) return Satellite::SurfaceRadius / body.Radius();
-    return body.type() == SkyObjectType::Planet && body.id == kSaturn ? kSaturnsRing : 1;
+    const auto* rings = std::ranges::find(kRings, body.id, [](const auto& r) { return r.planet; });
+    return body.type() == SkyObjectType::Planet && rings != std::end(kRings) ? rings->reach : 1;
 }
 
 SpaceFlight::Stay SpaceFlight::Beside(const SolarObject& body) const {

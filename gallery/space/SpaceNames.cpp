@@ -6,6 +6,7 @@
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/templates/Texts.h"
 #include "gallery/space/SpaceStand.h"
+#include "sky/info/LocalizationExtensions.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -14,6 +15,14 @@ using Engine::SceneObject;
 using Engine::Vector2;
 using Interface::Control;
 using MathLib::Vector3D;
+
+// In the application's language, where it has one.
+std::string NameOf(const SolarObject& body) {
+    std::string tag = body.name;
+    std::ranges::replace(tag, '/', '_');
+    const std::string name = LocalizationExtensions::Localize("name_", {tag}, "name");
+    return name.empty() ? body.name : name;
+}
 
 // The name of a body, beside it; below the one that is visited.
 struct NameTag : Control {
@@ -81,7 +90,7 @@ struct SmallNameTag : NameTag {
         const SolarObject* target = space->flight.Target();
         alpha = 0;
         if (!IsSmall(*target)) return;
-        if (body != target) static_cast<Interface::SpriteText*>(chosen)->SetText(target->name);
+        if (body != target) static_cast<Interface::SpriteText*>(chosen)->SetText(NameOf(*target));
         body = target;
         NameTag::OnUpdate();
     }
@@ -108,9 +117,10 @@ void AddName(Space& space, const SolarObject& body) {
         AddEdge(*label);
         return label;
     };
-    tag.chosen = text({.text = body.name, .sizeTag = "SizeSmall", .bold = true});
+    const std::string name = NameOf(body);
+    tag.chosen = text({.text = name, .sizeTag = "SizeSmall", .bold = true});
     const char* color = body.type() == SkyObjectType::Mission ? "Text" : "TextQuiet";  // most stand before their body
-    tag.other = text({.text = body.name, .colorTag = color, .sizeTag = "SizeCaption"});
+    tag.other = text({.text = name, .colorTag = color, .sizeTag = "SizeCaption"});
 }
 
 }  // namespace

@@ -24,6 +24,7 @@
 #include "tools/levels/Craft.h"
 #include "tools/levels/Ground.h"
 #include "tools/levels/Interiors.h"
+#include "tools/levels/Rings.h"
 #include "tools/levels/Satellites.h"
 #include "tools/levels/Sleigh.h"
 #include "tools/levels/StarDetail.h"
@@ -178,7 +179,20 @@ void PackShapes() {
         pack("Asteroids/Asteroid", MakeRock(kRings[lod] * 3 / 2, kRock));
         pack("Comets/Default", MakeRock(kRings[lod] * 3 / 2, kRock));
     }
-    PackMesh(Helper::CombineNameWithLOD("PlanetRings/SaturnRings", 0), *MakeRing(1.1f, 2.4f));
+    for (const char* name : {"PlanetRings/SaturnRings", "PlanetRings/UranusRings"}) {
+        PackMesh(Helper::CombineNameWithLOD(name, 0), *MakeRing(1.1f, 2.4f));
+    }
+}
+
+void PackRings(const std::string& resources) {
+    constexpr int kFinest = 4;
+    const std::string name = "PlanetRings/Main/Uranus";
+    for (int lod = 0; lod <= kFinest; ++lod) {
+        const std::string rings = Engine::EncodePng(DrawRingsOfUranus(Helper::LODToDesiredSize(lod)));
+        Write(Helper::CombineNameWithLOD(name, lod), ResourceKind::Texture, ".png", rings);
+        // The planet needs them for their shadow, at once.
+        if (lod == kFinest) Files::Write(Files::Join(resources, "Textures/" + name + ".png"), rings);
+    }
 }
 
 // --- The Sun has no map: its surface is another one each day
@@ -226,6 +240,7 @@ int main(int count, char** arguments) {
             }
         }
         PackShapes();
+        PackRings(arguments[2]);
         PackStarDetail();
         PackCraft(PackModel);
         PackGround(PackModel);

@@ -3,6 +3,7 @@
 //
 // A vertex has the colour of its material, with the roughness as alpha: metal below 0.5, paint above it. Its first
 // texture coordinate says how crumpled a foil is, the second one how much of the soft light gets there.
+#pragma render_type MODEL
 #pragma blend premultiplied
 #pragma cull back
 #pragma batches off

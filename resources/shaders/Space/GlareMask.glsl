@@ -1,13 +1,14 @@
 // What of a star's disc is in sight, in white: whatever stands before it is black.
+#undef EDGE  // what tiles draw of a globe hides as much
 #include "Space/Globe"
-#pragma replaces STAR GLOBE ROCK
+#pragma replaces STAR GLOBE MODEL
 #pragma cull none
 
 VARYING float size;  // of its radius, in halves of the screen
 
 #ifdef VERTEX
 void main() {
-#ifdef ROCK
+#ifdef MODEL
     beyond = Position;
 #else
     beyond = Position * 1.02;
@@ -18,7 +19,7 @@ void main() {
 }
 #else
 void main() {
-#ifdef ROCK
+#ifdef MODEL
     float cover = 1.0;
 #else
     float cover = Look().cover;

@@ -1,4 +1,5 @@
 // The ground about a place, with its sand and small stones. In the distance it fades into the globe below.
+#pragma render_type MODEL
 #pragma blend premultiplied
 #pragma cull back
 #pragma batches off

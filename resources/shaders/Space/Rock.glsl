@@ -1,5 +1,5 @@
 // A body with a shape of its own, under the Sun and nothing else.
-#pragma render_type ROCK
+#pragma render_type MODEL
 #pragma blend premultiplied
 #pragma depth_write off
 #pragma cull back

@@ -58,19 +58,27 @@ void BuildMercury(SceneObject& object) {
     object.Get<LodResourceLoaderObject>()->texturesType = ResourceSourceType::StreamingAssetsFile;
 }
 
-// What the map of Saturn's rings shows, in Earth radii. The shader of the rings has it in radii of Saturn.
-constexpr float kSaturn = 58232 / 6371.0f;
-constexpr float kRingsBegin = 1.2345f * kSaturn;
-constexpr float kRingsEnd = 2.3296f * kSaturn;
+// The Earth's shadow on it is copper, and paler towards its edge.
+void BuildNewMoon(SceneObject& object) {
+    Loading<NewMoonSurface>("Space/Planet")(object);
+    object.Get<NewMoonSurface>()->shadowColor = {
+        {{0, {0.05f, 0.01f, 0.004f}}, {0.25f, {0.16f, 0.04f, 0.013f}}, {0.5f, {0.3f, 0.12f, 0.05f}}, {1, {}}}};
+}
 
-void BuildSaturn(SceneObject& object) {
-    Loading<SolidRingSurface>("Space/Saturn")(object);
-    auto& surface = *object.Get<SolidRingSurface>();
-    surface.minRingRadius = kRingsBegin;
-    surface.maxRingRadius = kRingsEnd;
-    Engine::Global<Engine::Assets>()
-        .Load<Engine::Texture>("Textures/PlanetRings/Main/Saturn")
-        .Then(&surface, [&surface](const auto& rings) { surface.shadowTexture = rings; });
+// What the maps of rings show, in radii of their planet.
+constexpr float kRingsBegin = 1.2345f;
+constexpr float kRingsEnd = 2.3296f;
+
+Engine::Template WithRings(std::string planet, float kilometres) {
+    return [planet, radius = kilometres / 6371](SceneObject& object) {
+        Loading<SolidRingSurface>("Space/Saturn")(object);
+        auto& surface = *object.Get<SolidRingSurface>();
+        surface.minRingRadius = kRingsBegin * radius;
+        surface.maxRingRadius = kRingsEnd * radius;
+        Engine::Global<Engine::Assets>()
+            .Load<Engine::Texture>("Textures/PlanetRings/Main/" + planet)
+            .Then(&surface, [&surface](const auto& rings) { surface.shadowTexture = rings; });
+    };
 }
 
 // --- The Sun
@@ -103,12 +111,21 @@ void Lay(Engine::Mesh& mesh, float size, float middle) {
     mesh.SetPositions(places);
 }
 
-void BuildSun(SceneObject& object) {
-    Loading<SunSurface>("Space/Sun")(object);
+Engine::MeshRenderer& AddGlow(SceneObject& object) {
     auto& glow = object.AddChild("Glow").Add<Engine::MeshRenderer>();
     Lay(glow.GetMesh(), 4, 0);
     glow.SetMaterial(std::make_shared<Engine::Material>("Space/Glow"));
-    object.Get<SunSurface>()->glow = &glow;
+    return glow;
+}
+
+void BuildSun(SceneObject& object) {
+    Loading<SunSurface>("Space/Sun")(object);
+    object.Get<SunSurface>()->glow = &AddGlow(object);
+}
+
+void BuildStar(SceneObject& object) {
+    Loading<NewStarSurface>("Space/Star")(object);
+    object.Get<NewStarSurface>()->eclipseGlow = &AddGlow(object);
 }
 
 void BuildHalo(SceneObject& object) {
@@ -247,7 +264,7 @@ void RegisterBodyTemplates() {
         {"Mars", BodyOf<SolarBody>({"NewSolid"})},
         {"Jupiter", BodyOf<SolarBody>({"NewSolid"})},
         {"Saturn", BodyOf<SolarBody>({"Saturn", "Ring"})},
-        {"Uranus", BodyOf<SolarBody>({"NewSolid"})},
+        {"Uranus", BodyOf<SolarBody>({"Uranus", "Ring"})},
         {"Neptune", BodyOf<SolarBody>({"NewSolid"})},
 
         {"Surface/SolidSurface", Loading<SolidSurface>("Space/Planet")},
@@ -257,8 +274,10 @@ void RegisterBodyTemplates() {
         {"Surface/SmallSurface", Loading<SmallSurface>("Space/Rock")},
         {"Surface/CometSurface", Loading<CometSurface>("Space/Rock")},
         {"Surface/MoonSurface", Loading<MoonSurface>("Space/Moon")},
+        {"Surface/NewMoonSurface", BuildNewMoon},
         {"Surface/BumpCloudsSurface", Loading<CloudsSurface>("Space/Earth")},
-        {"Surface/SaturnSurface", BuildSaturn},
+        {"Surface/SaturnSurface", WithRings("Saturn", 58232)},
+        {"Surface/UranusSurface", WithRings("Uranus", 25362)},
         {"Surface/RingSurface", Loading<RingSurface>("Space/Ring", "PlanetRings")},
         {"Surface/PointSurface", BuildPoint},
         {"Surface/CometPointTailSurface", BuildComet},
@@ -267,7 +286,7 @@ void RegisterBodyTemplates() {
         {"Surface/UFOSurface", Model<UFOSurface>},
         {"Surface/MissionsSurface", [](SceneObject& object) { object.Add<MissionsSurface>(); }},
         {"Surface/SunSurface", BuildSun},
-        {"Surface/SunSurface2", Loading<NewStarSurface>("Space/Star")},
+        {"Surface/SunSurface2", BuildStar},
         {"Surface/HDSurface", [](SceneObject& object) { object.Add<HDSurface>(); }},
         {"Surface/HaloSurface", BuildHalo},
         {"Surface/CoronaSurface", BuildCorona},

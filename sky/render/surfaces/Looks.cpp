@@ -36,6 +36,8 @@ constexpr Look kLooks[] = {
      .isDust = false,
      .sunPower = 0.95f,
      .eyePower = 0.14f},
+    {.tag = "SaturnRings", .exposure = 1.7f, .tint = {1.05f, 0.99f, 0.99f}},
+    {.tag = "UranusRings", .exposure = 1.6f, .tint = {0.8f, 1, 1.4f}},
     {.tag = "Uranus", .exposure = 1.3f, .softness = 0.04f, .isDust = false, .sunPower = 0.95f, .eyePower = 0.25f},
     {.tag = "Neptune", .exposure = 1.5f, .softness = 0.04f, .isDust = false, .sunPower = 0.95f, .eyePower = 0.25f},
     {.tag = "Io", .exposure = 0.85f},

@@ -11,6 +11,7 @@
 #include "sky/model/frames/IViewer.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/render/bodies/BaseBody.h"
+#include "sky/render/surfaces/Looks.h"
 #include "sky/render/surfaces/PathManager.h"
 
 namespace Tovu::Sky {
@@ -45,6 +46,11 @@ void RingSurface::ConfigureLoader() {
     loader.MaterialLoaded = [this](int level) { LoadingComplete(level); };
     loader.texturesPath = PathManager::Join(loader.texturesPath, MainTag());
     loader.meshPath = PathManager::Join(loader.meshPath, MainTag() + "Rings");
+}
+
+void RingSurface::LoadingComplete(int level) {
+    SolidSurface::LoadingComplete(level);
+    LookOf(MainTag() + "Rings").Apply(*Material());
 }
 
 void RingSurface::UpdateTransformation(const Matrix4x4&) {

@@ -18,6 +18,7 @@ public:
 
 protected:
     void ConfigureLoader() override;
+    void LoadingComplete(int level) override;
     void UpdateColors(const Engine::Color& color) override;
 
 private:

@@ -3,6 +3,7 @@
 #include "mathlib/MathEx.h"
 #include "sky/model/bodies/SolarConstructor.h"
 #include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/VisualState.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/bodies/BodyTemplates.h"
 #include "sky/render/bodies/Darkroom.h"
@@ -188,6 +189,39 @@ TEST_F(BodyTest, FlaresFadeWhenSomethingHidesTheStar) {
     object.SetLocalPosition({0, 0, -23500});
     EXPECT_EQ(opacity(), 0) << "behind the camera";
     Flares::IsHidden = {};
+}
+
+TEST_F(BodyTest, APlanetsEdgeHidesTheGlareOfAStarSoftly) {
+    Global<VisualState>().SupportSunEffect = [] { return true; };
+    time.SetJdSpeed(0);
+    camera->SetPerspective(53.13f);
+    camera->Object().SetName("ObserverCamera");
+    const auto star = Planet(4, "Star");
+    viewer.place = star->GetPosition(time.Jd(), navigator) - Vector3D{0, 0, 30};
+    auto& object = Root().Instantiate(*Global<Engine::Templates>().Find("Templates/Solar/Sun"), "Sun");
+    object.SetLocalPosition({0, 0, 30});
+    auto& body = *object.Get<BaseBody>();
+    body.Init(*star, time, "Sun");
+    body.SetVisible(true);
+    BaseBody& planet = AddBody(*star, {"Solid"});
+    planet.SetOpacity(1);
+    RunUntil([&] { return body.IsReady() && planet.IsReady(); });
+    // Above the star, when a planet hides so much of it from below.
+    const auto glare = [&](float hidden) {
+        const float edge = (2 * hidden - 1) / 30;
+        const float middle = edge - std::asin(1 / 3.0f);
+        planet.Object().SetLocalPosition({0, 3 * std::sin(middle), 3 * std::cos(middle)});
+        RunFrames(1);
+        return static_cast<int>(Draw().At(kWidth / 2, kHeight / 2 + 6)[0]);
+    };
+    const int whole = glare(0);
+    const int half = glare(0.5f);
+    EXPECT_GT(whole, 30);
+    EXPECT_GT(half, whole / 5);
+    EXPECT_LT(half, whole * 4 / 5);
+    EXPECT_LT(glare(1.1f), 8);
+    Global<VisualState>().SupportSunEffect = VisualState::Off;
+    EXPECT_LT(glare(0), 8);
 }
 
 TEST_F(BodyTest, TheSunHasDetailsForEachLevel) {

@@ -3,6 +3,7 @@
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 #include "sky/render/suns/CoronaSurface.h"
+#include "sky/render/suns/EffectSun.h"
 #include "sky/render/suns/Flares.h"
 #include "sky/render/suns/NewStarSurface.h"
 #include "sky/render/suns/ProminencesSurface.h"
@@ -55,6 +56,12 @@ TEST(Star, CoversItsEdgeWithItsGlow) {
     SunSurface::PlaceObjectBeforeCamera(glow, 1, 0.4f, {10, 0, 0.9f}, center);
     EXPECT_NEAR(glow.Position().z, -0.65, 1e-5) << "a camera inside changes nothing";
     Engine::ResetGlobals();
+}
+
+TEST(Star, HasAGlareOfHalfThePixels) {
+    using Size = EffectSun::Size;
+    EXPECT_EQ(EffectSun::MaskSize({10, 10, 300, 260}, 2), (Size{150, 130}));
+    EXPECT_EQ(EffectSun::MaskSize({0, 0, 200, 100}, 2), (Size{64, 64})) << "when one side is too small";
 }
 
 TEST(Star, FlaresMostWhereTheEarthIs) {
