@@ -1,9 +1,9 @@
-// A body with a shape of its own, under the Sun and nothing else.
+// A body with a shape of its own, under the Sun and nothing else. Its parts cover each other by depth.
 #pragma render_type MODEL
 #pragma blend premultiplied
-#pragma depth_write off
 #pragma cull back
 #pragma batches off
+#pragma passes 2
 #pragma default _Color 1 1 1 1
 #pragma default _Exposure 1.3 1.3 1.3 0
 
@@ -24,16 +24,23 @@ void main() {
     outward = Normal;
     uv = Uv;
     gl_Position = mvp1 * vec4(Position, 1.0);
-    gl_Position.z = 0.0;
+#if PASS == 0
+    // A pixel larger, behind all that follows: half of it shows around the outline, which makes that smooth.
+    vec2 sideways = (mvp1 * vec4(Normal, 0.0)).xy * _TargetArea.zw;
+    gl_Position.xy += sideways / max(length(sideways), 1e-9) * 2.0 / _TargetArea.zw * gl_Position.w;
+    gl_Position.z = 0.9999 * gl_Position.w;
+#endif
 }
 #else
 void main() {
     vec3 normal = normalize(outward);
-    float eye = dot(normal, normalize(_LocalEye.xyz - place));
-    float sun = max(dot(normal, _LightDir.xyz), 0.0);
+    float eye = max(dot(normal, normalize(_LocalEye.xyz - place)), 0.02);
+    // Hills in the night get light no farther than their height allows.
+    float day = smoothstep(-0.2, 0.1, dot(normalize(place), _LightDir.xyz));
+    float sun = max(dot(normal, _LightDir.xyz), 0.0) * day;
     vec3 ground = pow(texture(_MainTex, uv).rgb, vec3(2.2));
-    float cover = clamp(eye / max(fwidth(eye), 1e-5), 0.0, 1.0);  // a smooth edge
-    vec3 light = _Exposure.rgb * ground * 2.0 * sun / (sun + max(eye, 0.02));
+    vec3 light = _Exposure.rgb * ground * 2.0 * sun / (sun + eye);
+    float cover = PASS == 0 ? 0.5 : 1.0;
     Result = vec4(light * _Color.rgb * cover, cover) * _Color.a;
 }
 #endif
