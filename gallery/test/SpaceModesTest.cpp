@@ -1,12 +1,8 @@
 #include <thread>
 
-#include "common/foundation/startup/Dispatcher.h"
-#include "common/interface/test/InterfaceFixture.h"
-#include "engine/files/Folders.h"
-#include "engine/files/test/TemporaryFolder.h"
-#include "engine/render/test/RenderFixture.h"
 #include "gallery/space/Space.h"
 #include "gallery/space/SpaceScene.h"
+#include "gallery/test/SkySceneFixture.h"
 #include "mathlib/MathEx.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 
@@ -15,24 +11,12 @@ namespace {
 
 using Engine::Global;
 
-class SpaceModesTest : public Interface::InterfaceTest {
+class SpaceModesTest : public SkySceneTest {
 protected:
     void SetUp() override {
-        Engine::RenderTest::TestWindow();
-        InterfaceTest::SetUp();
-        root->Object().Destroy();
-        Global<Engine::Folders>().KeepAllIn(folder_.Path());
-        Global<Engine::Screen>().Set(720, 1560, 320, {});
-        Dispatcher::Instance();
+        SkySceneTest::SetUp();
         space = Global<Engine::Scene>().Root().Instantiate(BuildSpaceScene, "Space").Find("Sky")->Get<Space>();
         Frame(2);
-    }
-    static void Type(const char* line) {
-        Global<Engine::Input>().Type(line);
-        Global<Engine::Input>().PressKey(Engine::Key::Return);
-        Frame();
-        Global<Engine::Input>().ReleaseKey(Engine::Key::Return);
-        Frame();
     }
     // Waits for what is loaded meanwhile.
     bool Shows(const char* body, const char* surface) const {
@@ -44,7 +28,6 @@ protected:
         return shown.SurfaceEnabled(surface);
     }
 
-    Engine::TemporaryFolder folder_;
     Space* space = nullptr;
 };
 

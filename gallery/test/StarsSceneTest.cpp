@@ -3,15 +3,11 @@
 #include <algorithm>
 #include <thread>
 
-#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/SpriteText.h"
-#include "common/interface/test/InterfaceFixture.h"
-#include "engine/files/Folders.h"
-#include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/test/RenderFixture.h"
 #include "gallery/stars/NightSky.h"
+#include "gallery/test/SkySceneFixture.h"
 #include "sky/model/frames/VisualState.h"
 
 namespace Tovu::Sky {
@@ -21,28 +17,13 @@ using Engine::Global;
 using Engine::Vector2;
 using MathLib::Vector3D;
 
-class StarsSceneTest : public Interface::InterfaceTest {
+class StarsSceneTest : public SkySceneTest {
 protected:
-    void SetUp() override {
-        Engine::RenderTest::TestWindow();
-        InterfaceTest::SetUp();
-        root->Object().Destroy();
-        Global<Engine::Folders>().KeepAllIn(folder_.Path());
-        Global<Engine::Screen>().Set(720, 1280, 320, {});
-        Dispatcher::Instance();
-    }
     NightSky& Open() {
         scene_ = &Global<Engine::Scene>().Root().Instantiate(BuildStarsScene, "Stars");
         Global<VisualState>().SupportStarTwinkle = VisualState::Off;
         Frame(2);
         return *scene_->Find("Sky")->Get<NightSky>();
-    }
-    static void Type(const char* line) {
-        Global<Engine::Input>().Type(line);
-        Global<Engine::Input>().PressKey(Engine::Key::Return);
-        Frame();
-        Global<Engine::Input>().ReleaseKey(Engine::Key::Return);
-        Frame(70);
     }
     static Vector2 PlaceOf(const NightSky& sky, const Vector3D& direction) {
         const Vector3D place = sky.viewer.WorldToScreenCenteredPoint(direction);
@@ -87,7 +68,6 @@ protected:
         return stars;
     }
 
-    Engine::TemporaryFolder folder_;
     Engine::SceneObject* scene_ = nullptr;
 };
 

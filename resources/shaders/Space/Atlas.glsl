@@ -5,11 +5,10 @@
 #pragma cull none
 #pragma batches off
 #pragma default _Color 1 1 1 1
-#pragma default _Polar 1
 
 uniform mat4 mvp1;       // from the unit globe to the screen
 uniform vec4 _LocalEye;
-uniform float _Polar;
+uniform vec4 _LightDir;  // towards the Sun
 uniform float PSS;       // how large the globe is: its radius over the longer side of the screen
 uniform float _Alpha;
 uniform vec4 _Color;
@@ -22,7 +21,12 @@ VARYING vec4 part;
 VARYING float alpha;
 
 #ifdef VERTEX
-const vec2 kLetter = vec2(10.5, 18.0);  // points
+const vec2 kLetter = vec2(9.5, 18.0);  // points
+
+// Of the ground as the viewer sees it: 1 below him, 0 on the edge.
+float Upright(vec3 place) {
+    return dot(place, normalize(_LocalEye.xyz - place));
+}
 
 void main() {
     vec3 toEye = _LocalEye.xyz - Normal;
@@ -35,10 +39,12 @@ void main() {
     uv = Uv;
     part = Tangent;
 
-    // Not beyond the edge, nor with its end so near to it that the letters are flat.
-    float end = cos(acos(clamp(dot(normalize(Normal), normalize(toEye)), -1.0, 1.0)) + 0.25 * Uv2.y * larger);
+    // Not beyond the edge of the globe, nor with an end so near to it that the letters are flat.
+    vec3 end = normalize(vec3(-Normal.z, 0.0, Normal.x)) * tan(min(0.25 * Uv2.y * larger, 1.4));
+    float upright = min(Upright(normalize(Normal + end)), Upright(normalize(Normal - end)));
     float size = PSS * Uv2.y;
-    alpha = _Alpha * smoothstep(0.15, 0.35, end) * smoothstep(0.085, 0.105, size) * smoothstep(1.7, 1.4, size);
+    alpha = _Alpha * smoothstep(0.3, 0.48, upright) * smoothstep(0.085, 0.105, size) * smoothstep(1.7, 1.4, size);
+    alpha *= mix(0.4, 1.0, smoothstep(-0.15, 0.1, dot(Normal, _LightDir.xyz)));  // quiet by night
 }
 #else
 float Glyph(vec2 at) {

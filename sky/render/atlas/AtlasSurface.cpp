@@ -96,7 +96,9 @@ void AtlasSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
     const auto& screen = Global<Engine::Screen>();
     const auto side = static_cast<float>(std::max(screen.Width(), screen.Height()));
     const float size = Body().Provider().PixelSize() / (2 * side);
+    const Vector3 light = ToLocal(Body().Provider().LightDirection());
     for (const auto& material : Renderer().SharedMaterials()) {
+        material->SetVector("_LightDir", {light.x, light.y, light.z, 0});
         material->SetFloat("PSS", size);
         material->SetFloat("_Point", PixelScale(1));
         material->SetColor("_Color", mainColor);

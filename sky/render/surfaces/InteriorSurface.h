@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/Ref.h"
 #include "mathlib/AnimatedEntity.h"
 #include "sky/render/resources/LodResourceLoader.h"
 #include "sky/render/surfaces/BaseSurface.h"
@@ -22,7 +23,7 @@ public:
     float animationTime = 2;             // seconds
     Engine::MeshRenderer* o1 = nullptr;  // the half that stays
     Engine::MeshRenderer* o2 = nullptr;
-    BaseSurface* owner = nullptr;  // whose look the halves take; null for the globe of the body
+    Engine::Ref<BaseSurface> owner;  // whose look the halves take; empty for the globe of the body
 
     ~InteriorSurface() override { UnloadResources(); }
 

@@ -156,6 +156,8 @@ TEST_F(AtlasTest, ANameLiesAroundItsPlace) {
     EXPECT_NEAR(atEquator.center.y, 0, 0.01);
     EXPECT_NEAR(radians(atEquator.extents.x), 0.1, 1e-4);
     EXPECT_NEAR(atEquator.center.z, 1.019, 1e-4);
+    const auto mesh = Atlas::POIMeshBuilderSky::MakeMesh(feature, Global<Engine::Fonts>().Default(), 40).mesh;
+    EXPECT_LT(mesh->Positions().front().z, mesh->Positions().back().z) << "it runs to the east";
     feature.lat = 80;
     const Engine::Bounds farNorth = Spread(feature);
     EXPECT_NEAR(farNorth.extents.x, atEquator.extents.x / std::cos(radians(80)), 0.1);

@@ -1,5 +1,9 @@
+#include <array>
+
 #include "mathlib/MathEx.h"
+#include "sky/render/bodies/Darkroom.h"
 #include "sky/render/surfaces/InteriorSurface.h"
+#include "sky/render/surfaces/Interiors.h"
 #include "sky/render/test/BodyFixture.h"
 
 namespace Tovu::Sky {
@@ -63,6 +67,30 @@ TEST_F(InteriorTest, OpensInTwoSecondsWhileTheLightTurnsToTheViewer) {
     EXPECT_TRUE(body->SurfaceEnabled("NewSolid"));
     EXPECT_EQ(Opened(), 0);
     BaseBody::OnSurfaceChanged = {};
+}
+
+TEST_F(InteriorTest, ShowsTheCoreThroughTheOpeningAndTheGroundBesideIt) {
+    camera->SetPerspective(53);
+    camera->Object().Add<Darkroom>();
+    const Vector3D place = earth->GetPosition(time.Jd(), navigator);
+    const float opensAt = InteriorOf("Earth")->opensAt;
+    const auto look = [&](double longitude) {
+        const Vector3D above = MathLib::MathEx::LonLatDegToDecart(longitude, 20);
+        const Vector3D direction = earth->LocalRotation(time.Jd()) * above;
+        viewer.place = place + direction * 4;
+        viewer.turn = MathLib::QuaternionD::LookRotation(-direction);
+        camera->Object().SetLocalRotation(Engine::Quaternion(viewer.turn));
+        body->Object().SetLocalPosition(Vector3(place - viewer.place));
+        RunFrames(1);
+        const std::uint8_t* pixel = Draw().At(kWidth / 2, kHeight / 2);
+        return std::array<int, 3>{pixel[0], pixel[1], pixel[2]};
+    };
+    body->SetOpacity(1);
+    body->SetSurfaceMode("InteriorMode");
+    RunUntil([&] { return body->SurfaceEnabled("Interior"); });
+    RunFrames(25);
+    for (const int part : look(opensAt - 50)) EXPECT_GT(part, 180) << "white hot";
+    for (const int part : look(opensAt + 130)) EXPECT_LT(part, 180) << "the other side is as ever";
 }
 
 TEST_F(InteriorTest, WhatWasUnloadedMeanwhileDoesNotCount) {
