@@ -4,6 +4,7 @@
 #include <charconv>
 #include <map>
 #include <set>
+#include <tuple>
 
 #include "engine/files/Files.h"
 #include "tools/Text.h"
@@ -77,6 +78,9 @@ std::string FirstName(const std::string& names) {
 const std::map<std::string, double> magnitudes = {
     {"C 14", 4.3}, {"C 41", 0.5}, {"IC 2602", 1.9}, {"Mel 111", 1.8}, {"NGC 4755", 4.2}};
 
+// Nebulae of which the published table has only a strip: both sides in arcminutes.
+const std::map<std::string, std::pair<double, double>> sizes = {{"NGC 6611", {35, 28}}, {"NGC 7000", {120, 100}}};
+
 // Where only the blue magnitude of a galaxy is known, that of the usual colour.
 double VisualMagnitude(const Published::Row& row) {
     constexpr double usualColour = 0.8;
@@ -133,6 +137,9 @@ std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundarie
         object.ConstellationId = sky.constellationIds.at(boundaries.Find(row.Number("ra"), row.Number("dec")));
         object.MajorSize = row.OptionalNumber("major");
         object.MinorSize = row.OptionalNumber("minor");
+        if (const auto size = sizes.find(row.Text("name")); size != sizes.end()) {
+            std::tie(object.MajorSize, object.MinorSize) = size->second;
+        }
         object.OrientationAngle = row.OptionalNumber("angle");
         AddNumber(object.Catalogs, row.Text("name"));
         const std::string others = row.Text("other_numbers");

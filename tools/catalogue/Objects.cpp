@@ -65,7 +65,8 @@ constexpr std::pair<int, int> moreConcentrations[] = {
     {5286, 5}, {5694, 7}, {6101, 10}, {6352, 11}, {6397, 9}, {6541, 3},  {6752, 6},  {6934, 8}, {7006, 1}};
 
 // Nebulae with a model of their gas in space, which is made as they are seen from here.
-constexpr int nebulae[] = {1, 8, 16, 17, 20, 27, 42, 57, 76, 97};
+constexpr const char* nebulae[] = {"NGC 1952", "NGC 6523", "NGC 6611", "NGC 6618", "NGC 6514", "NGC 6853",
+                                   "NGC 1976", "NGC 6720", "NGC 650",  "NGC 3587", "NGC 2238", "NGC 7293"};
 
 // The cities of which any sky application should know the place: of each name the largest.
 constexpr const char* cities =
@@ -138,7 +139,9 @@ private:
         database_.InsertAll(clusters);
 
         std::vector<Objects::DSONebulaInfo> volumes;
-        for (const int id : nebulae) volumes.push_back({.Id = id, .Fade = 2, .Scale = 1, .AxisY = 1});
+        for (const char* name : nebulae) {
+            volumes.push_back({.Id = idsByName.at(name), .Fade = 2, .Scale = 1, .AxisY = 1});
+        }
         database_.InsertAll(volumes);
 
         std::vector<Objects::DSOGalaxyInfo> galaxies;

@@ -144,22 +144,45 @@ Gas Pleiades(const Vector3& p) {
     }
     const Vector3 q = Torn(Deep(p), 2, 0.08f);
     const float combed = Folds({q.x * 3 + q.y * 5, q.y * 14 - q.x * 9, q.z * 4}, 4);
-    return {kStarlight * (light * (0.3f + 1.1f * combed) * 2.2f)};
+    return {kStarlight * (light * (0.3f + 1.1f * combed))};
+}
+
+// Young stars in the middle have blown it empty.
+Gas Rosette(const Vector3& p) {
+    const Vector3 q = Torn(Deep(p), 2.2f, 0.14f);
+    const float away = std::hypot(q.x, q.y);
+    const float folds = Folds(q * 4.5f, 5);
+    const float wall = Bell(away - 0.42f, 0.17f) * Bell(p.z, 0.4f) * (0.3f + 1.4f * folds);
+    const float dust = Step(0.6f, 1, Folds(q * 5 + Vector3{4, 4, 4}, 3)) * Bell(away - 0.36f, 0.12f);
+    return {Mix(kHydrogen, {1, 0.6f, 0.62f}, Bell(away - 0.25f, 0.12f)) * (0.9f * wall), 2 * dust};
 }
 
 // --- What old stars leave behind
 
-// A barrel of gas that we look into.
-Gas Ring(const Vector3& p) {
-    const Vector3 q = Torn(p, 4, 0.05f);
-    const float away = std::hypot(q.x * 0.94f + q.y * 0.1f, q.y * 1.12f) + 0.12f * p.z * p.z;
-    const float length = Bell(p.z, 0.5f);
-    const float folds = 0.6f + 0.8f * Folds(Deep(q) * 9, 3);
-    const Vector3 light =
-        kHydrogen * (1.6f * Bell(away - 0.6f, 0.08f)) + Vector3{1, 0.75f, 0.3f} * (1.2f * Bell(away - 0.5f, 0.09f)) +
-        kOxygen * (0.9f * Bell(away - 0.38f, 0.13f)) + kStarlight * (0.16f * Step(0.45f, 0.1f, away)) +
-        kHydrogen * (0.06f * Step(0.95f, 0.6f, away));
-    return {light * (0.55f * length * folds)};
+// A barrel of gas that we look into, so wide.
+Nebula Barrel(float wide, Vector3 rim) {
+    return [=](const Vector3& p) {
+        const Vector3 q = Torn(p, 4, 0.05f);
+        const float away = std::hypot(q.x * 0.94f + q.y * 0.1f, q.y * 1.12f) + 0.12f * p.z * p.z;
+        const float folds = 0.6f + 0.8f * Folds(Deep(q) * 9, 3);
+        const Vector3 light = rim * (1.6f * Bell(away - wide - 0.1f, 0.08f) + 0.06f * Step(0.95f, 0.6f, away)) +
+                              Vector3{1, 0.75f, 0.3f} * (1.2f * Bell(away - wide, 0.09f)) +
+                              kOxygen * (0.9f * Bell(away - wide + 0.12f, 0.13f)) +
+                              kStarlight * (0.16f * Step(0.45f, 0.1f, away));
+        return Gas{light * (0.42f * Bell(p.z, 0.5f) * folds)};
+    };
+}
+
+// Shells about a white dwarf, one in another. The middle is as bright as it says, for a rim of 1.
+Nebula Shells(float flatness, float middle, Vector3 inner, Vector3 outer) {
+    return [=](const Vector3& p) {
+        const Vector3 q = Torn(p, 3.5f, 0.06f);
+        const float away = std::hypot(q.x + 0.3f * q.y * flatness, q.y * (1 + flatness), q.z);
+        const float folds = 0.5f + Folds(Deep(q) * 7, 3);
+        const Vector3 light = outer * (0.9f * Bell(away - 0.56f, 0.07f) + 0.15f * Step(0.66f, 0.5f, away)) +
+                              inner * (1.3f * Bell(away - 0.3f, 0.07f) + middle * Step(0.36f, 0.2f, away));
+        return Gas{light * (0.5f * folds)};
+    };
 }
 
 // Gas that left to two sides, bright where it is dense.
@@ -220,10 +243,26 @@ const KnownNebula kNebulae[] = {
     {"M27", Bipolar(0.5f, 0.2f), true},
     {"M42", Orion, true},
     {"M45", Pleiades},
-    {"M57", Ring, true},
+    {"M57", Barrel(0.5f, kHydrogen), true},
     {"M76", Bipolar(2.4f, 0.1f), true},
     {"M78", Lit({{2, 9, 9}, 0.6f, 0.5f, 6, {{-0.5f, -0.25f, 0.5f, -0.1f, 0.09f}}, {0.55f, 0.68f, 1}})},
     {"M97", Owl, true},
+    {"NGC2238", Rosette, true},
+    {"NGC2392", Shells(0, 0.8f, {0.75f, 0.9f, 1}, {0.9f, 0.62f, 0.45f})},
+    {"NGC3132", Shells(0.25f, 0.9f, {0.4f, 0.7f, 1}, {1, 0.55f, 0.35f})},
+    {"NGC3242", Shells(0.1f, 0.7f, kOxygen, {0.35f, 0.65f, 0.75f})},
+    {"NGC3372",
+     Lit({{3, 6, 8}, 0.72f, 0.66f, 6, {{0.05f, 0.02f, -0.3f, -0.42f, 0.05f}, {0.05f, 0.02f, 0.42f, -0.3f, 0.06f}}})},
+    {"NGC6302", Bipolar(0.1f, 0.02f)},
+    {"NGC6543", Shells(0.3f, 0.6f, kOxygen, {0.85f, 0.45f, 0.5f})},
+    {"NGC6826", Shells(0.05f, 1, {0.6f, 0.95f, 1}, {0.35f, 0.6f, 0.8f})},
+    {"NGC6888", Shells(0.35f, 0.05f, {0.9f, 0.3f, 0.3f}, kHydrogen)},
+    {"NGC7000",
+     Lit({{5, 5, 5}, 0.62f, 0.72f, 1, {{0.5f, -0.12f, 0.12f, -0.22f, 0.11f}, {-0.5f, 0.1f, -0.25f, -0.4f, 0.1f}}})},
+    {"NGC7009", Shells(0.45f, 0.7f, kOxygen, {0.3f, 0.7f, 0.6f})},
+    {"NGC7023", Lit({{8, 3, 4}, 0.6f, 0.55f, 7, {{0.05f, 0.1f, 0.4f, 0.3f, 0.05f}}, kStarlight})},
+    {"NGC7293", Barrel(0.42f, {1, 0.42f, 0.3f}), true},
+    {"NGC7662", Shells(0.08f, 0.8f, {0.5f, 0.85f, 1}, {0.3f, 0.5f, 0.85f})},
 };
 
 }  // namespace

@@ -120,6 +120,7 @@ public:
             AddDust(2600);
             AddClusters(900);
         }
+        AddStars(1500);
         AddBulge(0.3f);
         return cloud_.Finish();
     }
@@ -178,6 +179,18 @@ private:
             const Vector3 at{away * std::cos(angle), 0.004f * cloud_.Bell(), away * std::sin(angle)};
             const float cover = 0.85f * Arm(at, 0.42f) * Step(kEdge, 0.2f, away);
             if (cover > 0.08f) cloud_.AddDust(at, cloud_.Between(0.014f, 0.03f), std::min(cover, 0.7f));
+        }
+    }
+
+    // The brightest ones stand out from near by.
+    void AddStars(int count) {
+        for (int i = 0; i < count; ++i) {
+            const float away = kEdge * std::sqrt(cloud_.Random());
+            const float angle = cloud_.Between(0, 2 * kPi);
+            const Vector3 at{away * std::cos(angle), 0.01f * cloud_.Bell(), away * std::sin(angle)};
+            const float arm = disc_.pitch > 0 ? Arm(at, 0) : 0.3f;
+            const float light = 0.0009f * std::pow(cloud_.Random() + 0.03f, -0.8f) * (0.15f + arm);
+            cloud_.AddStar(at, Mix(kDiscStars, kYoungStars, Step(0.05f, 0.25f, away)), light * std::exp(-2 * away));
         }
     }
 
@@ -259,6 +272,17 @@ std::shared_ptr<Engine::Mesh> MakeGlobular(int concentration) {
         const bool isHot = rank > 0.12f && rank < 0.2f;
         const Color color = isHot ? kYoungStars : Mix(kOldStars, {1, 0.95f, 0.88f}, Step(0, 0.35f, rank));
         cloud.AddStar(cloud.Direction() * away, color, light);
+    }
+    return cloud.Finish();
+}
+
+std::shared_ptr<Engine::Mesh> MakeOpenCluster(int stars) {
+    Cloud cloud(static_cast<std::uint32_t>(stars));
+    for (int i = 0; i < stars; ++i) {
+        const float away = 0.5f * std::pow(cloud.Random(), 0.8f);
+        const float rank = cloud.Random();
+        const Color color = i % 14 == 0 ? kOldStars : Mix(kYoungStars, {1, 0.97f, 0.92f}, rank);
+        cloud.AddStar(cloud.Direction() * away, color, 0.0005f * std::pow(rank + 0.02f, -0.6f));
     }
     return cloud.Finish();
 }

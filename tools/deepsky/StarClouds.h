@@ -15,4 +15,7 @@ std::shared_ptr<Engine::Mesh> MakeGalaxy(const std::string& type);
 // By its class from 1, the densest, to 12.
 std::shared_ptr<Engine::Mesh> MakeGlobular(int concentration);
 
+// Its faint stars; the bright ones are in every catalogue.
+std::shared_ptr<Engine::Mesh> MakeOpenCluster(int stars);
+
 }  // namespace DeepSky

@@ -1,9 +1,11 @@
 // Draws what the 3D sky shows of deep space, from what is known of it:
 //
 //   draw_deep_sky <project>
+//   draw_deep_sky <project> M42 M57     of the nebulae, which take minutes, only these
 
 #include <cstdio>
 #include <filesystem>
+#include <set>
 #include <stdexcept>
 
 #include "engine/assets/MeshFile.h"
@@ -35,11 +37,12 @@ void WriteMesh(const std::string& name, const Engine::Mesh& mesh) {
     Write(name, ResourceKind::Mesh, ".mesh", Engine::EncodeMesh(mesh));
 }
 
-void WriteNebulae() {
+void WriteNebulae(const std::set<std::string>& wanted) {
     constexpr int kWidth = 768;
     constexpr int kLayersWidth = 768;
     for (const KnownNebula& nebula : KnownNebulae()) {
         const std::string tag = nebula.tag;
+        if (!wanted.empty() && !wanted.contains(tag)) continue;
         const auto write = [&](const std::string& folder, const Engine::Image& image) {
             Write(folder + tag, ResourceKind::Texture, ".jpg", EncodeJpeg(image));
         };
@@ -60,6 +63,8 @@ void WriteStarClouds() {
     }
     constexpr int kLoosest = 12;
     for (int i = 1; i <= kLoosest; ++i) WriteMesh("DSO/Mesh/Globular_" + std::to_string(i), *MakeGlobular(i));
+    WriteMesh("DSO/Mesh/Globular_13", *MakeOpenCluster(110));
+    WriteMesh("DSO/Mesh/Globular_14", *MakeOpenCluster(600));
 }
 
 // They ship as they are, in the level that is asked for.
@@ -75,8 +80,8 @@ void WriteFigures(const std::string& project) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 2) {
-        std::fputs("draw_deep_sky <project>\n", stderr);
+    if (count < 2) {
+        std::fputs("draw_deep_sky <project> [nebulae]\n", stderr);
         return 2;
     }
     try {
@@ -84,7 +89,7 @@ int main(int count, char** arguments) {
         Engine::Global<Engine::Folders>().SetReadOnlyData(project + "/resources");
         WriteFigures(project);
         WriteStarClouds();
-        WriteNebulae();
+        WriteNebulae({arguments + 2, arguments + count});
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -16,6 +16,9 @@ using MathLib::Vector3D;
 
 namespace {
 
+// Open clusters with many hundreds of stars, by their numbers in the New General Catalogue.
+constexpr int kRichClusters[] = {188, 2099, 2168, 2360, 2437, 2477, 2506, 2682, 3532, 6494, 6705, 6939, 7654, 7789};
+
 // How high a disc is for its width.
 constexpr double kThickness = 0.2;
 
@@ -34,6 +37,17 @@ QuaternionD TurnOfGalaxy(const Data::DeepSpace& galaxy, bool isDisc) {
 
 }  // namespace
 
+std::optional<Objects::DSOGlobularInfo> DSOInfoProvider::GlobularInfo(int id) const {
+    constexpr double kNear = 45;  // arcminutes: the stars of so large a cluster are bright, and in the catalogue
+    constexpr int kOpen = 13, kRich = 14;
+    const auto record = records_->Get<Data::DeepSpace>(id);
+    const bool isOpen = record && record->DeepSpaceType == DeepSpaceType::OpenStarCluster;
+    if (!isOpen) return Get<Objects::DSOGlobularInfo>(id);
+    if (record->MajorSize.value_or(0) > kNear) return {};
+    const bool isRich = std::ranges::find(kRichClusters, record->Catalogs.NGC.value_or(0)) != std::end(kRichClusters);
+    return Objects::DSOGlobularInfo{id, 0, isRich ? kRich : kOpen};
+}
+
 std::optional<Objects::DSOMainInfo> DSOInfoProvider::TransformInfo(int id) const {
     const auto record = records_->Get<Data::DeepSpace>(id);
     if (!record) return {};
@@ -46,6 +60,7 @@ std::optional<Objects::DSOMainInfo> DSOInfoProvider::TransformInfo(int id) const
         turn = turn * TurnOfGalaxy(*record, !galaxy->TypeName.starts_with("E"));
     } else if (GlobularInfo(id)) {
         info.Type = InfoType::Globular;
+        turn = turn * QuaternionD::EulerDeg(37.0 * id, 101.0 * id, 0);  // no two look the same
     } else if (NebulaInfo(id)) {
         info.Type = InfoType::Tomography;
     }

@@ -17,9 +17,8 @@ public:
 
     std::optional<Objects::DSOMainInfo> TransformInfo(int id) const override;
     std::optional<Objects::DSOGalaxyInfo> GalaxyInfo(int id) const override { return Get<Objects::DSOGalaxyInfo>(id); }
-    std::optional<Objects::DSOGlobularInfo> GlobularInfo(int id) const override {
-        return Get<Objects::DSOGlobularInfo>(id);
-    }
+    // Open clusters have models beside those of the globular ones.
+    std::optional<Objects::DSOGlobularInfo> GlobularInfo(int id) const override;
     std::optional<Objects::DSONebulaInfo> NebulaInfo(int id) const override { return Get<Objects::DSONebulaInfo>(id); }
 
 private:
