@@ -9,10 +9,9 @@
 #include "engine/scene/Scene.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/search/TimeManager.h"
-#include "sky/model/test/StillViewer.h"
 #include "sky/render/deepsky/DSOInfoProvider.h"
 #include "sky/render/deepsky/DeepSkyTemplates.h"
-#include "sky/render/resources/LodResourceLoaderHelper.h"
+#include "sky/render/test/GlobeViewer.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -20,25 +19,11 @@ namespace {
 using Engine::Global;
 using Initializer::ServiceInitializer;
 
-struct Eye : StillViewer {
-    using StillViewer::AstroToScene;
-    Engine::Quaternion AstroToScene(const MathLib::QuaternionD& rotation, bool) const override {
-        return Engine::Quaternion(rotation);
-    }
-    float Height() const override { return 2340; }
-    // A view of 60 degrees.
+// A view of 60 degrees.
+struct Eye : GlobeViewer {
     float PixelSize(const SkyObject& object, double) const override {
         return dynamic_cast<const DeepSpaceObject&>(object).AngularDiameter() * Height() / 60;
     }
-};
-
-struct Nobody : INavigator {
-    MathLib::Vector3D Position(double) const override { return {}; }
-    MathLib::Vector3D Center(double) const override { return {}; }
-    MathLib::Vector3D Forward(double) const override { return {}; }
-    MathLib::Vector3D Up(double) const override { return {}; }
-    MathLib::QuaternionD LookRotation(double) const override { return {}; }
-    MathLib::QuaternionD PlanetLocalRotation(double) const override { return {}; }
 };
 
 // All of the catalogue, without drawing.
@@ -50,7 +35,7 @@ void DeepSkyFrame(benchmark::State& state) {
     Dispatcher::Instance();
     Eye viewer;
     viewer.tan = 0.577;
-    Nobody navigator;
+    SunNavigator navigator;
     TimeManager time;
     SkyCoreBase::GetViewer = [&] { return &viewer; };
     SkyCoreBase::GetNavigator = [&] { return &navigator; };

@@ -12,12 +12,12 @@
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/search/TimeManager.h"
-#include "sky/model/test/StillViewer.h"
 #include "sky/render/deepsky/ConstellationSceneObject.h"
 #include "sky/render/deepsky/DSOInfoProvider.h"
 #include "sky/render/deepsky/DeepSkyTemplates.h"
 #include "sky/render/deepsky/TomographySceneObject.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
+#include "sky/render/test/GlobeViewer.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -28,32 +28,15 @@ using MathLib::QuaternionD;
 using MathLib::Vector3D;
 using MathLib::MathEx::Deg2Rad;
 
-struct StillNavigator : INavigator {
-    Vector3D Position(double) const override { return {}; }
-    Vector3D Center(double) const override { return {}; }
-    Vector3D Forward(double) const override { return {}; }
-    Vector3D Up(double) const override { return {}; }
-    QuaternionD LookRotation(double) const override { return {}; }
-    QuaternionD PlanetLocalRotation(double) const override { return {}; }
-};
-
 // Sees objects as large as they are, or as it is told.
-struct Eye : StillViewer {
-    std::optional<float> pixels;
+struct Eye : GlobeViewer {
+    bool isTold = false;
     float fieldOfView = 20;
 
-    Engine::Vector3 AstroToScene(const Vector3D& position, bool, bool) const override {
-        return Engine::Vector3(position);
-    }
-    Engine::Quaternion AstroToScene(const QuaternionD& rotation, bool) const override {
-        return Engine::Quaternion(rotation);
-    }
-    float Height() const override { return Engine::RenderTest::kHeight; }
     float UniversalFieldOfView() const override { return fieldOfView; }
-    bool IsVisible(const SkyObject&, double) const override { return true; }
     float PixelSize(const SkyObject& object, double) const override {
         const double width = std::tan(dynamic_cast<const DeepSpaceObject&>(object).AngularDiameter() * Deg2Rad);
-        return pixels.value_or(static_cast<float>(width * Height() / 2 / tan));
+        return isTold ? pixels : static_cast<float>(width * Height() / 2 / tan);
     }
 };
 
@@ -103,6 +86,7 @@ protected:
     }
     // Large enough to show its body, and with all of it.
     void ShowBody(const DeepSpaceSceneObject& object) {
+        viewer.isTold = true;
         viewer.pixels = 1000;
         WaitFor([&] { return !object.point->Object().IsActive(); });
     }
@@ -113,7 +97,7 @@ protected:
 
     Engine::TemporaryFolder folder;
     std::shared_ptr<SkyObjectsDataProvider> records = std::make_shared<SkyObjectsDataProvider>();
-    StillNavigator navigator;
+    SunNavigator navigator;
     Eye viewer;
     TimeManager time;
 };
@@ -177,7 +161,7 @@ TEST_F(DeepSkyTest, StandsInItsPlaceAtItsSizeAndAngle) {
     for (const int messier : {31, 13, 42, 81}) {
         auto& object = Add(messier);
         ShowBody(object);
-        viewer.pixels.reset();
+        viewer.isTold = false;
         viewer.tan = std::tan(object.dso->AngularDiameter() * Deg2Rad);  // half of the picture's height
         NextFrame();
         Draw();
