@@ -150,7 +150,7 @@ bool NightSky::Find(const std::string& name) {
         return true;
     }
     if (const DeepSpaceObject* object = deepSky_->Find(name)) {
-        LookAt({object->Ra(), object->Dec(), object->TargetFov()});
+        LookAt({object->Ra(), object->Dec(), object->AngularDiameter() * SkyUtils::FramingRatio()});
         return true;
     }
     for (const auto& star : records->GetAll<Data::Star>()) {

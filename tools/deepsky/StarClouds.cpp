@@ -117,7 +117,7 @@ public:
             AddField(
                 6500, 0.05f, [&](const Vector3& at) { return 1.25f * Light(at) * disc_.arms * Arm(at, 0); },
                 [&](const Vector3& at) { return Mix(kDiscStars, kYoungStars, Step(0.05f, 0.25f, Length(at))); });
-            AddDust(2600);
+            AddDust(3400);
             AddClusters(900);
         }
         AddStars(1500);
@@ -178,7 +178,7 @@ private:
             const float angle = cloud_.Between(0, 2 * kPi);
             const Vector3 at{away * std::cos(angle), 0.004f * cloud_.Bell(), away * std::sin(angle)};
             const float cover = 0.85f * Arm(at, 0.42f) * Step(kEdge, 0.2f, away);
-            if (cover > 0.08f) cloud_.AddDust(at, cloud_.Between(0.014f, 0.03f), std::min(cover, 0.7f));
+            if (cover > 0.08f) cloud_.AddDust(at, cloud_.Between(0.022f, 0.042f), std::min(cover, 0.45f));
         }
     }
 
