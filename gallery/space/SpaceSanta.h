@@ -4,7 +4,6 @@
 
 #include "gallery/space/SpaceViewer.h"
 #include "sky/model/fixed/Santa.h"
-#include "sky/model/frames/ITimeData.h"
 
 namespace Tovu::Sky {
 

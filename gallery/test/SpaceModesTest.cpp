@@ -1,23 +1,14 @@
 #include <thread>
 
-#include "gallery/space/Space.h"
-#include "gallery/space/SpaceScene.h"
-#include "gallery/test/SkySceneFixture.h"
+#include "gallery/test/SpaceFixture.h"
 #include "mathlib/MathEx.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 
 namespace Tovu::Sky {
 namespace {
 
-using Engine::Global;
-
-class SpaceModesTest : public SkySceneTest {
+class SpaceModesTest : public SpaceTest {
 protected:
-    void SetUp() override {
-        SkySceneTest::SetUp();
-        space = Global<Engine::Scene>().Root().Instantiate(BuildSpaceScene, "Space").Find("Sky")->Get<Space>();
-        Frame(2);
-    }
     // Waits for what is loaded meanwhile.
     bool Shows(const char* body, const char* surface) const {
         const BaseBody& shown = *space->Object().Find(body)->Get<SolarSceneObject>()->BodyObject();
@@ -27,8 +18,6 @@ protected:
         }
         return shown.SurfaceEnabled(surface);
     }
-
-    Space* space = nullptr;
 };
 
 TEST_F(SpaceModesTest, APlaceThatIsTypedIsBelowTheViewerWithItsName) {

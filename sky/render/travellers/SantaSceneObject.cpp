@@ -1,5 +1,7 @@
 #include "sky/render/travellers/SantaSceneObject.h"
 
+#include <utility>
+
 #include "common/foundation/sound/IAudio.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "engine/base/Clock.h"

@@ -13,7 +13,7 @@ namespace Tovu::Sky {
 // An Earth satellite in the scene: a point, or its model once that is at least twice as large. While the clock runs
 // fast, it draws a short tail behind it.
 //
-//   auto& station = *sky.Instantiate(satelliteTemplate, "").Get<SatelliteSceneObject>();
+//   auto& station = *sky.Instantiate(BuildSatellite, "").Get<SatelliteSceneObject>();
 //   station.Create(satellite, time);
 //   station.UpdateColors(white, grey, white);
 //   station.UpdateVisibility();  // in each frame, also while its object is inactive
