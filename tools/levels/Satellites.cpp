@@ -14,8 +14,8 @@ using Engine::Vector3;
 
 namespace {
 
-constexpr Stuff kWhite{{0.94f, 0.94f, 0.92f}, 0.75f};
-constexpr Stuff kCloth{{0.78f, 0.77f, 0.72f}, 0.8f};
+constexpr Stuff kWhite{{0.94f, 0.94f, 0.92f}, 0.75f, 0.06f};
+constexpr Stuff kCloth{{0.78f, 0.77f, 0.72f}, 0.8f, 0.12f};
 constexpr Stuff kGrey{{0.5f, 0.51f, 0.53f}, 0.7f};
 constexpr Stuff kDark{{0.14f, 0.14f, 0.15f}, 0.7f};
 constexpr Stuff kMetal{{0.72f, 0.72f, 0.74f}, 0.4f};
