@@ -57,7 +57,7 @@ void Space::OnCreate() {
         LodResourceLoaderHelper::InstallArchives(folder);
     }
     flight.Look(*Find("Earth"));
-    santa_ = &Object().AddChild("Santa").Add<SpaceSanta>(viewer, *Find("Earth"));
+    santa_ = &Object().AddChild("Santa").Add<SpaceSanta>(flight, viewer, *Find("Earth"));
     MoveOn(0);
     for (const auto& body : bodies) {
         if (body->type() == SkyObjectType::Satellite) continue;

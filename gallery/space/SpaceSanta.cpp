@@ -51,7 +51,9 @@ bool SpaceSanta::IsHisNight(double jd) {
 }
 
 void SpaceSanta::Join() {
-    if (lens_ || !sleigh_->IsActive()) return;
+    if (!sleigh_->IsActive()) return;
+    Leave();
+    flight_.Look(earth_);
     lens_ = viewer_.fieldOfView;
     viewer_.fieldOfView = 60;
 }

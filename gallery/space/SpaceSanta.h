@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "gallery/space/SpaceViewer.h"
+#include "gallery/space/SpaceFlight.h"
 #include "sky/model/fixed/Santa.h"
 
 namespace Tovu::Sky {
@@ -10,7 +10,8 @@ namespace Tovu::Sky {
 // The sleigh that flies about the Earth in the night after 24 December, and whoever goes along with it.
 class SpaceSanta : public Engine::Component, public ISantaObjects {
 public:
-    SpaceSanta(SpaceViewer& viewer, const SolarObject& earth) : viewer_(viewer), earth_(earth) {}
+    SpaceSanta(SpaceFlight& flight, SpaceViewer& viewer, const SolarObject& earth)
+        : flight_(flight), viewer_(viewer), earth_(earth) {}
 
     Sky::Santa& Santa() override { return santa_; }
     void Join();
@@ -27,6 +28,7 @@ private:
     static bool IsHisNight(double jd);
     void Follow(const Vector3D& ahead);
 
+    SpaceFlight& flight_;
     SpaceViewer& viewer_;
     const SolarObject& earth_;
     Sky::Santa santa_;

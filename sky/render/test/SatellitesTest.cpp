@@ -7,6 +7,7 @@
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/InfoState.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
+#include "sky/model/frames/VisualState.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/test/PlannerSky.h"
 #include "sky/render/test/BodyFixture.h"
@@ -124,6 +125,22 @@ TEST_F(SatellitesTest, ShowTheModelFromTwiceThePoint) {
     EXPECT_FALSE(ShowsModel());
     EXPECT_FALSE(shown->model->IsReady()) << "the memory is free again";
     EXPECT_EQ(satellite->PixelSize, 8);
+}
+
+TEST_F(SatellitesTest, LoadTheModelOfTheSelectedOneAhead) {
+    Global<VisualState>().SupportPreloadSelectedObject = [] { return true; };
+    See(1);
+    RunFrames(20);
+    EXPECT_FALSE(shown->model->IsReady());
+    viewer.tracked = satellite.get();
+    RunUntil([&] {
+        Frame();
+        return shown->model->IsReady();
+    });
+    EXPECT_FALSE(ShowsModel());
+    viewer.tracked = nullptr;
+    Frame();
+    EXPECT_FALSE(shown->model->IsReady());
 }
 
 // Models are made for a turn of 90 radians, which leaves 116.62 degrees.
