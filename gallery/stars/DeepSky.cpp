@@ -1,5 +1,8 @@
 #include "gallery/stars/DeepSky.h"
 
+#include <algorithm>
+
+#include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 #include "mathlib/MathEx.h"
@@ -21,7 +24,7 @@ namespace {
 
 // Smaller than a map would have it: here an object shows its true size as soon as an eye can tell.
 constexpr float kLeastSize = 3;
-const Engine::Color kFigure{0.5f, 0.56f, 0.68f, 0.5f};
+const Engine::Color kFigure{0.5f, 0.56f, 0.68f, 0.6f};
 
 std::string TagOf(const DeepSpaceCatalogCollection& catalogs) {
     if (catalogs.M) return "M" + std::to_string(*catalogs.M);
@@ -46,8 +49,8 @@ void DeepSky::Create(const ITimeData& time) {
     for (const auto& record : records->GetAll<Data::Constellation>()) {
         if (record->Model.empty()) continue;
         auto& object = *Global<Engine::Templates>().Instantiate("Templates/Constellation", Object());
-        figures_.push_back(object.Get<ConstellationSceneObject>());
-        figures_.back()->Create(std::make_shared<Constellation>(*record), time);
+        figures_.push_back({record->Id, object.Get<ConstellationSceneObject>()});
+        figures_.back().drawing->Create(std::make_shared<Constellation>(*record), time);
     }
 }
 
@@ -57,16 +60,15 @@ const DeepSpaceObject* DeepSky::Find(const std::string& name) const {
 }
 
 bool DeepSky::Do(const TypedCommands::Command& typed) {
-    const std::string about = "about";
-    if (typed.word == "drawings")
-        showsFigures_ = !showsFigures_;
-    else if (typed.word == "turn")
-        Turn(typed.first, typed.second);
-    else if (typed.word == about)
-        ReadAbout(typed.line.substr(std::min(typed.line.size(), about.size() + 1)));
-    else
-        return false;
-    return true;
+    using Command = void (*)(DeepSky&, const TypedCommands::Command&);
+    static const std::map<std::string, Command> kCommands = {
+        {"drawings", [](DeepSky& sky, const auto&) { sky.showsFigures_ = !sky.showsFigures_; }},
+        {"about", [](DeepSky& sky, const auto& line) { sky.ReadAbout(line.line.substr(line.line.find(' ') + 1)); }},
+        {"turn", [](DeepSky& sky, const auto& line) { sky.Turn(line.first, line.second); }},
+    };
+    const auto command = kCommands.find(typed.word);
+    if (command != kCommands.end()) command->second(*this, typed);
+    return command != kCommands.end();
 }
 
 void DeepSky::ReadAbout(const std::string& name) {
@@ -87,8 +89,13 @@ void DeepSky::Turn(double right, double up) {
 }
 
 void DeepSky::OnUpdate() {
-    for (ConstellationSceneObject* figure : figures_) {
-        figure->UpdateParameters(showsFigures_, Darkroom::LightFor(kFigure));
+    constexpr float kNeighbour = 0.3f;
+    const float step = 2 * Global<Engine::Clock>().FrameTime();
+    for (Figure& figure : figures_) {
+        const float strength = figure.constellation == chosenFigure ? 1 : kNeighbour;
+        figure.strength = std::clamp(strength, figure.strength - step, figure.strength + step);
+        const Engine::Color light = Darkroom::LightFor(kFigure);
+        figure.drawing->UpdateParameters(showsFigures_, light.WithAlpha(light.a * figure.strength));
     }
 }
 

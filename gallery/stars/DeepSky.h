@@ -17,6 +17,8 @@ class DeepSky : public Engine::Component {
 public:
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kTime + 1;  // after the viewer
 
+    int chosenFigure = 0;  // stands out among its neighbours
+
     void Create(const ITimeData& time);
 
     // By Messier's number, "M31", or that of the general catalogue, "NGC253"; null for another name.
@@ -32,7 +34,12 @@ private:
     void Turn(double right, double up);
 
     std::map<std::string, DeepSpaceSceneObject*> objects_;
-    std::vector<ConstellationSceneObject*> figures_;
+    struct Figure {
+        int constellation;
+        ConstellationSceneObject* drawing;
+        float strength = 0;
+    };
+    std::vector<Figure> figures_;
     bool showsFigures_ = false;
     DeepSpaceSceneObject* shown_ = nullptr;
     MathLib::QuaternionD turnOfShown_;  // as it is in the sky

@@ -107,6 +107,7 @@ void NightSky::MoveOn(float seconds) {
     glow_->galaxy = 1 - stars->trails->Share();  // its light, too, is spread
     if (!isFigureNamed_) figure_ = NearestFigure();
     lines->Choose(figure_);
+    deepSky_->chosenFigure = figure_;
 }
 
 // For its size: one looks at Orion, though the middle of the Hare is nearer.

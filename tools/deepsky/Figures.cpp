@@ -52,7 +52,7 @@ private:
 
 // A smooth curve through all points, without loops at short pieces between long ones.
 std::vector<Vector2> Curve(const std::vector<Vector2>& points) {
-    constexpr int kSteps = 7;
+    constexpr int kSteps = 6;
     const auto last = static_cast<int>(points.size()) - 1;
     const bool isClosed = points.front() == points.back();
     const auto point = [&](int i) {
@@ -141,10 +141,10 @@ void DrawFigures(const std::string& text,
     std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);) {
         if (line.empty() || line.starts_with('#')) continue;
-        const std::size_t blank = line.rfind(' ');
-        const std::string name = line.substr(0, blank);
+        const std::size_t comma = std::min(line.find(", "), line.size() - 2);
+        const std::string name = line.substr(0, comma);
         const Constellation constellation(Find(constellations, name, &Data::Constellation::LatinName));
-        const Plane plane(constellation, Find(stars, line.substr(blank + 1), &Data::Star::L10nTag));
+        const Plane plane(constellation, Find(stars, line.substr(comma + 2), &Data::Star::L10nTag));
         Pen pen;
         while (std::getline(lines, line) && !line.empty()) DrawStroke(line, plane, pen);
         Engine::Mesh mesh;
