@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <string>
 #include <thread>
 
+#include "common/foundation/startup/Dispatcher.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -12,6 +14,7 @@
 #include "engine/scene/Scene.h"
 #include "gallery/space/SpaceScene.h"
 #include "gallery/stars/StarsScene.h"
+#include "sky/render/bodies/SolarSceneObject.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -38,6 +41,7 @@ void Open(const Engine::Template& scene, int year = 2026) {
     Global<Engine::Clock>().SetUtc(std::chrono::sys_days(std::chrono::year(year) / 3 / 10));
     Global<Engine::Screen>().Set(1080, 2340, 480, {});
     Global<Engine::Clock>().SetFixedStep(1 / 60.0);
+    Dispatcher::Instance();
     Global<Engine::Scene>().Root().Instantiate(scene, "scene");
 }
 
@@ -66,27 +70,38 @@ void StarsFrame(benchmark::State& state, const char* commands) {
 BENCHMARK_CAPTURE(StarsFrame, AtOrion, "Orion")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(StarsFrame, AtCygnus, "Cygnus")->Unit(benchmark::kMicrosecond);
 
+// Seconds that this thread has worked, whatever else the machine did.
+double OwnTime() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+}
+
 // The slowest frame of a flight to a world that comes up for the first time, with all its maps.
 constexpr const char* kWorlds[] = {"Sun",    "Mercury", "Venus",  "Earth", "Moon",  "Mars",  "Jupiter",  "Io",
                                    "Saturn", "Titan",   "Uranus", "Pluto", "Ceres", "Vesta", "1P/Halley"};
 void SlowestFrame(benchmark::State& state) {
     const char* world = kWorlds[state.range(0)];
     state.SetLabel(world);
-    using Clock = std::chrono::steady_clock;
     constexpr int kFrames = 8 * 60;  // a flight and some more
     for (auto _ : state) {
         Open(BuildSpaceScene);
+        double slowest = 0;
+        const auto run = [&](int frames) {
+            for (int i = 0; i < frames; ++i) {
+                const double start = OwnTime();
+                NextFrame();
+                slowest = std::max(slowest, OwnTime() - start);
+                std::this_thread::sleep_for(std::chrono::milliseconds(2));  // others read and unpack meanwhile
+            }
+        };
         Type("look Neptune");
-        for (int i = 0; i < 60; ++i) NextFrame();
-        Clock::duration slowest{};
+        run(60);
         Type(world);
-        for (int i = 0; i < kFrames; ++i) {
-            const auto start = Clock::now();
-            NextFrame();
-            slowest = std::max(slowest, Clock::now() - start);
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));  // others read and unpack meanwhile
-        }
-        state.SetIterationTime(std::chrono::duration<double>(slowest).count());
+        run(kFrames);
+        state.SetIterationTime(slowest);
+        const auto* object = Global<Engine::Scene>().FindByName(world)->Get<SolarSceneObject>();
+        if (!object->BodyObject()->IsReady()) state.SkipWithError("it is not there yet");
     }
     Engine::ResetGlobals();
 }

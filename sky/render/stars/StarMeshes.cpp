@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
-#include <span>
+#include <vector>
 
 #include "sky/model/fixed/StarAppearance.h"
 #include "sky/model/frames/SkyUtils.h"
@@ -15,38 +15,6 @@ using Engine::Vector2;
 using Engine::Vector3;
 
 constexpr float kStrongerColor = 1.75f;
-
-// Keeps its lists from mesh to mesh.
-class Squares {
-public:
-    std::shared_ptr<Engine::Mesh> MakeMesh(std::string_view file) {
-        directions_.clear();
-        colors_.clear();
-        magnitudes_.clear();
-        for (; file.size() >= sizeof(PackedStar); file.remove_prefix(sizeof(PackedStar))) {
-            PackedStar star;
-            std::memcpy(&star, file.data(), sizeof star);
-            directions_.insert(directions_.end(), 4, Vector3(SkyUtils::RaDecToWorld(star.ra, star.dec)));
-            colors_.insert(colors_.end(), 4, StarLight(static_cast<float>(star.bv) / 1000));
-            magnitudes_.insert(magnitudes_.end(), 4, {static_cast<float>(star.magnitude) / 1000, 0});
-        }
-        for (auto v = static_cast<std::uint32_t>(triangles_.size() / 6 * 4); v < directions_.size(); v += 4) {
-            triangles_.insert(triangles_.end(), {v, v + 1, v + 2, v + 2, v + 1, v + 3});
-        }
-        auto mesh = std::make_shared<Engine::Mesh>();
-        mesh->SetPositions(directions_);
-        mesh->SetColors(colors_);
-        mesh->SetUv(magnitudes_);
-        mesh->SetTriangles(std::span(triangles_).first(directions_.size() / 4 * 6));
-        return mesh;
-    }
-
-private:
-    std::vector<Vector3> directions_;
-    std::vector<Engine::Color32> colors_;
-    std::vector<Vector2> magnitudes_;
-    std::vector<std::uint32_t> triangles_;
-};
 
 }  // namespace
 
@@ -67,15 +35,39 @@ Engine::Color StarLight(float bv) {
     return {r / most, g / most, b / most, 1};
 }
 
-std::vector<std::shared_ptr<Engine::Mesh>> MakeStarMeshes(std::string_view file) {
+int CountStarMeshes(std::string_view file) {
+    return static_cast<int>(
+        std::min((file.size() / sizeof(PackedStar) + StarPlace::kMeshSize - 1) / StarPlace::kMeshSize,
+                 std::size_t{StarPlace::kMostMeshes}));
+}
+
+std::shared_ptr<Engine::Mesh> MakeStarMesh(std::string_view file, int index) {
     constexpr std::size_t kBytes = StarPlace::kMeshSize * sizeof(PackedStar);
-    std::vector<std::shared_ptr<Engine::Mesh>> meshes;
-    Squares squares;
-    while (file.size() >= sizeof(PackedStar) && meshes.size() < StarPlace::kMostMeshes) {
-        meshes.push_back(squares.MakeMesh(file.substr(0, kBytes)));
-        file.remove_prefix(std::min(kBytes, file.size()));
+    file = file.substr(static_cast<std::size_t>(index) * kBytes, kBytes);
+    std::vector<Vector3> directions;
+    std::vector<Engine::Color32> colors;
+    std::vector<Vector2> magnitudes;
+    std::vector<std::uint32_t> triangles;
+    const std::size_t count = file.size() / sizeof(PackedStar);
+    directions.reserve(4 * count);
+    colors.reserve(4 * count);
+    magnitudes.reserve(4 * count);
+    triangles.reserve(6 * count);
+    for (; file.size() >= sizeof(PackedStar); file.remove_prefix(sizeof(PackedStar))) {
+        PackedStar star;
+        std::memcpy(&star, file.data(), sizeof star);
+        const auto first = static_cast<std::uint32_t>(directions.size());
+        for (const std::uint32_t corner : {0, 1, 2, 2, 1, 3}) triangles.push_back(first + corner);
+        directions.insert(directions.end(), 4, Vector3(SkyUtils::RaDecToWorld(star.ra, star.dec)));
+        colors.insert(colors.end(), 4, StarLight(static_cast<float>(star.bv) / 1000));
+        magnitudes.insert(magnitudes.end(), 4, {static_cast<float>(star.magnitude) / 1000, 0});
     }
-    return meshes;
+    auto mesh = std::make_shared<Engine::Mesh>();
+    mesh->SetPositions(directions);
+    mesh->SetColors(colors);
+    mesh->SetUv(magnitudes);
+    mesh->SetTriangles(triangles);
+    return mesh;
 }
 
 }  // namespace Tovu::Sky

@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <memory>
 #include <string_view>
-#include <vector>
 
 #include "engine/render/Mesh.h"
 
@@ -33,7 +32,8 @@ static_assert(sizeof(PackedStar) == 12);
 // The colour of a star's light by its colour index B-V, the strongest part of it 1.
 Engine::Color StarLight(float bv);
 
+int CountStarMeshes(std::string_view file);
 // Squares for the shader "Space/Stars": each has its direction from the viewer, its colour and, as Uv.x, its magnitude.
-std::vector<std::shared_ptr<Engine::Mesh>> MakeStarMeshes(std::string_view file);
+std::shared_ptr<Engine::Mesh> MakeStarMesh(std::string_view file, int index);
 
 }  // namespace Tovu::Sky

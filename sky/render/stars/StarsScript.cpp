@@ -69,6 +69,31 @@ void StarsScript::ReadIndex() {
     }
 }
 
+void StarsScript::AddStars(std::string file) {
+    file_ = std::move(file);
+    for (int i = 0; i < CountStarMeshes(file_); ++i) {
+        SceneObject& child = Object().AddChild("Stars" + std::to_string(i));
+        auto& renderer = child.Add<Engine::MeshRenderer>();
+        if (i == 0) renderer.SetMesh(MakeStarMesh(file_, i));
+        stars.push_back(&child.Add<StarMesh>());
+        stars.back()->material->SetQueue(kQueue);
+    }
+}
+
+void StarsScript::OnEnable() {
+    if (!file_.empty()) StartRoutine(FillMeshes());
+}
+
+Engine::Routine StarsScript::FillMeshes() {
+    for (std::size_t i = 0; i < stars.size(); ++i) {
+        auto& renderer = *stars[i]->Object().Get<Engine::MeshRenderer>();
+        if (!renderer.GetMesh().IsEmpty()) continue;
+        co_await Engine::NextFrame{};
+        renderer.SetMesh(MakeStarMesh(file_, static_cast<int>(i)));
+    }
+    file_ = {};
+}
+
 void StarsScript::OnStart() {
     SetTwinkle(Global<VisualState>().SupportStarTwinkle());
 }
@@ -184,13 +209,7 @@ float StarsScript::StarVisualRadius(const Star& star) const {
 void RegisterStarTemplate() {
     Global<Engine::Templates>().Register("Templates/Stars", [](SceneObject& object) {
         auto& field = object.Add<StarsScript>();
-        const auto file = Global<Engine::Resources>().Read("catalogs/Stars");
-        for (auto& mesh : MakeStarMeshes(file.value_or(""))) {
-            SceneObject& child = object.AddChild("Stars" + std::to_string(field.stars.size()));
-            child.Add<Engine::MeshRenderer>().SetMesh(std::move(mesh));
-            field.stars.push_back(&child.Add<StarMesh>());
-            field.stars.back()->material->SetQueue(kQueue);
-        }
+        field.AddStars(Global<Engine::Resources>().Read("catalogs/Stars").value_or(""));
         field.starSelectedScript = &object.AddChild("Selected").Add<StarSelectedSceneObject>();
         field.starSelectedScript->material->SetQueue(kQueue);
         if (field.stars.empty()) return;

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/math/Matrix.h"
@@ -58,7 +59,11 @@ public:
     std::optional<StarPlace> PlaceOf(int starId) const;
     std::optional<Engine::Vector3> DirectionTo(int starId) const;
 
+    // From the file "catalogs/Stars". The brightest ones are there at once, the others within some frames.
+    void AddStars(std::string file);
+
     void OnCreate() override;
+    void OnEnable() override;
     void OnStart() override;
     void OnUpdate() override;
 
@@ -68,8 +73,10 @@ private:
     void DrawTrails();
     void MarkSelection();
     void ReadIndex();
+    Engine::Routine FillMeshes();
     void SetTwinkle(bool on);
 
+    std::string file_;            // until all meshes are made
     std::vector<int> bufferMap_;  // from the id of a star to its place
     std::vector<int> indexMap_;   // and back; -1 for none
     Engine::Matrix4x4 mvp1_;

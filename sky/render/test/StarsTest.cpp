@@ -92,6 +92,10 @@ TEST_F(StarsTest, DrawsTheBrightestStarsWhereTheModelHasThem) {
 // The files are made from the database, and must be made again with it.
 TEST_F(StarsTest, HasEveryStarOfTheCatalogueInItsPlace) {
     StarsScript& stars = AddStars();
+    for (std::size_t i = 0; i < stars.stars.size(); ++i) {
+        Global<Engine::Clock>().NextFrame();
+        NextFrame();
+    }
     float before = -2;
     int count = 0;
     for (int m = 0; m < static_cast<int>(stars.stars.size()); ++m) {
