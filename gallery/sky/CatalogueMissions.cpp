@@ -12,23 +12,25 @@ namespace {
 using Engine::Global;
 
 // Whose model is not the usual one.
-constexpr std::pair<std::string_view, const char*> kModels[] = {{"Apollo", "Module"},
-                                                                {"Luna 17", "Default"},
-                                                                {"Luna", "Lander"},
-                                                                {"Chang'e", "Lander"},
-                                                                {"Chandrayaan", "Lander"},
-                                                                {"Viking", "Lander"},
-                                                                {"Phoenix", "Lander"},
-                                                                {"InSight", "Lander"},
-                                                                {"Curiosity", "Rover"},
-                                                                {"Perseverance", "Rover"},
-                                                                {"Spirit", "SolarRover"},
-                                                                {"Opportunity", "SolarRover"},
-                                                                {"Zhurong", "SolarRover"},
-                                                                {"Juno", "Spinner"},
-                                                                {"Mars Reconnaissance", "Orbiter"},
-                                                                {"Lunar Reconnaissance", "Orbiter"},
-                                                                {"Voyager", "Probe"}};
+using Model = std::pair<std::string_view, const char*>;
+constexpr Model kModels[] = {{"Apollo", "Module"},
+                             {"Luna 17", "SolarRover"},
+                             {"Luna", "Lander"},
+                             {"Chang'e", "Lander"},
+                             {"Chandrayaan", "Lander"},
+                             {"Viking", "Lander"},
+                             {"Mars Pathfinder", "Lander"},
+                             {"Phoenix", "Lander"},
+                             {"InSight", "Lander"},
+                             {"Curiosity", "Rover"},
+                             {"Perseverance", "Rover"},
+                             {"Spirit", "SolarRover"},
+                             {"Opportunity", "SolarRover"},
+                             {"Zhurong", "SolarRover"},
+                             {"Juno", "Spinner"},
+                             {"Mars Reconnaissance", "Orbiter"},
+                             {"Lunar Reconnaissance", "Orbiter"},
+                             {"Voyager", "Probe"}};
 
 Data::Mission Common(const Objects::MissionObject& row) {
     const auto* model = std::ranges::find_if(kModels, [&](const auto& m) { return row.Name.starts_with(m.first); });

@@ -353,7 +353,7 @@ void PackCraft(const WriteModel& write) {
                {"Lander", BuildLander, {"Missions/Moon/", "Missions/Mars/"}},
                {"Module", BuildModule, {"Missions/Moon/"}},
                {"Rover", [](Workshop& craft) { BuildRover(craft, false); }, {"Missions/Mars/"}},
-               {"SolarRover", [](Workshop& craft) { BuildRover(craft, true); }, {"Missions/Mars/"}},
+               {"SolarRover", [](Workshop& craft) { BuildRover(craft, true); }, {"Missions/Moon/", "Missions/Mars/"}},
                {"Default", BuildDefault, {"Missions/Moon/", "Missions/Mars/"}},
                {"Saucer", BuildSaucer, {"UFOs/"}}};
     for (const auto& [name, build, folders] : all) {

@@ -139,8 +139,7 @@ void AddStones(const Land& land, Terrain& terrain, Parts& parts) {
         const Color color{land.stones.r * shade, land.stones.g * shade, land.stones.b * shade};
         for (std::size_t i = 0; i < stone->Positions().size(); ++i) {
             const Vector3& p = stone->Positions()[i];
-            parts.places.push_back(Vector3{at.x, terrain.Height(at) + 0.25f * size, at.y} +
-                                   Vector3{p.x, p.y, p.z} * size);
+            parts.places.push_back(Vector3{at.x, terrain.Height(at) + 0.25f * size, at.y} + p * size);
             parts.normals.push_back(stone->Normals()[i]);
             parts.colors.push_back(color);
         }

@@ -1,39 +1,22 @@
-// Models with parts, such as spacecraft: metal, foil and paint under the Sun, softly lit by the body below. Parts cover
-// each other by depth; `mvp1` comes from SolarBodyProvider::ModelMatrix, in which models know which of them is nearer.
+// Models with parts, such as spacecraft: metal, foil and paint under the Sun, softly lit by the body below.
 //
 // A vertex has the colour of its material, with the roughness as alpha: metal below 0.5, paint above it. Its first
 // texture coordinate says how crumpled a foil is, the second one how much of the soft light gets there.
+#include "Space/Model"
 #pragma render_type MODEL
-#pragma blend premultiplied
-#pragma cull back
-#pragma batches off
-#pragma default _Color 1 1 1 1
-#pragma default _Exposure 1.5
-#pragma default _ShadowIntensity 0.2 0.8 0 0
 #pragma default _BelowColor 0.7 0.75 0.85 0
 
-uniform mat4 mvp1;
-uniform vec4 _LightDir;  // towards the Sun
-uniform vec4 _Color;
-uniform float _Exposure;
-uniform vec4 _ShadowIntensity;  // how strong the soft light is, and that of the Sun
-uniform vec4 _Below;            // towards the body below, and the part of the sky that it fills
-uniform vec4 _BelowColor;       // of its light
+uniform vec4 _Below;       // towards the body below, and the part of the sky that it fills
+uniform vec4 _BelowColor;  // of its light
 
-VARYING vec3 place;
-VARYING vec3 outward;
-VARYING vec3 toEye;
 VARYING vec4 material;
 VARYING vec2 detail;
 
 #ifdef VERTEX
 void main() {
-    place = Position;
-    outward = Normal;
-    toEye = (_Eye.xyz - ToWorld(Position).xyz) * mat3(_ObjectToWorld);
+    Place();
     material = Color;
     detail = Uv;
-    gl_Position = mvp1 * vec4(Position, 1.0);
 }
 #else
 vec3 Random(vec3 cell) {

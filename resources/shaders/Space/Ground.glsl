@@ -1,30 +1,13 @@
 // The ground about a place, with its sand and small stones. In the distance it fades into the globe below.
+#include "Space/Model"
 #pragma render_type MODEL
-#pragma blend premultiplied
-#pragma cull back
-#pragma batches off
-#pragma default _Color 1 1 1 1
-#pragma default _Exposure 1.5
-#pragma default _ShadowIntensity 0.2 0.8 0 0
 
-uniform mat4 mvp1;
-uniform vec4 _LightDir;  // towards the Sun
-uniform vec4 _Color;
-uniform float _Exposure;
-uniform vec4 _ShadowIntensity;  // how strong the soft light is, and that of the Sun
-
-VARYING vec3 place;
-VARYING vec3 outward;
 VARYING vec3 color;
-VARYING vec3 ray;
 
 #ifdef VERTEX
 void main() {
-    place = Position;
-    outward = Normal;
+    Place();
     color = Color.rgb;
-    ray = (ToWorld(Position).xyz - _Eye.xyz) * mat3(_ObjectToWorld);
-    gl_Position = mvp1 * vec4(Position, 1.0);
 }
 #else
 float Hash(vec2 cell) {
@@ -76,7 +59,7 @@ void main() {
     vec3 light = ground * (1.25 * _ShadowIntensity.y * sun + 0.05 * _ShadowIntensity.x);
 #ifdef DUSTY
     light += ground * 0.8 * DustLight(normal, _LightDir.xyz);
-    vec3 horizon = normalize(vec3(ray.x, 0.0, ray.z));
+    vec3 horizon = -normalize(vec3(toEye.x, 0.0, toEye.z));
     light = mix(DustLight(horizon, _LightDir.xyz), light, exp(-away / 22.0));
 #endif
     float cover = smoothstep(38.0, 24.0, away);

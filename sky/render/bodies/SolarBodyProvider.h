@@ -40,7 +40,7 @@ public:
     Engine::Matrix4x4 ModelMatrix(const Engine::SceneObject& place) const;
 
 private:
-    // As the scene object has it, for what the scene lost with its single precision comes back here.
+    // Where the viewer stands for a scene object: what the scene lost with its single precision comes back here.
     Vector3D Eye(const Engine::SceneObject& place) const;
 
     const SolarObject* object_;

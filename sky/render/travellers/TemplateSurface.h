@@ -23,7 +23,7 @@ protected:
     void UpdateShadowIntensity(float shadow) override;
     void UpdateLightDir(const Vector3D& light) override;
 
-    // The archive with the model, below the folder that the template of the surface names.
+    // Takes the model from an archive below a folder of the host.
     void LoadFrom(const std::string& prefix, const std::string& name);
 
     void ForEachMaterial(const std::function<void(Engine::Material&)>& change) const;
