@@ -47,6 +47,12 @@ vec3 Around(vec3 direction, float width) {
     return vec3(0.2, 0.22, 0.26) * _ShadowIntensity.x + _BelowColor.rgb * below * min(_Below.w * 2.0, 1.0);
 }
 
+// 0 where the body below hides the Sun.
+float InTheSun() {
+    float edge = 1.0 - 2.0 * _Below.w;
+    return smoothstep(edge + 0.02, edge - 0.02, dot(_Below.xyz, _LightDir.xyz));
+}
+
 void main() {
     vec3 eye = normalize(toEye);
     vec3 normal = Crumpled(normalize(outward), detail.x);
@@ -65,7 +71,7 @@ void main() {
     mirror += (1.0 - mirror) * pow(1.0 - max(dot(eye, middle), 0.0), 5.0);
 
     vec3 matt = color * (1.0 - metal);
-    vec3 light = (matt + mirror * min(gloss, 12.0)) * sun * _ShadowIntensity.y * 1.25;
+    vec3 light = (matt + mirror * min(gloss, 12.0)) * sun * InTheSun() * _ShadowIntensity.y * 1.25;
     light += open * (matt * Around(normal, 1.0) + mirror * Around(reflect(-eye, normal), rough));
     Result = vec4(_Exposure * light * _Color.rgb, 1.0) * _Color.a;
 }

@@ -30,7 +30,9 @@ LightFromBelow::LightFromBelow(const SolarObject& craft, const SolarObject& body
     const MathLib::Vector3D fromBody = place - body.GetPosition(jd, navigator);
     direction = -fromBody.Normalized();
     const double sine = std::min(body.Radius() / fromBody.Magnitude(), 1.0);
-    part = static_cast<float>((1 - std::sqrt(1 - sine * sine)) / 2);
+    const SolarOrbit* orbit = craft.OrbitByJd(jd);
+    const bool isOnGround = orbit && orbit->orbitType == SolarOrbit::OrbitType::Stationary;
+    part = isOnGround ? 0.5f : static_cast<float>((1 - std::sqrt(1 - sine * sine)) / 2);
     day = static_cast<float>(std::clamp(0.5 - MathLib::Vector3D::Dot(toSun, direction), 0.0, 1.0));
     color = ColorOf(body) * Engine::Color{day, day, day};
 }
