@@ -95,7 +95,7 @@ float Cover(std::span<const Lane> lanes, const Vector3& p) {
     return cover;
 }
 
-struct Cloud {
+struct LitCloud {
     Vector3 shift;  // another piece of the same noise
     float wide, high;
     float heart;  // how much brighter its middle is
@@ -103,7 +103,7 @@ struct Cloud {
     Vector3 color = kHydrogen;
 };
 
-Nebula Lit(Cloud cloud) {
+Nebula Lit(LitCloud cloud) {
     return [cloud = std::move(cloud)](const Vector3& p) {
         const Vector3 q = Torn(Deep(p) + cloud.shift, 2.3f, 0.2f) - cloud.shift;
         const float away = std::hypot(q.x / cloud.wide, q.y / cloud.high, p.z / cloud.wide);

@@ -40,7 +40,7 @@ void main() {
         offset = fromMiddle * point;
         if (shown < 0.002) place.w = -1.0;
     } else {
-        light = vec2(max(Uv.y, 0.0), max(-Uv.y, 0.0));
+        light = vec2(abs(Uv.y), max(-Uv.y, 0.0));
         vec3 pole = (_Rotation * vec4(0.0, 1.0, 0.0, 0.0)).xyz;
         vec2 minor = length(pole.xy) > 1e-3 ? normalize(pole.xy) : vec2(1.0, 0.0);
         float squeezed = 1.0 - mix(1.0, max(abs(pole.z), 0.2), Color.a);
@@ -58,7 +58,7 @@ void main() {
     if (core > 0.0) {
         Result = vec4(light.x * Spread(color, away, core, smoothstep(9.0, 3.0, away)) * _Color.rgb * _Color.a, 0.0);
     } else {
-        float soft = exp(-4.0 * away * away) * smoothstep(1.0, 0.7, away) * _Color.a;
+        float soft = exp(-2.5 * away * away) * smoothstep(1.0, 0.6, away) * _Color.a;
         Result = vec4(light.x * color * _Color.rgb, light.y) * soft;
     }
 }
