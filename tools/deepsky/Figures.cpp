@@ -91,7 +91,8 @@ public:
             const Vector2 along = way * (1 / std::max(Length(way), 1e-9f));
             // Open strokes begin and end lightly.
             const float done = static_cast<float>(i) / static_cast<float>(curve.size() - 1);
-            const float pressure = isClosed ? 1 : 0.4f + 0.6f * std::sqrt(std::sin(std::numbers::pi_v<float> * done));
+            const float pressure =
+                isClosed ? 1 : 0.4f + 0.6f * std::sqrt(std::max(std::sin(std::numbers::pi_v<float> * done), 0.0f));
             const auto first = static_cast<std::uint32_t>(places_.size());
             for (const float side : {-1.0f, 1.0f}) {
                 places_.push_back({curve[i].x, curve[i].y, 0});

@@ -21,14 +21,14 @@ public:
     // Part of the template.
     Engine::MeshRenderer* image = nullptr;
 
-    virtual void Create(std::shared_ptr<Constellation> constellation, const ITimeData& time);
-    virtual void UpdateParameters(bool targetVisible, const Engine::Color& imageColor);
+    void Create(std::shared_ptr<Constellation> constellation, const ITimeData& time);
+    void UpdateParameters(bool targetVisible, const Engine::Color& imageColor);
     // Loads the drawing, or gives it back.
-    virtual void SetImageState(bool shown);
+    void SetImageState(bool shown);
 
     const SkyObject* GetSkyObject() const override { return constellation_.get(); }
-    virtual const LodPtr<Engine::Mesh>& ImageLodMesh() const { return imageLodMesh_; }
-    virtual void SetImageLodMesh(LodPtr<Engine::Mesh> mesh);
+    const LodPtr<Engine::Mesh>& ImageLodMesh() const { return imageLodMesh_; }
+    void SetImageLodMesh(LodPtr<Engine::Mesh> mesh);
     // Takes over a drawing that shows already.
     void SetLodMesh(LodPtr<Engine::Mesh> mesh, float alpha);
 

@@ -24,12 +24,17 @@ constexpr int kQueue = 1100;
 // Pictures show so much around an object, in its diameters.
 constexpr float kPictureWidth = 1.5f;
 
-Engine::MeshRenderer& AddPlate(SceneObject& object, float width, const char* shader) {
+Engine::MeshRenderer& AddBody(SceneObject& object, const char* shader) {
     auto& renderer = object.Add<Engine::MeshRenderer>();
-    renderer.GetMesh().SetRectangle({width, width});
     auto material = std::make_shared<Engine::Material>(shader);
     material->SetQueue(kQueue);
     renderer.SetMaterial(std::move(material));
+    return renderer;
+}
+
+Engine::MeshRenderer& AddPlate(SceneObject& object, float width, const char* shader) {
+    auto& renderer = AddBody(object, shader);
+    renderer.GetMesh().SetRectangle({width, width});
     return renderer;
 }
 
@@ -48,7 +53,7 @@ void BuildPicture(SceneObject& object) {
 template <class Kind>
 void BuildCloud(SceneObject& object) {
     AddKind<Kind>(object);
-    AddPlate(object, 0, "Space/StarCloud").GetMesh().Clear();
+    AddBody(object, "Space/StarCloud");
 }
 
 void BuildTomography(SceneObject& object) {
@@ -67,7 +72,7 @@ void BuildConstellation(SceneObject& object) {
     auto& constellation = object.Add<ConstellationSceneObject>();
     SceneObject& plate = object.AddChild("Image");
     plate.SetActive(false);
-    constellation.image = &AddPlate(plate, 0, "Space/Drawing");
+    constellation.image = &AddBody(plate, "Space/Drawing");
     constellation.image->SharedMaterial()->SetFloat("_Point", PixelScale(1));
 }
 

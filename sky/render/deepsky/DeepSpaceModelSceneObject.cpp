@@ -20,7 +20,6 @@ using Objects::GalaxyType;
 void DeepSpaceModelSceneObject::OnStart() {
     DeepSpaceSceneObject::OnStart();
     BodyMaterial()->SetFloat("_MinScale", StarsScript::MinRadius());
-    BodyMaterial()->SetMatrix("_Rotation", {});
     // The model is as wide as the object is long, and the scene object as wide as the mean of both its sides.
     const double mean = 60.0 * dso->AngularDiameter();
     const double longest = std::max(dso->MajorSize.value_or(0), dso->MinorSize.value_or(0));
@@ -28,7 +27,6 @@ void DeepSpaceModelSceneObject::OnStart() {
 }
 
 void DeepSpaceModelSceneObject::LoadMesh(const std::string& name) {
-    if (name.empty()) return;
     const std::string path = PathManager::Join(Engine::Global<PathManager>().DSOPathPrefix(), "DSO/Mesh");
     const auto work = LodResourceLoader::MainLoader().LoadMeshAsync(PathManager::Join(path, name), {}, {},
                                                                     ResourceSourceType::LocalAssetBundle);

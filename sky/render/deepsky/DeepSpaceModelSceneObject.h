@@ -20,8 +20,8 @@ public:
     void OnUpdate() override;
 
 protected:
-    // Without a name the object stays a point.
     void LoadMesh(const std::string& name);
+
     float brightnessCorrection_ = 1;
 
 private:

@@ -340,6 +340,7 @@ TEST_F(FigureTest, LiesOnItsStars) {
             nearest = std::min(nearest, Vector3D::Angle(seen, place) / Deg2Rad);
         }
         EXPECT_LT(nearest, 0.75) << name;
+        for (const auto& stroke : figure.image->GetMesh().Normals()) ASSERT_GT(stroke.z, 0) << name;
     }
 }
 
