@@ -13,7 +13,8 @@ void main() {
 
     // It comes out of the middle of the coma; no dust goes ahead of the comet.
     float last = middle + reach * smoothstep(-0.02, 0.12, along);
-    float first = mix(2.0 * middle - last, 0.3 * middle - 0.08 - 0.5 * along, abs(_Side));
+    float ahead = max(0.3 * middle - 0.08 - 0.5 * along, middle - reach);
+    float first = mix(2.0 * middle - last, ahead, abs(_Side));
     float behind = (across - first) / (last - first);
     float lagging = smoothstep(0.0, 0.25, behind) * pow(clamp(1.0 - behind, 0.0, 1.0), 1.4) * 1.7;
     float even = exp(-pow((behind - 0.5) / 0.2, 2.0));

@@ -55,7 +55,7 @@ void CometMesh::OnUpdate() {
 
 void CometMesh::Reshape() {
     values_ = {yscale, xscale, xshift, curve};
-    float length = 0;
+    length_ = 0;
     for (int i = 0; i <= kRows; ++i) {
         const auto beyondHead = static_cast<float>(i - head1);
         const float stretched = head2 > 0    ? std::clamp(beyondHead / static_cast<float>(head2), 0.0f, 1.0f)
@@ -63,14 +63,14 @@ void CometMesh::Reshape() {
                                              : 0.0f;
         const float step = std::lerp(std::clamp(yscale, 1.0f, 1.2f), yscale, stretched) * kStep;
         Vector3* row = &vertices_[static_cast<std::size_t>(3 * i)];
-        row[0] = {-0.5f, length, 0};
-        row[1] = {0.5f, length, 0};
+        row[0] = {-0.5f, length_, 0};
+        row[1] = {0.5f, length_, 0};
         if (i == kRows) break;
-        row[2] = {0, length + step / 2, 0};
-        length += step;
+        row[2] = {0, length_ + step / 2, 0};
+        length_ += step;
     }
     for (Vector3& vertex : vertices_) {
-        const float along = vertex.y / length;
+        const float along = vertex.y / length_;
         vertex.x = xshift * along * along + vertex.x * (1 + along * (xscale - 1));
     }
     const float head = vertices_[static_cast<std::size_t>(std::clamp(yhead, 0, kVertices - 1))].y;

@@ -27,6 +27,8 @@ public:
     int yhead = 120;  // the vertex that stays at the origin
 
     Engine::MeshRenderer& Renderer() const { return *renderer_; }
+    // From one end to the other, as it is drawn.
+    float Length() const { return length_; }
 
     void OnCreate() override;
     void OnUpdate() override;
@@ -40,6 +42,7 @@ private:
     Engine::MeshRenderer* renderer_ = nullptr;
     std::vector<Engine::Vector3> vertices_;
     Shape values_{};  // those that it shows
+    float length_ = 0;
 };
 
 }  // namespace Tovu::Sky

@@ -83,7 +83,7 @@ void CometTailSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
 
     Engine::Material& dust = *dustTail->Renderer().SharedMaterial();
     dust.SetFloat("_Side", static_cast<float>(side));
-    dust.SetVector("_Shape", {2 * length, dustTail->xscale, dustTail->xshift, 0});
+    dust.SetVector("_Shape", {dustTail->Length(), dustTail->xscale, dustTail->xshift, 0});
     comaWidth_ = static_cast<float>(coma.diameter / toComet.Magnitude() / viewer.Tan() / 2);
 
     const QuaternionD along = QuaternionD::LookRotation(view, away);
