@@ -77,6 +77,7 @@ void DeepSky::ReadAbout(const std::string& name) {
     auto& info = Global<InfoState>();
     info.isInfoMode = shown_ != nullptr;
     info.skyObject = shown_ ? shown_->dso : nullptr;
+    info.infoFade = shown_ ? 0.3f : 1;
     if (shown_) turnOfShown_ = shown_->Object().Rotation();
 }
 

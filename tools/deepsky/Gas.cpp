@@ -46,7 +46,7 @@ float Along(int i, int count) {
 
 Pictures DrawNebula(const Nebula& nebula, int width) {
     constexpr int kSteps = 128;
-    Pictures pictures{MakeImage(width, width, 3), MakeImage(width, width, 1)};
+    Pictures pictures{MakeImage(width, width, 3), MakeImage(width / 2, width / 2, 1)};
     ForEachRow(width, [&](int y) {
         for (int x = 0; x < width; ++x) {
             Vector3 light;
@@ -59,7 +59,9 @@ Pictures DrawNebula(const Nebula& nebula, int width) {
                 seen *= std::exp(-gas.cover * 2 / kSteps);
             }
             Write(pictures.light, x, y, light, kMostLight);
-            *const_cast<std::uint8_t*>(pictures.cover.At(x, y)) = ToByte(1 - seen);
+            if (x % 2 == 0 && y % 2 == 0) {
+                *const_cast<std::uint8_t*>(pictures.cover.At(x / 2, y / 2)) = ToByte(1 - seen);
+            }
         }
     });
     return pictures;

@@ -21,7 +21,7 @@ struct Gas {
 // At a place from -1 to 1: x to the west, y to the north, z away from us.
 using Nebula = std::function<Gas(const Vector3&)>;
 
-// As it looks from here, up to a light of 2, and what it covers.
+// As it looks from here, up to a light of 2, and what it covers, which is drawn at half the width.
 struct Pictures {
     Engine::Image light;
     Engine::Image cover;

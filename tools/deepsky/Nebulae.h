@@ -12,6 +12,7 @@ struct KnownNebula {
     const char* tag;  // "M42"
     Nebula gas;
     bool hasVolume = false;  // for tomography
+    bool isLarge = false;    // in the sky, and so its picture
 };
 std::span<const KnownNebula> KnownNebulae();
 

@@ -39,17 +39,16 @@ void WriteMesh(const std::string& name, const Engine::Mesh& mesh) {
 
 void WriteNebulae(const std::set<std::string>& wanted) {
     constexpr int kWidth = 768;
-    constexpr int kLayersWidth = 768;
     for (const KnownNebula& nebula : KnownNebulae()) {
         const std::string tag = nebula.tag;
         if (!wanted.empty() && !wanted.contains(tag)) continue;
         const auto write = [&](const std::string& folder, const Engine::Image& image) {
             Write(folder + tag, ResourceKind::Texture, ".jpg", EncodeJpeg(image));
         };
-        const auto [light, cover] = DrawNebula(nebula.gas, kWidth);
+        const auto [light, cover] = DrawNebula(nebula.gas, nebula.isLarge ? kWidth : kWidth / 2);
         write("DSO/Main/", light);
         write("DSO/Alpha/", cover);
-        if (nebula.hasVolume) write("DSOTomography/Main/", DrawLayers(nebula.gas, kLayersWidth));
+        if (nebula.hasVolume) write("DSOTomography/Main/", DrawLayers(nebula.gas, kWidth));
     }
     // Half as many slices are enough for a slow device.
     WriteMesh("DSOTomography/Mesh/Grid", *MakeSlices(32));
