@@ -48,12 +48,6 @@ struct Sight {
     float cover;   // the part of the pixel that the globe fills
 };
 
-void Stand(inout Sight s) {
-    vec3 shape = vec3(1.0, _Polar, 1.0);
-    s.normal = normalize(s.place / shape);
-    s.toEye = -normalize(s.ray * shape);
-}
-
 Sight Look() {
     Sight s;
     s.ray = normalize(beyond - _LocalEye.xyz);
@@ -61,23 +55,13 @@ Sight Look() {
     s.miss = length(nearest);
     s.pixel = max(length(vec2(dFdx(s.miss), dFdy(s.miss))), 1e-7);
     s.cover = clamp((1.0 - s.miss) / s.pixel + 0.5, 0.0, 1.0);
-    s.place = normalize(nearest / max(s.miss, 1.0) - s.ray * sqrt(max(1.0 - s.miss * s.miss, 0.0)));
-    Stand(s);
 #ifdef EDGE
-    if (s.miss < 0.998) discard;  // tiles lie there
+    if (s.miss < 0.998 - s.pixel) discard;  // tiles lie there
 #endif
-    return s;
-}
-
-// Where a mesh lies on the ground itself.
-Sight LookAt(vec3 ground) {
-    Sight s;
-    s.ray = normalize(ground - _LocalEye.xyz);
-    s.place = normalize(ground);
-    s.miss = 0.0;
-    s.pixel = length(fwidth(s.place));
-    s.cover = 1.0;
-    Stand(s);
+    s.place = normalize(nearest / max(s.miss, 1.0) - s.ray * sqrt(max(1.0 - s.miss * s.miss, 0.0)));
+    vec3 shape = vec3(1.0, _Polar, 1.0);
+    s.normal = normalize(s.place / shape);
+    s.toEye = -normalize(s.ray * shape);
     return s;
 }
 

@@ -55,7 +55,7 @@ void main() {
     normal = normalize(normal - vec3(grains.x, 0.0, grains.y));
 
     float sun = max(dot(normal, _LightDir.xyz), 0.0) * Shadow(_LightDir.xyz) * smoothstep(-0.03, 0.03, _LightDir.y);
-    vec3 ground = pow(color, vec3(2.2)) * (1.0 + 4.0 * grains.z);
+    vec3 ground = pow(max(color, 0.0), vec3(2.2)) * (1.0 + 4.0 * grains.z);
     vec3 light = ground * (1.25 * _ShadowIntensity.y * sun + 0.05 * _ShadowIntensity.x);
 #ifdef DUSTY
     light += ground * 0.8 * DustLight(normal, _LightDir.xyz);

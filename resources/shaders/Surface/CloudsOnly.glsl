@@ -27,17 +27,14 @@ void main() {
 }
 #else
 void main() {
-    Sight s = LookAt(beyond);
+    Sight s = Look();
+    float pixel = length(fwidth(s.place));
+    if (s.cover < 1.0) discard;  // the globe has a smoother edge
     Day day = DayAt(s);
     // The map is a coarse one: from near by, edges are torn and middles billow.
-    vec2 texel = 1.0 / 255.0 / _CloudsTexPlace.xy;
-    vec2 aside = 0.75 * texel * clamp(1.5 * texel.x / s.pixel - 1.0, 0.0, 1.0);
-    float map = 0.0;
-    for (int i = 0; i < 4; ++i) {
-        vec2 corner = vec2(i & 1, i >> 1) * 2.0 - 1.0;
-        map += 0.25 * OnTile(_CloudsTex, _CloudsTexPlace, face + corner * aside).r;
-    }
-    vec4 rough = Rough(normalize(own), 0.016, s.pixel);
+    float map = Smoothly(_CloudsTex, _CloudsTexPlace, face).r;
+    vec3 aside;
+    vec4 rough = Rough(normalize(own), 0.016, pixel, aside);
     float billows = rough.w * 5.0 * map * (1.0 - map);
     map += billows;
     float clouds = Cover(clamp(map, 0.0, 1.0), s.place) * smoothstep(0.01, 0.08, dot(s.normal, s.toEye));

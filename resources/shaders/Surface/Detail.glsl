@@ -1,6 +1,23 @@
 // What is too small for the maps of a world, from near by. Everything has its place on the unit globe, and fades where
 // it gets smaller than a pixel.
 #ifdef FRAGMENT
+// The picture of a tile without the corners that large pixels have; at its edges as it is, so that neighbours meet.
+vec4 Smoothly(sampler2D picture, vec4 place, vec2 face) {
+    vec2 size = vec2(textureSize(picture, 0));
+    vec2 at = (face * place.xy + place.zw) * (size - 1.0);
+    vec2 f = fract(at);
+    vec2 g = 1.0 - f;
+    vec2 near = (4.0 - 6.0 * f * f + 3.0 * f * f * f) / 6.0;
+    vec2 far = f * f * f / 6.0;
+    vec2 low = near + g * g * g / 6.0;
+    vec2 a = (floor(at) - 0.5 + near / low) / size;
+    vec2 b = (floor(at) + 1.5 + far / (1.0 - low)) / size;
+    vec4 smoothed = mix(mix(texture(picture, b), texture(picture, vec2(a.x, b.y)), low.x),
+                        mix(texture(picture, vec2(b.x, a.y)), texture(picture, a), low.x), low.y);
+    vec2 toEdge = min(at, size - 1.0 - at);
+    return mix(texture(picture, (at + 0.5) / size), smoothed, clamp(min(toEdge.x, toEdge.y), 0.0, 1.0));
+}
+
 // Three numbers from 0 to 1, others for each cell.
 vec3 Hash(ivec3 cell) {
     uvec3 v = uvec3(cell) * 1664525u + 1013904223u;
@@ -28,18 +45,22 @@ vec4 Hills(vec3 at) {
     return vec4(mix(dxy.x, dxy.y, u.z), mix(dy.x, dy.y, u.z), (y.y - y.x) * du.z, mix(y.x, y.y, u.z));
 }
 
-// The same in many sizes, from this one on.
-vec4 Rough(vec3 place, float size, float pixel) {
+// The same in many sizes, from this one on. `aside` is a way along the ground, to somewhere near: borders on a coarse
+// map get ragged when it is read there.
+vec4 Rough(vec3 place, float size, float pixel, out vec3 aside) {
     vec4 sum = vec4(0.0);
+    aside = vec3(0.0);
     float strength = 0.5;
     for (int i = 0; i < 6; ++i) {
-        float shown = clamp(size * 0.4 / pixel - 0.6, 0.0, 1.0);
+        float shown = strength * clamp(size * 0.4 / pixel - 0.6, 0.0, 1.0);
         if (shown <= 0.0) break;
         vec4 hills = Hills(place / size + 7.3 * float(i));
-        sum += shown * strength * vec4(hills.xyz / size, hills.w);
+        sum += shown * vec4(hills.xyz / size, hills.w);
+        aside += shown * size * hills.xyz;
         size *= 0.47;
         strength *= 0.56;
     }
+    aside -= place * dot(aside, place);
     return sum;
 }
 
@@ -74,7 +95,7 @@ vec3 Cratered(vec3 place, float pixel, float many) {
     const vec3 kShifts[3] = vec3[3](vec3(0.13, 0.71, 0.37), vec3(0.59, 0.23, 0.83), vec3(0.91, 0.47, 0.11));
     vec3 slope = vec3(0.0);
     float cell = 0.02;
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < 6; ++i) {
         float shown = clamp(cell * 0.12 / pixel - 0.6, 0.0, 1.0);
         if (shown <= 0.0) break;
         for (int k = 0; k < 3; ++k) slope += shown * Craters(place, cell * (1.0 + 0.17 * float(k)), kShifts[k], many);

@@ -31,32 +31,59 @@ void main() {
     gl_Position.z = 0.0;
 }
 #else
-void main() {
-    Sight s = LookAt(beyond);
-    vec3 map = OnTile(_MainTex, _MainTexPlace, face).rgb;
-    vec3 slope = Rise(OnTile(_BumpTex, _BumpTexPlace, face));
-#ifdef MOON
-    // Its colours are coarser than its light.
-    map = mix(map, map.g * vec3(1.02, 1.0, 0.97), 0.8 * clamp(0.0015 / s.pixel - 1.0, 0.0, 1.0));
-    vec3 ground = ToLinear(map);
-    slope += Cratered(s.place, s.pixel, smoothstep(0.02, 0.3, ground.g) * 0.8 + 0.1);
-    vec3 light = Light(s, ground, normalize(s.normal - slope));
-#else
-    vec4 rough = Rough(s.place, 0.01, s.pixel);
+// The map at a place that lies so far aside; never beyond the edge of the tile's picture.
+vec3 MapAside(vec3 way, vec3 place) {
+    vec3 right = dFdx(place);
+    vec3 up = dFdy(place);
+    float rr = dot(right, right);
+    float ru = dot(right, up);
+    float uu = dot(up, up);
+    vec2 pixels = vec2(uu * dot(way, right) - ru * dot(way, up), rr * dot(way, up) - ru * dot(way, right));
+    pixels /= max(rr * uu - ru * ru, 1e-30);
+    vec2 toEdge = 0.5 - abs(face * _MainTexPlace.xy + _MainTexPlace.zw - 0.5);
+    float free = clamp(min(toEdge.x, toEdge.y) * 60.0, 0.0, 1.0);
+    return Smoothly(_MainTex, _MainTexPlace, face + free * (dFdx(face) * pixels.x + dFdy(face) * pixels.y)).rgb;
+}
+
+// The ground of each world in its light. It slopes so, as far as its map knows; a pixel is so large.
 #ifdef CLOUDED
-    vec3 other = Map(_CloudsGlossLightTex, OnMap(s.place)).rgb;
-    float land = 1.0 - other.g;
+vec3 Seen(Sight s, vec3 slope, float pixel) {
+    vec3 aside;
+    vec4 rough = Rough(s.place, 0.006, pixel, aside);
+    aside *= 0.2;
+    vec3 other = Map(_CloudsGlossLightTex, OnMap(normalize(s.place + aside))).rgb;
+    // Coasts are as sharp as one sees them.
+    float water = mix(other.g, smoothstep(0.35, 0.65, other.g), clamp(0.003 / pixel - 1.0, 0.0, 1.0));
+    float land = 1.0 - water;
     Sight hill = s;
-    hill.normal = normalize(s.normal - land * (slope + 0.0008 * rough.xyz));
+    hill.normal = normalize(s.normal - land * (slope + 0.0003 * rough.xyz));
+    vec3 map = MapAside(aside, s.place) * (1.0 + 0.35 * land * rough.w);
     Day day = DayAt(s);
-    vec3 light = Ground(hill, DayAt(hill), map * (1.0 + 0.25 * land * rough.w), other.g) + Cities(day, other.b);
-    light = ThroughAir(s, day, light).rgb;
+    return ThroughAir(s, day, Ground(s, DayAt(hill), map, water) + Cities(day, other.b)).rgb;
+}
+#elif defined(MOON)
+vec3 Seen(Sight s, vec3 slope, float pixel) {
+    vec3 map = OnTile(_MainTex, _MainTexPlace, face).rgb;
+    // Its colours are coarser than its light.
+    map = mix(map, map.g * vec3(1.02, 1.0, 0.97), 0.8 * clamp(0.0015 / pixel - 1.0, 0.0, 1.0));
+    vec3 ground = ToLinear(map);
+    slope += Cratered(s.place, pixel, smoothstep(0.02, 0.3, ground.g) * 0.8 + 0.1);  // fewer in the dark seas
+    return Light(s, ground, normalize(s.normal - slope));
+}
 #else
-    vec3 ground = ToLinear(map) * (1.0 + 0.4 * rough.w);
-    slope += 0.0008 * rough.xyz + 0.7 * Cratered(s.place, s.pixel, 0.35);
-    vec3 light = Light(s, ground, normalize(s.normal - slope));
+vec3 Seen(Sight s, vec3 slope, float pixel) {
+    vec3 aside;
+    vec4 rough = Rough(s.place, 0.01, pixel, aside);
+    vec3 ground = ToLinear(MapAside(0.4 * aside, s.place)) * (1.0 + 0.4 * rough.w);
+    slope += 0.0008 * rough.xyz + 0.7 * Cratered(s.place, pixel, 0.35);
+    return Light(s, ground, normalize(s.normal - slope));
+}
 #endif
-#endif
-    Result = Show(light, 1.0);
+
+void main() {
+    Sight s = Look();
+    float pixel = length(fwidth(s.place));
+    if (s.cover < 1.0) discard;  // the globe has a smoother edge
+    Result = Show(Seen(s, Rise(OnTile(_BumpTex, _BumpTexPlace, face)), pixel), 1.0);
 }
 #endif

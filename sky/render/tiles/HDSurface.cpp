@@ -37,6 +37,10 @@ void HDSurface::Init(BaseBody& body, const std::string& tag) {
 void HDSurface::OnStart() {
     // Before the tiles, so that these cover it.
     edge_ = &Object().AddChild("Edge").Add<Engine::MeshRenderer>();
+    // The owner still tells its material how each camera sees it.
+    beforeDraw_ = edge_->BeforeDraw.Subscribe([this](Engine::Camera& camera) {
+        if (owner_) owner_->Object().Get<Engine::MeshRenderer>()->BeforeDraw(camera);
+    });
     hdSurfaceImpl_ = &Object().AddChild("Obj6").Add<HiRes::Obj6>();
     hdSurfaceImpl_->Init(Solar().name, kMaxTexLevel, kMaxMeshLevel);
     hdSurfaceImpl_->AddLayer({"_MainTex", "_BumpTex"}, "Surface/PlanetBump", "MainSurface");

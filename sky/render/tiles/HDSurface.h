@@ -28,6 +28,7 @@ private:
     HiRes::Obj6* hdSurfaceImpl_ = nullptr;
     int cloudsLayer_ = 0;
     Engine::MeshRenderer* edge_ = nullptr;
+    Engine::Subscription beforeDraw_;
 };
 
 }  // namespace Tovu::Sky
