@@ -52,6 +52,7 @@ TEST_F(CometMeshTest, BeginsBehindTheHeadAndKeepsItsShape) {
 
 TEST_F(CometMeshTest, TakesANewShapeForWhatOneCanSee) {
     CometMesh& tail = Add([](CometMesh& mesh) { mesh.yscale = 2; });
+    RunFrames(1);
     const float end = Places(tail).back().y;
     tail.yscale = 2.001f;
     RunFrames(1);
@@ -59,6 +60,20 @@ TEST_F(CometMeshTest, TakesANewShapeForWhatOneCanSee) {
     tail.yscale = 2.003f;
     RunFrames(1);
     EXPECT_GT(Places(tail).back().y, end);
+}
+
+TEST_F(CometMeshTest, HasAHeadAsLongAsItIsTold) {
+    CometMesh& tail = Root().AddChild("tail").Add<CometMesh>();
+    tail.yhead = 0;
+    RunFrames(1);
+    EXPECT_EQ(Places(tail).front().y, 0) << "also when it is told later";
+    tail.head1 = 7;
+    tail.head2 = 0;
+    tail.yscale = 10;
+    RunFrames(1);
+    const auto step = [&](std::size_t row) { return Places(tail)[3 * row + 3].y - Places(tail)[3 * row].y; };
+    EXPECT_NEAR(step(6), 1.2f * 2 / 1024, 1e-6);
+    EXPECT_NEAR(step(7), 20.0f / 1024, 1e-6);
 }
 
 TEST_F(CometMeshTest, WindsOntoACircle) {

@@ -50,11 +50,11 @@ void CometMesh::OnCreate() {
 void CometMesh::OnUpdate() {
     const Shape wanted{yscale, xscale, xshift, curve};
     if (std::ranges::equal(wanted, values_, [](float a, float b) { return !Differ(a, b); })) return;
+    values_ = wanted;
     Reshape();
 }
 
 void CometMesh::Reshape() {
-    values_ = {yscale, xscale, xshift, curve};
     length_ = 0;
     for (int i = 0; i <= kRows; ++i) {
         const auto beyondHead = static_cast<float>(i - head1);

@@ -41,7 +41,7 @@ private:
 
     Engine::MeshRenderer* renderer_ = nullptr;
     std::vector<Engine::Vector3> vertices_;
-    Shape values_{};  // those that it shows
+    Shape values_{};  // of its last new shape; none before its first frame
     float length_ = 0;
 };
 
