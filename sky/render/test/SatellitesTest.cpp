@@ -57,6 +57,7 @@ protected:
                                                 sky.earth, 10);
         satellite->ModelId = model;
         shown = Root().Instantiate(BuildSatellite, "").Get<SatelliteSceneObject>();
+        RunFrames(1);
         viewer.place = satellite->GetPosition(clock.jd, navigator) + Vector3D{0, 0, 1};
         shown->Create(satellite, clock);
         shown->UpdateColors({1, 1, 1}, {1, 1, 1}, {1, 1, 1});

@@ -34,6 +34,7 @@ void SatelliteSceneObject::Create(std::shared_ptr<Satellite> satellite, const IT
     time_ = &time;
     Object().SetName(std::to_string(satellite_->id));
     point->Init(*satellite_, time);
+    point->Object().SetActive(true);
     if (model) model->Init(*satellite_, time);
     tail->lineWidth = SatellitePointSurface::PixelSize / 2;
     Restart(0);

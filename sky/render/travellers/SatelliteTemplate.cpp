@@ -14,6 +14,7 @@ void BuildSatellite(Engine::SceneObject& object) {
     renderer.GetMesh().SetRectangle({2, 2});
     renderer.SetMaterial(std::make_shared<Engine::Material>("Space/Satellite"));
     satellite.point = &point.Add<SatellitePointSurface>();
+    point.SetActive(false);
 
     Engine::SceneObject& model = object.AddChild("Model");
     model.Add<TemplateResourceLoaderObject>().sourcePath = "Satellites";
