@@ -67,6 +67,7 @@ void StarFigure::CollectStars(const Pairs& pairs) {
         const std::size_t from = place(a);
         lines.push_back({from, place(b)});
     }
+    if (stars.size() == 1) lines.clear();  // it is joined with itself
 }
 
 void StarFigure::MeasureDistances(const Constellation& constellation) {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "engine/base/Global.h"
+#include "engine/files/Bytes.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/Scene.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
@@ -60,12 +60,12 @@ void StarsScript::SetLight(Engine::Material& material, float part) const {
 
 void StarsScript::ReadIndex() {
     const std::string file = Global<Engine::Resources>().Read("catalogs/StarsIndex").value_or("");
-    bufferMap_.resize(file.size() / sizeof(std::int32_t));
-    std::memcpy(bufferMap_.data(), file.data(), bufferMap_.size() * sizeof(std::int32_t));
     indexMap_.assign(StarPlace::kMostMeshes * StarPlace::kMeshSize, -1);
-    for (std::size_t id = 0; id < bufferMap_.size(); ++id) {
-        const auto place = static_cast<std::size_t>(bufferMap_[id]);
-        if (place < indexMap_.size()) indexMap_[place] = static_cast<int>(id);
+    for (Engine::ByteReader index{file}; index.bytes.size() >= sizeof(std::int32_t);) {
+        const auto packed = index.Raw<std::int32_t>();
+        const auto place = static_cast<std::size_t>(packed);
+        if (place < indexMap_.size()) indexMap_[place] = static_cast<int>(bufferMap_.size());
+        bufferMap_.push_back(packed);
     }
 }
 
@@ -131,10 +131,9 @@ void StarsScript::DrawTrails() {
 void StarsScript::MarkSelection() {
     const auto* star = dynamic_cast<const Star*>(SkyCoreBase::SelectedObject());
     starSelectedScript->SetCurrentStar(star);
-    const auto place = star ? PlaceOf(star->id) : std::nullopt;
-    if (!place) return;
-    starSelectedScript->scale = stars[static_cast<std::size_t>(place->mesh)]->scale;
     starSelectedScript->material->SetMatrix("mvp1", mvp1_);
+    const auto place = star ? PlaceOf(star->id) : std::nullopt;
+    if (place) starSelectedScript->scale = stars[static_cast<std::size_t>(place->mesh)]->scale;
 }
 
 // --- How much is seen

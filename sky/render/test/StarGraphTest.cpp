@@ -69,6 +69,12 @@ TEST(StarFigureTest, TurnsGoFromTheMiddleOutwards) {
         {{{4, 5}, {5, 6}, {6, 7}, {7, 8}}, {6, 5, 7, 4, 8}, {0, 1, 2, 3, 4}},
         // Two groups: when nobody is reached any more, the next star goes on.
         {{{6, 7}, {9, 10}}, {6, 7, 9, 10}, {0, 1, 2, 3}},
+        // Of many, some have the same turn.
+        {{{6, 1}, {6, 2}, {6, 3}, {6, 4}, {6, 5}, {6, 7}, {6, 8}, {6, 9}, {6, 10}, {6, 11}, {6, 12}},
+         {6, 1, 2, 3, 4, 5, 7, 8, 9, 10, 11, 12},
+         {0, 1, 1, 2, 2, 3, 4, 5, 5, 6, 7, 8}},
+        // One alone has no line.
+        {{{6, 6}}, {6}, {0}},
     };
     for (const Case& c : cases) {
         StarFigure::Pairs pairs;
@@ -163,6 +169,13 @@ TEST_F(StarGraphTest, AStarSoundsAtEachStepOnceTheFigureIsSelected) {
     selected = orion.get();
     Frames(60);
     EXPECT_EQ(bells->count, 2 * steps) << "again when it is selected again";
+    selected = nullptr;
+    Frames(1);
+    selected = orion.get();
+    Frames(2);
+    Global<Engine::Clock>().SetFixedStep(4 * graph->StepTime());
+    Frames(1);
+    EXPECT_EQ(bells->count, 2 * steps + 1) << "several steps in a frame are one sound";
 }
 
 TEST_F(StarGraphTest, KnowsItsStars) {
