@@ -344,5 +344,17 @@ TEST_F(FaceTest, OnlyLiveTilesWaitForPictures) {
     EXPECT_EQ(reader_->asked.size(), 4u);
 }
 
+TEST_F(FaceTest, NobodyHearsOfAPictureOnceItsLoaderIsGone) {
+    auto* reader = new Reader;
+    auto loader = std::make_unique<HDImageLoader>(std::unique_ptr<IImageLoaderImpl>(reader));
+    bool isCalled = false;
+    loader->Load("late", [&](const TexturePtr&) { isCalled = true; });
+    const auto arrive = reader->asked.back().second;
+    loader.reset();
+    arrive(std::make_shared<Texture>(4, 4));
+    Frame();
+    EXPECT_FALSE(isCalled);
+}
+
 }  // namespace
 }  // namespace Tovu::Sky::HiRes

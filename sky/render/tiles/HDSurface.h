@@ -24,7 +24,7 @@ private:
     void SetShown(bool shown);
 
     Engine::Ref<BaseSurface> owner_;
-    CloudsSurface* ownerCloudsSurface_ = nullptr;  // the same, if it is one
+    Engine::Ref<CloudsSurface> ownerCloudsSurface_;  // the same, if it is one
     HiRes::Obj6* hdSurfaceImpl_ = nullptr;
     int cloudsLayer_ = 0;
     Engine::MeshRenderer* edge_ = nullptr;
