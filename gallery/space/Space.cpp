@@ -61,7 +61,9 @@ void Space::OnCreate() {
     MoveOn(0);
     for (const auto& body : bodies) {
         if (body->type() == SkyObjectType::Satellite) continue;
-        Object().AddChild(body->name).Add<SolarSceneObject>().Create(body, time, body->name, {body->name});
+        Engine::SceneObject& object = Object().AddChild(body->name);
+        object.Add<SolarSceneObject>().Create(body, time, body->name, {body->name});
+        if (body->type() == SkyObjectType::Mission) craft_.emplace_back(body.get(), &object);
     }
     AddSatellites(*this);
 }
@@ -112,6 +114,7 @@ void Space::MoveOn(float seconds) {
     if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, SkyUtils::RaDecToWorld(0, 90));
     ShowStars();
     for (const auto& body : bodies) body->UpdatePositions(jd, viewer.navigator, &viewer);
+    for (const auto& [body, object] : craft_) object->SetActive(missions.IsShown(*body, flight, jd));
     viewer.Aim(*camera);
     Global<TrajectoryManager>().Update(flight.IsFlying(), jd);
 }
@@ -138,6 +141,7 @@ void Space::Do(const TypedCommands::Command& typed) {
         {"speed", [](Space& space, double days, double) { space.time.SetJdSpeed(days); }},
         {"stars", [](Space& space, double ra, double dec) { space.gaze_ = SkyUtils::RaDecToWorld(ra, dec); }},
         {"santa", [](Space& space, double, double) { space.santa_->Join(); }},
+        {"heat", [](Space& space, double temperature, double) { HeatTheSun(space, temperature); }},
         {"other", [](Space& space, double, double) { ShowOtherSurface(space); }},
         {"orbits", [](Space& space, double, double) { space.ShowOrbits(); }},
         {"places", [](Space& space, double, double) { space.modes.ToggleNames(); }},

@@ -52,6 +52,7 @@ private:
     void ShowStars();
 
     TypedCommands commands_;
+    std::vector<std::pair<const SolarObject*, Engine::SceneObject*>> craft_;
     StarsScript* stars_ = nullptr;
     SpaceSanta* santa_ = nullptr;
     std::optional<MathLib::Vector3D> gaze_;  // towards the stars, away from the body

@@ -27,6 +27,14 @@ SpaceMissions::~SpaceMissions() {
     Engine::Global<InfoState>() = {};
 }
 
+bool SpaceMissions::IsShown(const SolarObject& craft, const SpaceFlight& flight, double jd) const {
+    const SolarObject* parent = craft.Parent(jd);
+    const auto isBeside = [&](const SolarObject* visited) {
+        return visited && visited->type() == SkyObjectType::Mission && visited->Parent(jd) == parent;
+    };
+    return parent == namedAt_ || isBeside(flight.Target()) || (flight.IsFlying() && isBeside(flight.Start()));
+}
+
 void SpaceMissions::Update(const SpaceFlight& flight, const std::vector<std::shared_ptr<SolarObject>>& bodies) {
     const auto landed = [&](const SolarObject* body) -> std::shared_ptr<const SkyObject> {
         if (!body || body->type() != SkyObjectType::Mission) return nullptr;

@@ -19,6 +19,8 @@ public:
     const IMissionsProvider& Provider() const { return *provider_; }
     // The body whose spacecraft have their names now, or null.
     const SkyObject* NamedAt() const { return namedAt_; }
+    // Spacecraft are too small to be seen from afar: they show with their names, and to those who visit one of them.
+    bool IsShown(const SolarObject& craft, const SpaceFlight& flight, double jd) const;
     // To be called in each frame.
     static void Update(const SpaceFlight& flight, const std::vector<std::shared_ptr<SolarObject>>& bodies);
 

@@ -5,12 +5,15 @@
 
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/templates/Texts.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 #include "gallery/space/SpaceStand.h"
 #include "sky/info/LocalizationExtensions.h"
 
 namespace Tovu::Sky {
 namespace {
 
+using Engine::Rect;
 using Engine::SceneObject;
 using Engine::Vector2;
 using Interface::Control;
@@ -31,6 +34,8 @@ struct NameTag : Control {
     const SolarObject* body = nullptr;
     Control* chosen = nullptr;
     Control* other = nullptr;
+    std::shared_ptr<std::vector<NameTag*>> all;  // in the order in which they take their room
+    Rect room;                                   // in points from the middle of the screen
 
     NameTag() { SetMouseControl(true); }
 
@@ -51,7 +56,7 @@ struct NameTag : Control {
         const Vector2 beside =
             isChosen ? Vector2{0, -radius * Height(jd) - 28} : Vector2{radius + 5 + text.Size(true).x / 2, 0};
         borderMin = (middle + beside) * 2;
-        alpha = place.z > 0 && IsApart(jd, place) && !IsCovered(jd) ? 1 : 0;
+        alpha = place.z > 0 && IsApart(jd, place) && !IsCovered(jd) && HasRoom(middle + beside) ? 1 : 0;
     }
 
     // How far down it reaches, with its rings, in radii.
@@ -59,6 +64,24 @@ struct NameTag : Control {
         const Vector3D pole = body->LocalRotation(jd) * Vector3D::up;
         const double tilt = Vector3D::Dot(pole, space->viewer.Up());
         return static_cast<float>(std::max(SpaceFlight::Reach(*body) * std::sqrt(1 - tilt * tilt), 1.0));
+    }
+
+    // On the screen, and beside the names that came before. The body that is visited has its name in any case.
+    bool HasRoom(Vector2 middle) {
+        constexpr float kLine = 14;
+        const Vector2 screen = Engine::Global<Engine::Screen>().Size() / PixelScale();
+        const Vector2 half{designSize.x / 2, kLine / 2};
+        room = {middle.x - half.x, middle.y - half.y, 2 * half.x, 2 * half.y};
+        const SolarObject* target = space->flight.Target();
+        if (target == body) return true;
+        const bool isWhole = std::abs(middle.x) + half.x < screen.x / 2 && std::abs(middle.y) + half.y < screen.y / 2;
+        bool isBefore = true;
+        return isWhole && std::ranges::none_of(*all, [&](const NameTag* other) {
+                   isBefore = isBefore && other != this;
+                   if (other == this || other->alpha == 0 || !(isBefore || other->body == target)) return false;
+                   const Rect common = room.Intersection(other->room);
+                   return common.width > 0 && common.height > 0;
+               });
     }
 
     // Moons have no name where they stand close to their planet.
@@ -106,12 +129,16 @@ struct MissionNameTag : NameTag {
     }
 };
 
+using Tags = std::shared_ptr<std::vector<NameTag*>>;
+
 template <class Tag>
-void AddName(Space& space, const SolarObject& body) {
+void AddName(Space& space, const SolarObject& body, const Tags& all) {
     SceneObject& object = space.names->Object().AddChild(body.name);
     auto& tag = object.Add<Tag>();
     tag.space = &space;
     tag.body = &body;
+    tag.all = all;
+    all->push_back(&tag);
     const auto text = [&](const Interface::TextOptions& options) {
         auto* label = object.Instantiate(Interface::MakeLabel(options), "Text").Get<Interface::SpriteText>();
         AddEdge(*label);
@@ -126,11 +153,12 @@ void AddName(Space& space, const SolarObject& body) {
 }  // namespace
 
 void AddNames(Space& space) {
+    const auto all = std::make_shared<std::vector<NameTag*>>();
     for (const auto& body : space.bodies) {
-        if (!IsSmall(*body)) AddName<NameTag>(space, *body);
-        if (body->type() == SkyObjectType::Mission) AddName<MissionNameTag>(space, *body);
+        if (!IsSmall(*body)) AddName<NameTag>(space, *body, all);
+        if (body->type() == SkyObjectType::Mission) AddName<MissionNameTag>(space, *body, all);
     }
-    AddName<SmallNameTag>(space, *space.bodies.front());
+    AddName<SmallNameTag>(space, *space.bodies.front(), all);
 }
 
 }  // namespace Tovu::Sky

@@ -48,9 +48,16 @@ struct Fleet : Engine::Component {
             const Vector3D earth = satellite->Parent(jd)->GetPosition(jd, space->viewer.navigator);
             const Vector3D place = satellite->GetPosition(jd, space->viewer.navigator);
             const Color sun = Sunlight(place - earth, -earth.Normalized());
+            // From afar they are too dim to be seen beside the Earth.
+            constexpr double kClear = 2;
+            constexpr double kLeast = 0.02;
+            const double away = Vector3D::Distance(place, space->viewer.place);
+            const auto seen = static_cast<float>(std::clamp(kClear * kClear / (away * away) - kLeast, 0.0, 1.0));
             const auto lit = [&](const Color& color) {
                 // The Moon and the stars are always there.
-                return Color{std::max(sun.r, 0.06f), std::max(sun.g, 0.07f), std::max(sun.b, 0.09f)} * color;
+                return Color{std::max(sun.r, 0.06f) * seen, std::max(sun.g, 0.07f) * seen,
+                             std::max(sun.b, 0.09f) * seen} *
+                       color;
             };
             shown->UpdateColors(lit(kPoint), lit(kTail), lit({1, 1, 1}));
             shown->UpdateVisibility();

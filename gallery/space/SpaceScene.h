@@ -19,6 +19,7 @@ namespace Tovu::Sky {
 //   stars 5.6 0            looks at the stars there: hours of right ascension, degrees of declination
 //   speed 0.1              days a second; 0 stops the clock
 //   santa                  flies along with him, in the one night in which he is there
+//   heat 9900              lets the Sun look like a star that is so hot, in kelvin
 //   other                  shows the Sun or the Moon with its other surface
 //   orbits                 shows or hides the paths of the planets and of what belongs to the body
 //   names                  shows or hides the names

@@ -6,6 +6,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/suns/BaseStarBody.h"
+#include "sky/render/suns/HaloSurface.h"
 #include "sky/render/suns/NewStarSurface.h"
 #include "sky/render/surfaces/SurfaceLoader.h"
 
@@ -33,13 +35,25 @@ void ShowOtherSurface(const Space& space) {
     body.SetSurfaceMode(body.SurfaceEnabled(other->second.front()) ? "" : kMode);
 }
 
+void HeatTheSun(const Space& space, double temperature) {
+    using enum SkyUtils::SpectralType;
+    constexpr SkyUtils::SpectralType kTypes[] = {M, K, G, F, A, B};  // each up to its own temperature
+    const auto* type = std::ranges::find_if(kTypes, [&](auto t) { return temperature <= static_cast<int>(t); });
+    auto& sun = dynamic_cast<BaseStarBody&>(*BodyOf(space, "Sun"));
+    sun.SetSpectralType(type == std::end(kTypes) ? O : *type);
+    if (auto* halo = dynamic_cast<HaloSurface*>(sun.GetSurface("Halo"))) halo->color = sun.Colors().coronaColor;
+}
+
 void UpdateEclipseGlow(const Space& space) {
     const BaseBody* sun = BodyOf(space, "Sun");
     auto* surface = sun ? dynamic_cast<NewStarSurface*>(sun->GetSurface("Sun2")) : nullptr;
     if (!surface) return;
-    const float target = space.IsBehindABody(MathLib::Vector3D(surface->Object().Position())) ? 1 : 0;
+    // An eye gets used to the dark.
+    constexpr float kStrength = 8;
+    const float target = space.IsBehindABody(MathLib::Vector3D(surface->Object().Position())) ? kStrength : 0;
     surface->eclipseGlowAlpha =
-        Helper::MoveTowards(surface->eclipseGlowAlpha, target, Global<Engine::Clock>().FrameTime());
+        Helper::MoveTowards(surface->eclipseGlowAlpha, target, kStrength * Global<Engine::Clock>().FrameTime());
+    if (BaseSurface* corona = sun->GetSurface("Corona")) corona->opacity = 1 + surface->eclipseGlowAlpha;
 }
 
 }  // namespace Tovu::Sky

@@ -93,11 +93,12 @@ vec4 ThroughAir(Sight s, Day day, vec3 light) {
     float above = max(s.miss - 1.0, 0.0);
     float mass = mix(41.8 * exp(-above / kHeight), AirMass(dot(s.normal, s.toEye)), s.cover);
     vec3 through = exp(-kDepth * mass);
+    vec3 seen = exp(-0.3 * kDepth * mass);  // light that is scattered a little still comes along
     float around = dot(normalize(s.place), sun);
     float back = dot(s.toEye, sun);
     float scattering = 0.75 * (1.0 + back * back);
     vec3 air =
-        (1.0 - through) * 0.16 * scattering * Soft(around, 0.07) * exp(-kDepth * AirMass(around) * 0.25) * day.eclipse;
-    return vec4(kExposure * (light * through * s.cover + air), mix(1.0 - through.g, 1.0, s.cover));
+        (1.0 - through) * mix(0.08, 0.24, smoothstep(2.0, 10.0, mass)) * scattering * Soft(around, 0.07) * exp(-kDepth * AirMass(around) * 0.25) * day.eclipse;
+    return vec4(kExposure * (light * seen * s.cover + air), mix(1.0 - through.g, 1.0, s.cover));
 }
 #endif

@@ -34,6 +34,21 @@ float Granules(vec3 place, vec3 flow, float phase) {
     return Waves((place + flow * phase * 0.012) * 150.0);
 }
 
+float Most(vec3 color) {
+    return max(max(color.r, color.g), color.b);
+}
+
+// A star has the colour of what is active on it. Quiet ground adds to that where it is much brighter, and blue light is
+// never deep.
+vec3 Hue() {
+    float activity = Most(_ActivityColor.rgb);
+    float quiet = clamp(Most(_DetailColor.rgb) / activity / 4.0 - 1.0, 0.0, 1.0);
+    vec3 color = (_ActivityColor.rgb + 3.0 * min(_Detail2Color.rgb, 1.0)) / activity +
+                 quiet * _DetailColor.rgb / Most(_DetailColor.rgb);
+    color /= Most(color);
+    return mix(color, vec3(1.0), 0.5 * color.b);
+}
+
 // The dark middle and the bright ground around it.
 vec2 Spots(vec3 place) {
     const vec3 kGroups[6] = vec3[](vec3(0.85, 0.28, 0.44), vec3(0.55, -0.22, 0.80), vec3(-0.35, 0.30, 0.88),
@@ -79,8 +94,7 @@ void main() {
     tone *= (0.68 + 0.36 * pow(height, 0.62)) * (1.0 - 0.72 * spots.x);
 
     // Hot ground is brighter, and its colour is less deep.
-    vec3 color = _DetailColor.rgb + _Detail2Color.rgb + 0.5 * spots.y * _ActivityColor.rgb;
-    color /= max(max(color.r, color.g), color.b);
+    vec3 color = Hue();
     vec3 light = pow(max(tone, 0.0), _Power) * (pow(color, vec3(mix(1.9, 1.6, smoothstep(0.9, 1.4, tone)))) + 0.012);
     // On its way to a point it gets as white and bright as that.
     float small = smoothstep(0.035, 0.012, size);
