@@ -102,6 +102,7 @@ void BaseBody::EnableSurface(const std::string& name, bool immediate) {
     if (!surface) return;
     if (immediate) {
         surface->Launch(true);
+        UpdateTransformation();
     } else {
         actions_.Enqueue({name, true});
     }
@@ -141,6 +142,7 @@ void BaseBody::Play(const SurfaceAction& action, std::function<void()> ended) {
     if (!surface) return ended();
     surface->VisibilityChangeFinished = std::move(ended);
     surface->Launch(action.open);
+    if (action.open) UpdateTransformation();
 }
 
 void BaseBody::SurfaceActionFinished(const SurfaceAction& action) {

@@ -16,7 +16,10 @@ using Engine::Global;
 
 void StarMesh::SetAlpha(float alpha) {
     alpha_ = alpha;
-    Object().SetActive(alpha > 0);
+    const bool shows = alpha > 0;
+    if (Object().IsActive() == shows) return;
+    Object().SetActive(shows);
+    if (shows) OnUpdate();  // it is drawn before its next frame
 }
 
 void StarMesh::OnCreate() {

@@ -12,6 +12,7 @@
 #include "sky/render/suns/Flares.h"
 #include "sky/render/suns/Prominences.h"
 #include "sky/render/surfaces/CastShadow.h"
+#include "sky/render/surfaces/SurfaceLoader.h"
 #include "sky/render/test/BodyFixture.h"
 
 namespace Tovu::Sky {
@@ -311,6 +312,21 @@ TEST_F(BodyTest, TheUsualModeForgetsWhatItHides) {
     RunFrames(2);
     EXPECT_FALSE(body.GetSurface("Solid"));
     EXPECT_TRUE(body.SurfaceEnabled("Ring"));
+}
+
+TEST_F(BodyTest, ASurfaceIsInItsPlaceFromItsFirstFrame) {
+    time.SetJdSpeed(0);
+    const auto mars = Planet(4, "Mars");
+    BaseBody& body = AddBody(*mars, {"NewSolid"});
+    Global<SurfaceLoader>().surfaceModes["OtherMode"] = {"Solid"};
+    body.SetSurfaceMode("OtherMode");
+    RunUntil([&] { return body.SurfaceEnabled("Solid"); });
+    const auto place = [&] {
+        return body.GetSurface("Solid")->Object().Get<Engine::MeshRenderer>()->SharedMaterial()->GetMatrix("mvp1");
+    };
+    const Engine::Matrix4x4 first = place();
+    RunFrames(1);
+    EXPECT_EQ(first, place());
 }
 
 TEST_F(BodyTest, TransparentObjectsLearnTheirOrderFromAfar) {

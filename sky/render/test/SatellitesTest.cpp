@@ -213,6 +213,19 @@ TEST_F(SatellitesTest, FadeInAndOut) {
     EXPECT_FALSE(shown->Object().IsActive());
 }
 
+TEST_F(SatellitesTest, AppearInTheirPlaces) {
+    viewer.isVisible = false;
+    Frames(20);
+    ASSERT_FALSE(shown->Object().IsActive());
+    viewer.place.x += 0.1;
+    viewer.tracked = satellite.get();
+    shown->UpdateVisibility();
+    const auto& material = *shown->point->Object().Get<Engine::MeshRenderer>()->SharedMaterial();
+    const Engine::Matrix4x4 first = material.GetMatrix("mvp1");
+    RunFrames(1);
+    EXPECT_EQ(material.GetMatrix("mvp1"), first);
+}
+
 TEST_F(SatellitesTest, StandWhereTheirPassesSay) {
     const PlanetNavigator observer = sky.At(48.85, 2.35);
     const double from = clock.jd;

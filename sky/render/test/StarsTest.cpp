@@ -141,6 +141,15 @@ TEST_F(StarsTest, ShowsMoreTheDarkerTheSkyAndTheLongerTheLens) {
     }
 }
 
+TEST_F(StarsTest, FaintOnesAppearInTheirPlaces) {
+    StarsScript& stars = AddStars();
+    stars.SetStarParameters(1, 0);
+    viewer.turn = QuaternionD::EulerDeg(0, 50, 0);
+    NextFrame();
+    stars.SetStarParameters(1, 1);
+    EXPECT_EQ(stars.stars[2]->material->GetMatrix("mvp1"), stars.stars[0]->material->GetMatrix("mvp1"));
+}
+
 TEST_F(StarsTest, LeavesOutWhatTheIndexPutsNowhere) {
     const auto addStars = [&](const std::vector<std::int32_t>& index) -> StarsScript& {
         std::string content(reinterpret_cast<const char*>(index.data()), index.size() * sizeof index[0]);

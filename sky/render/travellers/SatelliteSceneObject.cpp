@@ -64,10 +64,12 @@ void SatelliteSceneObject::UpdateVisibility() {
     const bool isVisible = viewer.IsVisible(*satellite_, time_->Jd());
     const bool isActive = (isVisible || tailWasVisible_ > 0) && satellite_->IsValidTime(*time_);
     UpdateAlpha(isSelected, isActive);
+    const bool wasActive = Object().IsActive();
     Object().SetActive(isSelected || alpha_ > 0);
     if (!Object().IsActive()) return;
     Object().SetLocalPosition(viewer.AstroToScene(Position(), true, false));
     UpdateSurface(isVisible);
+    if (!wasActive) point->UpdateTransformation();  // it is drawn before its next frame
     if (isVisible) tailWasVisible_ = static_cast<int>(tailPath_.size());
     UpdateTail(isSelected, isActive);
     lastJd_ = time_->Jd();
