@@ -116,9 +116,10 @@ TEST_F(SantaTest, LeavesSparksWhereHeWas) {
 
 TEST_F(SantaTest, StaysAwayWithoutAHost) {
     ServiceInitializer::UnregisterInstance(host);
-    const SceneObject& object = Build();
+    const SceneObject& object = Root().Instantiate(BuildSanta, "");
+    EXPECT_FALSE(object.Get<TemplateResourceLoaderObject>()->IsLoading()) << "nobody would say where the sleigh is";
     Fly(1);
-    EXPECT_EQ(object.Position(), Engine::Vector3());
+    EXPECT_EQ(object.ChildCount(), 0);
     EXPECT_FALSE(object.Parent()->Find("SantaWorldSpace"));
 }
 

@@ -27,7 +27,7 @@ void SantaSceneObject::OnCreate() {
     bells_ = Object().Get<Engine::AudioSource>();
     loader_ = Object().Get<TemplateResourceLoaderObject>();
     loader_->LoadingComplete = [this](int) { LoadingComplete(); };
-    loader_->LoadResources();
+    if (santa_) loader_->LoadResources();
 }
 
 void SantaSceneObject::LoadingComplete() {
