@@ -27,6 +27,9 @@ using Engine::Image;
 using namespace Tovu::Sky::HiRes;
 
 constexpr int kSize = 256;  // of a tile in pixels; the outermost lie on its edges
+// Of one that is large enough to be seen from afar, where no finer ones are drawn.
+constexpr int kLargeSize = 512;
+constexpr int kLargeTiles = 2;  // levels
 
 void Write(const std::string& pack, const TilePack::Files& files) {
     std::filesystem::create_directories(std::filesystem::path(pack).parent_path());
@@ -54,13 +57,13 @@ void PackCheck(const std::string& pack) {
 // What a tile shows at a place on the unit ball, 0 to 1.
 using Paint = std::function<Vector3(const Vector3& place)>;
 
-Image Draw(const TilePath& tile, const Paint& paint) {
+Image Draw(const TilePath& tile, int size, const Paint& paint) {
     const auto face = std::ranges::find(kCubeFaces, tile.face, &CubeFace::name);
-    const double step = 1.0 / (kSize - 1);
+    const double step = 1.0 / (size - 1);
     const int tiles = 1 << tile.level;
-    Image image{kSize, kSize, 3, {}};
-    for (int y = 0; y < kSize; ++y) {
-        for (int x = 0; x < kSize; ++x) {
+    Image image{size, size, 3, {}};
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
             const Vector3 value = paint(face->Place((tile.x + x * step) / tiles, (tile.y + y * step) / tiles));
             for (const float channel : {value.x, value.y, value.z}) {
                 image.pixels.push_back(static_cast<std::uint8_t>(std::lround(255 * std::clamp(channel, 0.0f, 1.0f))));
@@ -70,15 +73,17 @@ Image Draw(const TilePath& tile, const Paint& paint) {
     return image;
 }
 
-// The map in all sizes, the one for the largest tile first: about as fine as the tiles.
+// The map in all sizes, the smallest first.
 std::vector<GlobeMap> Sizes(const std::string& file) {
     std::vector<GlobeMap> sizes = {GlobeMap(file)};
     while (sizes.front().Width() > 4 * kSize) sizes.insert(sizes.begin(), sizes.front().Halved());
     return sizes;
 }
 
-const GlobeMap& SizeFor(const std::vector<GlobeMap>& sizes, int level) {
-    return sizes[std::min(static_cast<std::size_t>(level), sizes.size() - 1)];
+// So many pixels around the world, if there are as many.
+const GlobeMap& SizeFor(const std::vector<GlobeMap>& sizes, int width) {
+    const auto found = std::ranges::find_if(sizes, [&](const GlobeMap& map) { return map.Width() >= width; });
+    return found == sizes.end() ? sizes.back() : *found;
 }
 
 // As the shaders read it (Surface/Tile.glsl): flat ground is 128, and gentle slopes have the finer steps.
@@ -134,14 +139,18 @@ std::function<std::string(const TilePath&)> Painter(const std::string& maps, con
     return [layer, sizes = Sizes(maps + "/" + layer.map),
             rims = layer.rims ? Sizes(maps + "/" + layer.rims) : std::vector<GlobeMap>()](const TilePath& tile) {
         if (tile.level > layer.deepest) return std::string();
-        const GlobeMap& map = SizeFor(sizes, tile.level);
-        if (layer.relief == 0) return EncodeJpeg(Draw(tile, [&](const Vector3& place) { return map.At(place); }), 88);
+        const int finest = (rims.empty() ? sizes : rims).back().Width();
+        const bool isLarge = tile.level < kLargeTiles && finest > 4 * kSize << tile.level;
+        const int size = isLarge ? kLargeSize : kSize;
+        const int width = 4 * size << tile.level;
+        const GlobeMap& map = SizeFor(sizes, width);
+        if (layer.relief == 0) return EncodeJpeg(Draw(tile, size, [&](const Vector3& at) { return map.At(at); }), 88);
         const auto rise = [&](const Vector3& place) {
             Vector3 sum = Rise(map, layer.relief, place);
-            if (layer.rims) sum += Rims(SizeFor(rims, tile.level), place);
+            if (layer.rims) sum += Rims(SizeFor(rims, width), place);
             return Vector3{Steepness(sum.x), Steepness(sum.y), Steepness(sum.z)};
         };
-        return EncodeJpeg(Draw(tile, rise), layer.rims ? 80 : 90, JpegColors::Full);
+        return EncodeJpeg(Draw(tile, size, rise), layer.rims ? 80 : 90, JpegColors::Full);
     };
 }
 

@@ -92,7 +92,9 @@ void FlyOverMoon(benchmark::State& state) {
             }
         }
         std::size_t bytes = 0;
-        for (const auto* picture : pictures) bytes += picture->Pixels().size();
+        for (const auto* picture : pictures) {
+            for (int level = 0; level < picture->MipLevels(); ++level) bytes += picture->Pixels(level).size();
+        }
         mostPictures = std::max(mostPictures, pictures.size());
         mostBytes = std::max(mostBytes, bytes);
         std::this_thread::sleep_for(std::chrono::milliseconds(4));  // the screen's turn

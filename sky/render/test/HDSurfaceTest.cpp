@@ -23,7 +23,7 @@ using Engine::Vector3;
 using HiRes::CubeFace;
 using MathLib::Vector3D;
 
-constexpr int kTileSize = 17;
+constexpr int kTileSize = 33;
 
 // The colour of a place tells where it is.
 Vector3 ColorOf(const Vector3& place) {
@@ -164,7 +164,7 @@ TEST_F(HDSurfaceTest, TilesCoverTheWholeGlobe) {
                 const Vector3 expected = ColorOf(ray.At(-b - std::sqrt(d))) * 255;
                 const std::uint8_t* p = picture.At(x + kWidth / 2, y + kHeight / 2);
                 const Vector3 shown{static_cast<float>(p[0]), static_cast<float>(p[1]), static_cast<float>(p[2])};
-                ASSERT_LT(Length(shown - expected), 4) << x << " " << y << " from " << side.ToString();
+                ASSERT_LT(Length(shown - expected), 5) << x << " " << y << " from " << side.ToString();
             }
         }
     }

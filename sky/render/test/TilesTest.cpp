@@ -124,7 +124,6 @@ TEST_F(TilesTest, EachRequestEndsWithATextureOrWithNone) {
 // Neighbours show the same along their common edge, on one face and from face to face.
 TEST(TilePack, ShippedWorldsHaveNoSeams) {
     constexpr int kLevel = 1;
-    constexpr int kLast = 255;
     for (const char* world : {"Earth", "Moon", "Mars"}) {
         std::map<std::tuple<long, long, long>, std::vector<int>> seen;
         for (const CubeFace& face : kCubeFaces) {
@@ -137,9 +136,11 @@ TEST(TilePack, ShippedWorldsHaveNoSeams) {
                                     i % 2};
                 const auto picture = Engine::DecodeImage(TilePack::Read(tile).value_or(""));
                 ASSERT_TRUE(picture) << tile.ToString();
-                for (int at = 0; at <= kLast; ++at) {
-                    for (const auto& [x, y] : {std::pair(at, 0), {at, kLast}, {0, at}, {kLast, at}}) {
-                        const auto place = face.Place((tile.x + x / 255.0) / 2, (tile.y + y / 255.0) / 2) * 1e4f;
+                const int last = picture->width - 1;
+                for (int at = 0; at <= last; ++at) {
+                    for (const auto& [x, y] : {std::pair(at, 0), {at, last}, {0, at}, {last, at}}) {
+                        const double step = 1.0 / last;
+                        const auto place = face.Place((tile.x + x * step) / 2, (tile.y + y * step) / 2) * 1e4f;
                         seen[{std::lround(place.x), std::lround(place.y), std::lround(place.z)}].push_back(
                             picture->At(x, y)[1]);
                     }

@@ -18,7 +18,15 @@ HDImageLoader::TexturePtr ReadTile(const std::string& path) {
         Engine::Log::Error("HDImageLoader.Load: " + path + " is no picture");
         return nullptr;
     }
-    return std::make_shared<Engine::Texture>(std::move(*image));
+    // Smaller ones too, for ground that is far away or seen at a slant.
+    const auto format = image->channels == 1   ? Engine::PixelFormat::R8
+                        : image->channels == 3 ? Engine::PixelFormat::Rgb24
+                                               : Engine::PixelFormat::Rgba32;
+    auto texture = std::make_shared<Engine::Texture>(image->width, image->height, format, true);
+    texture->SetPixels(image->pixels);
+    texture->ComputeMipLevels();
+    texture->SetFilter(Engine::TextureFilter::Trilinear);
+    return texture;
 }
 
 }  // namespace
