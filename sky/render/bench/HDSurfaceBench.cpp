@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include <ctime>
 #include <set>
 #include <thread>
 
@@ -34,6 +35,13 @@ std::shared_ptr<PlanetSolarObject> MakeMoon() {
         if (id != 0) record.ParentId = id == 31 ? 3 : 0;
         return std::optional(record);
     });
+}
+
+// What the main thread has worked, in seconds, whatever else the machine does.
+double Worked() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
 }
 
 // Once around the Moon in a minute, 500 km above the ground, looking ahead; without drawing. The counters tell the
@@ -74,15 +82,14 @@ void FlyOverMoon(benchmark::State& state) {
         const QuaternionD around = QuaternionD::YRotation(MathLib::MathEx::TwoPi * frame++ / kFrames);
         viewer.place = moon->GetPosition(time.Jd(), navigator) + around * Vector3D::back * (kDistance * moon->Radius());
         viewer.turn = around * QuaternionD::YRotation(-0.6);
-        const auto start = std::chrono::steady_clock::now();
+        const double start = Worked();
         Global<Engine::Clock>().NextFrame();
         Global<Engine::Scene>().BeginFrame();
         body.Object().SetPosition(viewer.AstroToScene(moon->GetPosition(time.Jd(), navigator), true, false));
         Global<Engine::Scene>().Update();
-        const std::chrono::duration<double> work = std::chrono::steady_clock::now() - start;
+        longest = std::max(longest, Worked() - start);
 
         state.PauseTiming();
-        longest = std::max(longest, work.count());
         std::set<const Engine::Texture*> pictures;
         for (const HiRes::Obj* face : body.Object().GetAllBelow<HiRes::Obj>()) {
             for (const auto& tile : face->TileList()) {

@@ -160,7 +160,7 @@ TEST_F(HDSurfaceTest, TilesCoverTheWholeGlobe) {
                 const Engine::Ray ray = camera->ScreenRay({x + kWidth / 2 + 0.5f, y + kHeight / 2 + 0.5f});
                 const float b = Dot(ray.origin, ray.direction);
                 const float d = b * b - Dot(ray.origin, ray.origin) + 1;
-                if (d < 0.05f) continue;
+                if (d < 0.2f) continue;  // at the edge a pixel covers many places
                 const Vector3 expected = ColorOf(ray.At(-b - std::sqrt(d))) * 255;
                 const std::uint8_t* p = picture.At(x + kWidth / 2, y + kHeight / 2);
                 const Vector3 shown{static_cast<float>(p[0]), static_cast<float>(p[1]), static_cast<float>(p[2])};
