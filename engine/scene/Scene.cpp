@@ -152,6 +152,8 @@ void Scene::Quit() {
     }
     // The services that all others use were the first to come.
     while (const int count = root_->ChildCount()) root_->Child(count - 1)->Destroy();
+    // Now, while all that their destructors use is still there.
+    while (!graveyard_.empty()) const auto dead = std::exchange(graveyard_, {});
 }
 
 // --- Routines

@@ -277,9 +277,14 @@ TEST_F(SceneTest, ANewSceneMayEndTheOneThatLoadsIt) {
 }
 
 TEST_F(SceneTest, TheEndComesToTheNewestFirst) {
+    struct Keeper : Component {
+        std::shared_ptr<int> kept = std::make_shared<int>();
+    };
     for (const char* name : {"service", "screen"}) Global<Scene>().Add(name).Add<Recorder>();
+    const std::weak_ptr<int> kept = Global<Scene>().FindByName("screen")->Add<Keeper>().kept;
     Take();
     Global<Scene>().Quit();
+    EXPECT_TRUE(kept.expired()) << "destructors use what ends after the scene";
     EXPECT_EQ(Take(), "quit:service quit:screen disable:screen destroy:screen disable:service destroy:service ");
 }
 
