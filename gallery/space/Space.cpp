@@ -128,6 +128,28 @@ void Space::ShowStars() {
     camera->SetBackground(gaze_ ? Darkroom::LightFor(darkPlace) : Engine::Color{0, 0, 0});
 }
 
+// --- Where one looks
+
+void Space::LookAtBodies() {
+    gaze_.reset();
+    santa_->Leave();
+}
+
+void Space::FlyTo(const SolarObject& body) {
+    LookAtBodies();
+    flight.FlyTo(body);
+}
+
+void Space::Drag(Engine::Vector2 way) {
+    if (!gaze_) {
+        const double across = flight.DegreesAcross();
+        return flight.Turn(-across * way.x, -across * way.y);
+    }
+    const double width = 2 * viewer.Tan() * camera->TargetSize().x / camera->TargetSize().y;
+    gaze_ = viewer.turn * MathLib::QuaternionD::YRotation(-way.x * width) *
+            MathLib::QuaternionD::XRotation(way.y * width) * MathLib::Vector3D::forward;
+}
+
 // --- What is typed
 
 void Space::Do(const TypedCommands::Command& typed) {
@@ -153,8 +175,7 @@ void Space::Do(const TypedCommands::Command& typed) {
         return command->second(*this, typed.first, typed.second);
     }
     const std::string& text = typed.line;
-    gaze_.reset();
-    santa_->Leave();
+    LookAtBodies();
     constexpr std::string_view kLook = "look ";
     constexpr std::string_view kFrom = " from ";
     if (!text.starts_with(kLook)) {

@@ -38,6 +38,10 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
 
+    void FlyTo(const SolarObject& body);
+    // Turns the view, in parts of the screen's width.
+    void Drag(Engine::Vector2 way);
+
     // Seen from the viewer, who stands at the origin of the scene.
     bool IsBehindABody(const MathLib::Vector3D& star) const;
 
@@ -47,6 +51,7 @@ private:
     std::vector<const SolarObject*> MoonsOf(const SolarObject& planet) const;
     void MoveOn(float seconds);
     void Do(const TypedCommands::Command& typed);
+    void LookAtBodies();
     bool HasPath(const SolarObject& body) const;
     void ShowOrbits();
     void ShowStars();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -26,6 +27,13 @@ constexpr struct {
 } kRings[] = {{6, 2.35}, {7, 2.05}};
 constexpr double kNearest = 1.05;
 
+// In heights of the screen.
+double SizeOnScreen() {
+    const auto& screen = Engine::Global<Engine::Screen>();
+    const double shape = static_cast<double>(screen.Width()) / screen.Height();
+    return shape < 1 ? kSize * shape : kSizeOnItsSide;
+}
+
 // A smooth step between two moments.
 double Step(double t, double from, double to) {
     const double x = std::clamp((t - from) / (to - from), 0.0, 1.0);
@@ -40,6 +48,15 @@ Vector3D Between(const Vector3D& from, const Vector3D& to, double part) {
     return QuaternionD::AngleAxis(angle, isClear ? axis : from.Orthogonal()) * from.Normalized();
 }
 
+// Where the view passes a pole, what is up turns around at once. The head follows slowly.
+QuaternionD HoldHead(const QuaternionD& before, const QuaternionD& wanted, double seconds) {
+    constexpr double kFastest = 120 * MathLib::MathEx::Deg2Rad;  // a second
+    const QuaternionD still =
+        QuaternionD::FromToRotation(before * Vector3D::forward, wanted * Vector3D::forward) * before;
+    const double roll = QuaternionD::Angle(still, wanted);
+    return roll > kFastest * seconds ? QuaternionD::Slerp(still, wanted, kFastest * seconds / roll) : wanted;
+}
+
 }  // namespace
 
 double SpaceFlight::Reach(const SolarObject& body) {
@@ -49,14 +66,20 @@ double SpaceFlight::Reach(const SolarObject& body) {
 }
 
 SpaceFlight::Stay SpaceFlight::Beside(const SolarObject& body) const {
-    const auto& screen = Engine::Global<Engine::Screen>();
-    const double shape = static_cast<double>(screen.Width()) / screen.Height();
-    const double size = shape < 1 ? kSize * shape : kSizeOnItsSide;
     Stay stay{&body};
-    stay.radii = Reach(body) * std::hypot(1, 1 / (size * viewer_.Tan()));
+    stay.radii = Reach(body) * RadiiFor(SizeOnScreen());
     if (const auto distance = SpaceStand::DistanceOf(body, jd_, viewer_)) stay.radii = *distance / body.Radius();
     stay.altitude = SpaceStand::AltitudeOver(body, jd_);
     return stay;
+}
+
+double SpaceFlight::RadiiFor(double size) const {
+    return std::hypot(1, 1 / (size * viewer_.Tan()));
+}
+
+void SpaceFlight::FitToScreen() {
+    const double before = std::exchange(size_, SizeOnScreen());
+    if (before > 0 && before != size_) Approach((RadiiFor(size_) - 1) / (RadiiFor(before) - 1));
 }
 
 void SpaceFlight::Look(const SolarObject& body, const SolarObject* from) {
@@ -66,10 +89,31 @@ void SpaceFlight::Look(const SolarObject& body, const SolarObject* from) {
 }
 
 void SpaceFlight::FlyTo(const SolarObject& body) {
-    if (!stay_.body || stay_.body == &body) return Look(body);
-    start_ = stay_;
+    if (!stay_.body) return Look(body);
+    if (IsFlying() && stay_.body == &body) return;
+    start_ = IsFlying() ? Here() : stay_;
     stay_ = Beside(body);
-    left_ = 1;
+    const bool isThere =
+        Vector3D::Distance(viewer_.place, Center(stay_, jd_) + Offset(stay_, jd_)) < body.Radius() / 10;
+    left_ = isThere ? 0 : 1;
+    route_ = RouteThere();
+}
+
+SpaceFlight::Stay SpaceFlight::Here() const {
+    const auto away = [&](const Stay& stay) { return viewer_.place - Center(stay, jd_); };
+    const bool isNearStart = away(start_).Magnitude() < away(stay_).Magnitude();
+    Stay here{isNearStart ? start_.body : stay_.body};
+    here.pose = {away(here), viewer_.turn};
+    return here;
+}
+
+SpaceFlight::Route SpaceFlight::RouteThere() const {
+    const double from = Offset(start_, jd_).Magnitude();
+    const double to = Offset(stay_, jd_).Magnitude();
+    const double way = Vector3D::Distance(Center(start_, jd_), Center(stay_, jd_));
+    const auto isWide = [&](const Stay& stay) { return SpaceStand::DistanceOf(*stay.body, jd_, viewer_).has_value(); };
+    if (way >= 2 * std::max(from, to) || (way > 0 && (isWide(start_) || isWide(stay_)))) return Route::Travel;
+    return to < from ? Route::GlideThere : Route::GlideBack;
 }
 
 void SpaceFlight::SetSide(double azimuth, double altitude) {
@@ -115,6 +159,7 @@ void SpaceFlight::SetLens(double degrees) {
 }
 
 Vector3D SpaceFlight::Offset(const Stay& stay, double jd) const {
+    if (stay.pose) return stay.pose->offset;
     const Vector3D center = Center(stay, jd);
     const double distance = stay.radii * stay.body->Radius();
     if (stay.from) return (stay.from->GetPosition(jd, viewer_.navigator) - center).Normalized() * distance;
@@ -124,6 +169,7 @@ Vector3D SpaceFlight::Offset(const Stay& stay, double jd) const {
 
 QuaternionD SpaceFlight::Posture(const Stay& stay, double jd) const {
     const Vector3D ahead = -Offset(stay, jd).Normalized();
+    if (stay.pose) return QuaternionD::LookRotation(ahead).Inverse() * stay.pose->turn;
     if (stay.from) return {};
     const Vector3D up = SpaceStand(*stay.body, jd).up;
     // Above the comet there is room for its tails.
@@ -134,22 +180,18 @@ QuaternionD SpaceFlight::Posture(const Stay& stay, double jd) const {
            QuaternionD::XRotation(-stay.tilt * MathLib::MathEx::Deg2Rad);
 }
 
-void SpaceFlight::Fly(double jd, double done) {
+void SpaceFlight::Fly(double jd, double done, double seconds) {
+    const QuaternionD before = viewer_.turn;
     const Vector3D from = Center(start_, jd);
     const Vector3D to = Center(stay_, jd);
     const Vector3D offset = Offset(start_, jd);
     const Vector3D goal = Offset(stay_, jd);
-    const auto isWide = [&](const Stay& stay) { return SpaceStand::DistanceOf(*stay.body, jd, viewer_).has_value(); };
-    const bool areNear = Vector3D::Distance(from, to) < 2 * std::max(offset.Magnitude(), goal.Magnitude());
-    if (areNear && !isWide(start_) && !isWide(stay_)) {
-        const bool comesNearer = goal.Magnitude() < offset.Magnitude();
-        if (comesNearer) GlideOver(from, to, offset, goal, done);
-        if (!comesNearer) GlideOver(to, from, goal, offset, 1 - done);
-    } else {
-        Travel(from, to, offset, goal, done);
-    }
-    viewer_.turn = viewer_.turn * QuaternionD::Slerp(Posture(start_, jd), {}, Step(done, 0, 0.3)) *
-                   QuaternionD::Slerp({}, Posture(stay_, jd), Step(done, 0.7, 1));
+    if (route_ == Route::GlideThere) GlideOver(from, to, offset, goal, done);
+    if (route_ == Route::GlideBack) GlideOver(to, from, goal, offset, 1 - done);
+    if (route_ == Route::Travel) Travel(from, to, offset, goal, done);
+    const QuaternionD turn = viewer_.turn * QuaternionD::Slerp(Posture(start_, jd), {}, Step(done, 0, 0.3)) *
+                             QuaternionD::Slerp({}, Posture(stay_, jd), Step(done, 0.7, 1));
+    viewer_.turn = HoldHead(before, turn, seconds);
 }
 
 void SpaceFlight::StayAbove() {
@@ -207,9 +249,10 @@ void SpaceFlight::Travel(const Vector3D& from, const Vector3D& to, const Vector3
 void SpaceFlight::Update(double jd, float seconds) {
     jd_ = jd;
     if (!stay_.body) return;
+    FitToScreen();
     viewer_.tracked = stay_.body;
     left_ = std::max(left_ - seconds / kSeconds, 0.0);
-    if (left_ > 0) return Fly(jd, 1 - left_);
+    if (left_ > 0) return Fly(jd, 1 - left_, seconds);
     const Vector3D offset = Offset(stay_, jd);
     viewer_.place = Center(stay_, jd) + offset;
     viewer_.turn = QuaternionD::LookRotation(-offset.Normalized()) * Posture(stay_, jd);

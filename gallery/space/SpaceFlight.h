@@ -1,6 +1,6 @@
 #pragma once
 
-#include <memory>
+#include <optional>
 
 #include "gallery/space/SpaceViewer.h"
 
@@ -28,6 +28,7 @@ public:
     double Nearness() const;
 
     void Look(const SolarObject& body, const SolarObject* from = nullptr);
+    // From wherever the viewer is, also on the way to another body.
     void FlyTo(const SolarObject& body);
     void SetSide(double azimuth, double altitude);
     void Turn(double azimuth, double altitude);
@@ -53,6 +54,10 @@ public:
 private:
     using Vector3D = MathLib::Vector3D;
 
+    struct Pose {
+        Vector3D offset;  // from the body
+        MathLib::QuaternionD turn;
+    };
     struct Stay {
         const SolarObject* body = nullptr;
         const SolarObject* from = nullptr;  // seen from there, whatever the angles say
@@ -60,15 +65,23 @@ private:
         double altitude = 12;
         double radii = 10;
         double tilt = 0;
+        std::optional<Pose> pose;  // where a flight was left, whatever the angles say
     };
+    enum class Route { Travel, GlideThere, GlideBack };
 
     Stay Beside(const SolarObject& body) const;
+    // At which a body is that large, in heights of the screen.
+    double RadiiFor(double size) const;
+    // So that the body fits the screen again after it was turned.
+    void FitToScreen();
+    Stay Here() const;
+    Route RouteThere() const;
     Vector3D Center(const Stay& stay, double jd) const { return stay.body->GetPosition(jd, viewer_.navigator); }
     // From the body to the viewer.
     Vector3D Offset(const Stay& stay, double jd) const;
     // How the viewer's head is held, for one that looks straight at the body with the sky's north above.
     MathLib::QuaternionD Posture(const Stay& stay, double jd) const;
-    void Fly(double jd, double done);
+    void Fly(double jd, double done, double seconds);
     // High enough over all that is near, but never higher than the flight begins and ends.
     void StayAbove();
     void GlideOver(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal, double done);
@@ -77,7 +90,9 @@ private:
     SpaceViewer& viewer_;
     Stay stay_;
     Stay start_;
+    Route route_ = Route::Travel;
     double left_ = 0;  // of the flight, from 1 to 0
+    double size_ = 0;  // of the body, in heights of the screen, for which it was last shown
     double jd_ = 0;
 };
 

@@ -5,6 +5,7 @@
 
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/templates/Texts.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "gallery/space/SpaceStand.h"
@@ -21,6 +22,8 @@ using MathLib::Vector3D;
 
 // In the application's language, where it has one.
 std::string NameOf(const SolarObject& body) {
+    // Phoenix is a constellation, too, and Juno an asteroid; spacecraft have the same name everywhere.
+    if (body.type() == SkyObjectType::Mission) return body.name;
     std::string tag = body.name;
     std::ranges::replace(tag, '/', '_');
     const std::string name = LocalizationExtensions::Localize("name_", {tag}, "name");
@@ -39,9 +42,20 @@ struct NameTag : Control {
 
     NameTag() { SetMouseControl(true); }
 
-    void OnClick(Vector2) override { space->flight.FlyTo(*body); }
+    void OnClick(Vector2) override { space->FlyTo(*body); }
+
+    virtual bool IsWanted() { return true; }
 
     void OnUpdate() override {
+        constexpr float kFadeTime = 0.25f;
+        const bool isWanted = IsWanted();
+        const bool isShown = (isWanted || alpha > 0) && Stand() && isWanted;
+        const float step = Engine::Global<Engine::Clock>().FrameTime() / kFadeTime;
+        alpha = std::clamp(alpha + (isShown ? step : -step), 0.0f, 1.0f);
+    }
+
+    // False where it cannot be read.
+    bool Stand() {
         const bool isChosen = space->flight.Target() == body;
         const double jd = space->time.Jd();
         const SpaceViewer& viewer = space->viewer;
@@ -53,10 +67,12 @@ struct NameTag : Control {
         const Control& text = isChosen ? *chosen : *other;
         designSize = {text.Size(true).x + 12, 32};
         const Vector2 middle{static_cast<float>(place.x) / scale, static_cast<float>(place.y) / scale};
-        const Vector2 beside =
-            isChosen ? Vector2{0, -radius * Height(jd) - 28} : Vector2{radius + 5 + text.Size(true).x / 2, 0};
+        const float aside = radius + 5 + text.Size(true).x / 2;
+        const bool isAtEdge = middle.x + aside + designSize.x / 2 > space->names->Size(true).x / 2;
+        const Vector2 beside = isChosen ? Vector2{0, -radius * Height(jd) - 28} : Vector2{isAtEdge ? -aside : aside, 0};
         borderMin = (middle + beside) * 2;
-        alpha = place.z > 0 && IsApart(jd, place) && !IsCovered(jd) && HasRoom(middle + beside) ? 1 : 0;
+        if (place.z <= 0) alpha = 0;
+        return place.z > 0 && IsApart(jd, place) && !IsCovered(jd) && HasRoom(middle + beside);
     }
 
     // How far down it reaches, with its rings, in radii.
@@ -109,23 +125,19 @@ bool IsSmall(const SolarObject& body) {
 }
 
 struct SmallNameTag : NameTag {
-    void OnUpdate() override {
+    bool IsWanted() override {
         const SolarObject* target = space->flight.Target();
-        alpha = 0;
-        if (!IsSmall(*target)) return;
+        if (!IsSmall(*target)) return false;
         if (body != target) static_cast<Interface::SpriteText*>(chosen)->SetText(NameOf(*target));
         body = target;
-        NameTag::OnUpdate();
+        return true;
     }
 };
 
 // Spacecraft have theirs while the body that they are at shows its missions.
 struct MissionNameTag : NameTag {
-    void OnUpdate() override {
-        alpha = 0;
-        if (space->missions.NamedAt() && space->missions.NamedAt() == body->Parent(space->time.Jd())) {
-            NameTag::OnUpdate();
-        }
+    bool IsWanted() override {
+        return space->missions.NamedAt() && space->missions.NamedAt() == body->Parent(space->time.Jd());
     }
 };
 
