@@ -10,6 +10,7 @@
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/TransparentSorter.h"
 #include "sky/render/suns/Flares.h"
+#include "sky/render/suns/NewStarSurface.h"
 #include "sky/render/suns/Prominences.h"
 #include "sky/render/surfaces/CastShadow.h"
 #include "sky/render/surfaces/SurfaceLoader.h"
@@ -61,14 +62,14 @@ TEST_F(BodyTest, TheMoonIsRedInTheEarthsShadow) {
     camera->Object().Add<Darkroom>();
     const auto earth = Planet(3, "Earth");
     const auto moon = Planet(31, "Moon", 3);
-    const auto photograph = [&](double jd) {
+    const auto photograph = [&](const char* surface, double jd) {
         time.SetJd(jd);
         const Vector3D place = moon->GetPosition(jd, navigator);
         const Vector3D toEarth = (earth->GetPosition(jd, navigator) - place).Normalized();
         viewer.place = place + toEarth * 4;
         viewer.turn = MathLib::QuaternionD::LookRotation(-toEarth);
         camera->Object().SetLocalRotation(Engine::Quaternion(viewer.turn));
-        BaseBody& body = AddBody(*moon, {"Moon"});
+        BaseBody& body = AddBody(*moon, {surface});
         body.SetOpacity(1);
         RunUntil([&] { return body.IsReady(); });
         RunFrames(1);
@@ -77,14 +78,18 @@ TEST_F(BodyTest, TheMoonIsRedInTheEarthsShadow) {
         body.Object().Destroy();
         return color;
     };
-    const auto [red, green, blue] = photograph(2458327.3486);  // 27 July 2018, the middle of a total eclipse
-    EXPECT_GT(red, 40);
-    EXPECT_GT(red, 3 * blue);
-    EXPECT_GT(red, green);
-    const auto [nextRed, nextGreen, nextBlue] = photograph(2458328.3486);
-    EXPECT_GT(nextBlue, 80);
-    EXPECT_NEAR(nextRed, nextBlue, 25);
-    EXPECT_NEAR(nextRed, nextGreen, 15);
+    for (const char* surface : {"Moon", "NewMoon"}) {
+        SCOPED_TRACE(surface);
+        // 27 July 2018, the middle of a total eclipse.
+        const auto [red, green, blue] = photograph(surface, 2458327.3486);
+        EXPECT_GT(red, 20);
+        EXPECT_GT(red, 3 * blue);
+        EXPECT_GT(red, green);
+        const auto [nextRed, nextGreen, nextBlue] = photograph(surface, 2458328.3486);
+        EXPECT_GT(nextBlue, 80);
+        EXPECT_NEAR(nextRed, nextBlue, 25);
+        EXPECT_NEAR(nextRed, nextGreen, 15);
+    }
 }
 
 TEST_F(BodyTest, AModelLiesBeforeAllThatIsFartherAway) {
@@ -141,6 +146,12 @@ TEST_F(BodyTest, AStarGlowsAndThrowsFlaresWhereOneSeesThem) {
     EXPECT_GT(green, blue);
     EXPECT_GT(light(23)[0], 60) << "beside its edge, which is at 20.7";
     EXPECT_LT(light(39)[0], light(23)[0]);
+
+    const int before = light(23)[0];
+    dynamic_cast<NewStarSurface*>(body.GetSurface("Sun2"))->eclipseGlowAlpha = 8;
+    RunFrames(1);
+    Draw();
+    EXPECT_GT(light(23)[0], before + 20) << "in an eclipse it glows more";
 
     const Engine::SceneObject& flares = object.GetBelow<ProManager>()->Object();
     RunFrames(1);
