@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "common/foundation/startup/Dispatcher.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/render/test/RenderFixture.h"
@@ -168,6 +169,27 @@ TEST_F(HDSurfaceTest, TilesCoverTheWholeGlobe) {
             }
         }
     }
+}
+
+// The same shader draws all grounds, each in the light of its globe.
+TEST_F(HDSurfaceTest, ItsShadersCompileForEachWorld) {
+    static std::string errors;
+    errors.clear();
+    const int listener = Engine::Log::AddListener([](const Engine::Log::Line& line) { errors += line.message; });
+    const std::pair<const char*, std::vector<std::string>> shaders[] = {
+        {"Surface/PlanetBump", {}},          {"Surface/PlanetBump", {"MOON"}}, {"Surface/PlanetBump", {"CLOUDED"}},
+        {"Surface/CloudsOnly", {"CLOUDED"}}, {"Space/Planet", {"EDGE"}},       {"Space/Moon", {"MOON", "EDGE"}},
+        {"Space/Earth", {"CLOUDED", "EDGE"}}};
+    for (const auto& [name, keywords] : shaders) {
+        Engine::Material material(name);
+        material.SetKeywords(keywords);
+        Global<Engine::Graphics>().DrawQuad({}, material);
+        material.EnableKeyword("SHADOW_1");
+        material.EnableKeyword("COLOR_POST_EFFECT_ON");
+        Global<Engine::Graphics>().DrawQuad({}, material);
+    }
+    Engine::Log::RemoveListener(listener);
+    EXPECT_EQ(errors, "");
 }
 
 TEST_F(HDSurfaceTest, TakesOverWhenTheBodyFillsHalfOfTheScreen) {
