@@ -1,8 +1,5 @@
 // The stars of a constellation that stands in space. Each lights up when its turn comes (Normal.z, seconds).
 #include "Space/Lens"
-#pragma blend add
-#pragma depth_write off
-#pragma batches off
 #pragma default _Color 1 1 1 1
 
 uniform vec4 _Color;

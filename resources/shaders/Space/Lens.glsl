@@ -1,4 +1,8 @@
 // What a lens makes of a point of light: a core, and the skirt that it spreads around it. Lengths are in points.
+#pragma blend add
+#pragma depth_write off
+#pragma batches off
+
 float CoreWidth(float light) {
     return 0.31 * (1.0 + 0.17 * log(1.0 + 0.5 * light));
 }

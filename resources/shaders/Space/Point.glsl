@@ -1,8 +1,5 @@
 // A body too small to show more than its light, from which alone comes how large it looks.
 #include "Space/Lens"
-#pragma blend add
-#pragma depth_write off
-#pragma batches off
 #pragma default _Color 1 1 1 1
 
 uniform mat4 mvp1;

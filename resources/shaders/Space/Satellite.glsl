@@ -1,8 +1,5 @@
 // A satellite from afar: a point of light, always as large.
 #include "Space/Lens"
-#pragma blend add
-#pragma depth_write off
-#pragma batches off
 #pragma default _Color 1 1 1 1
 
 uniform mat4 mvp1;

@@ -1,8 +1,5 @@
 // Small lights, each with its own colour.
 #include "Space/Lens"
-#pragma blend add
-#pragma depth_write off
-#pragma batches off
 #pragma default _Point 1
 
 uniform float _Point;  // pixels of one point

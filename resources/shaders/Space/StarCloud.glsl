@@ -3,8 +3,6 @@
 //   Uv      how wide a cloud is, 0 for a star; its light, or below 0 how much a dark one covers
 #include "Space/Lens"
 #pragma blend premultiplied
-#pragma depth_write off
-#pragma batches off
 #pragma default _Color 1 1 1 1
 #pragma default _Width 1
 

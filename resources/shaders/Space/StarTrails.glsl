@@ -1,9 +1,6 @@
 // The stars of the catalogue as arcs around the pole. Each has one rectangle around its arc; every pixel finds how far
 // away from that it is. Lengths are in points.
 #include "Space/Lens"
-#pragma blend add
-#pragma depth_write off
-#pragma batches off
 #pragma cull none
 #pragma default _Color 1 1 1 1
 

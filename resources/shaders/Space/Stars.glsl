@@ -1,8 +1,5 @@
 // The stars of the catalogue, four vertices each. How large one looks comes from its light alone.
 #include "Space/Lens"
-#pragma blend add
-#pragma depth_write off
-#pragma batches off
 #pragma default _Color 1 1 1 1
 
 uniform mat4 mvp1;
