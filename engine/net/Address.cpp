@@ -72,8 +72,17 @@ std::string Authority(const std::string& address) {
 }
 
 std::string AddFileScheme(std::string_view path) {
-    const bool isAddress = path.starts_with("file:") || path.starts_with("jar:file:");
-    return (isAddress ? "" : "file://") + std::string(path);
+    if (path.starts_with("file:") || path.starts_with("jar:file:")) return std::string(path);
+    std::string address = "file://";
+    for (const char c : path) {
+        // In a name these are letters like others.
+        if (c == '%' || c == '?' || c == '#') {
+            AppendEscaped(address, c);
+        } else {
+            address += c;
+        }
+    }
+    return address;
 }
 
 }  // namespace Engine::Address

@@ -4,6 +4,7 @@
 #include "common/content/promotion/AdsPanel.h"
 #include "common/content/promotion/TovuInterfaceProvider.h"
 #include "common/interface/control/BaseInterface.h"
+#include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/look/Styles.h"
@@ -25,6 +26,7 @@ struct Advertisements : Engine::Component {
     std::unique_ptr<Service::AdCore::TovuInterfaceProvider> interfaceProvider;
     std::unique_ptr<Service::AdCore::AdCoreCenter> center;
     Service::Ads::InterstitialsController network;  // which has nothing to show
+    Engine::Subscription back;
 
     void OnCreate() override {
         services->states.GetAdUnitIds = [] { return std::vector<std::string>{"words", "picture"}; };
@@ -54,9 +56,11 @@ void BuildPromotionScene(SceneObject& root) {
     SceneObject& page = root.AddChild("Page");
     page.Add<SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
     SceneObject& alerts = root.AddChild("Alerts");
-    AddAlerts(alerts);
+    AlertManager& manager = AddAlerts(alerts);
     auto& advertisements = alerts.Add<Advertisements>();
     advertisements.services = &services;
+    advertisements.back =
+        Engine::Global<HardwareInputManager>().BackPressed.Subscribe([&manager] { manager.OnBackButtonPressed(); });
     auto* panel = root.Instantiate(MakeAdsPanel(), "Panel").Get<AdsPanel>();
     panel->interstitialsController = &advertisements.network;
     panel->SetActive(false);

@@ -41,7 +41,7 @@ void ReadFolder(const Json& row, GalleryProvider::Folders& folders) {
 }
 
 void ReadPicture(const Json& row, GalleryProvider::Ids& ids) {
-    ids.push_back(JsonFields::RequiredText(row, "id", "Id"));
+    if (std::string id = Text(row, "id"); !id.empty()) ids.push_back(std::move(id));
 }
 
 std::string ServerUrl(const std::string& path) {
@@ -62,22 +62,21 @@ void GalleryProvider::Answer<T>::Give() {
 }
 
 template <class T>
-void GalleryProvider::RequestView(Answer<T>& answer, const std::string& address, const std::string& path,
-                                  void (*read)(const Json& row, T& value), Callback<T> callback) {
+void GalleryProvider::RequestView(Answer<T>& answer, const View<T>& view, Callback<T> callback) {
     if (!answer.value.empty()) return callback(answer.value);
     answer.waiting.push_back(std::move(callback));
     if (std::exchange(answer.isRunning, true)) return;
-    DownloadFile::Load(address, path, {.etagCheck = true}, [self = Engine::Ref(this), &answer, path, read](auto) {
+    DownloadFile::Load(view.address, view.path, {.etagCheck = true}, [self = Engine::Ref(this), &answer, view](auto) {
         if (!self) return;
         answer.isRunning = false;
-        const auto view = Files::Read(path);
-        if (!view) return;
+        const auto text = Files::Read(view.path);
+        if (!text) return;
         T value;
         try {
-            const Json rows = ParseJson(*view).at("rows");
-            for (const Json& row : rows) read(row, value);
+            const Json rows = ParseJson(*text).at("rows");
+            for (const Json& row : rows) view.read(row, value);
         } catch (const std::exception& error) {
-            Engine::Log::Info("Gallery provider: can't parse " + path + ": " + error.what());
+            Engine::Log::Info(std::string("Gallery provider: can't parse ") + view.name + ": " + error.what());
         }
         answer.value = std::move(value);
         answer.Give();
@@ -85,15 +84,16 @@ void GalleryProvider::RequestView(Answer<T>& answer, const std::string& address,
 }
 
 void GalleryProvider::RequestGalleryTags(Callback<Tags> callback) {
-    RequestView(tags_, ServerUrl("tags/"), FolderPath("tags"), &ReadTag, std::move(callback));
+    RequestView(tags_, {ServerUrl("tags/"), FolderPath("tags"), "tags", &ReadTag}, std::move(callback));
 }
 
 void GalleryProvider::RequestGalleryFolders(Callback<Folders> callback) {
-    RequestView(folders_, ServerUrl("folders"), FolderPath("folders"), &ReadFolder, std::move(callback));
+    RequestView(folders_, {ServerUrl("folders"), FolderPath("folders"), "folders", &ReadFolder}, std::move(callback));
 }
 
 void GalleryProvider::RequestGalleryFolderMedia(const std::string& folderId, Callback<Ids> callback) {
-    RequestView(folderMedia_[folderId], ServerUrl("folders/" + folderId), FolderPath(folderId), &ReadPicture,
+    RequestView(folderMedia_[folderId],
+                {ServerUrl("folders/" + folderId), FolderPath(folderId), "folder json", &ReadPicture},
                 std::move(callback));
 }
 

@@ -74,10 +74,17 @@ private:
 
         void Give();
     };
-    // From memory, or else from the server's view at an address, or from its last copy.
+    // A list of the server, and the file with its last copy.
     template <class T>
-    void RequestView(Answer<T>& answer, const std::string& address, const std::string& path,
-                     void (*read)(const Json& row, T& value), Callback<T> callback);
+    struct View {
+        std::string address;
+        std::string path;
+        const char* name;  // in the log
+        void (*read)(const Json& row, T& value);
+    };
+    // From memory, or else from the server, or from the last copy.
+    template <class T>
+    void RequestView(Answer<T>& answer, const View<T>& view, Callback<T> callback);
     void ReadMediaData(const std::string& mediaId);
     void RequestAttachment(const MediaItem& item, const std::string& attachmentId, const std::string& address,
                            Callback<std::string> callback);

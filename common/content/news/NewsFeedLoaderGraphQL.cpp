@@ -26,34 +26,40 @@ constexpr const char* kLog = "NewsFeedLoaderGraphQL.";
 constexpr const char* kReadItemIDsFileName = "NewsFeedReadItems";
 constexpr const char* kSeenItemIDsFileName = "NewsFeedSeenItems";
 
-void Write(const std::string& path, const std::string& content) {
+// What the log says of a file: "LoadNewsFeedFile: can't load news feed".
+void Write(const std::string& path, const std::string& content, const char* failure) {
     if (Files::Write(path, content, Files::Flush::Start)) return;
-    Log::Error(std::string(kLog) + "Write: can't save " + path + ": " + std::strerror(errno));
-}
-
-// Files hold the JSON text as one JSON string, in nothing but ASCII.
-void WriteNode(const std::string& path, const std::string& text) {
-    Write(path, Json(text).dump(-1, ' ', true));
+    Log::Error(std::string(kLog) + failure + ": " + std::strerror(errno));
 }
 
 // Empty for nothing.
-std::string ReadNode(const std::string& path) {
-    const auto content = Files::Read(path);
-    const Json text = content ? ParseJson(*content) : Json();
+std::string Read(const std::string& path, const char* failure) {
+    if (auto content = Files::Read(path)) return *std::move(content);
+    Log::Info(std::string(kLog) + failure + ": " + std::strerror(errno));
+    return {};
+}
+
+// Files hold the JSON text as one JSON string, in nothing but ASCII.
+void WriteNode(const std::string& path, const std::string& text, const char* failure) {
+    Write(path, Json(text).dump(-1, ' ', true), failure);
+}
+
+std::string ReadFeed(const std::string& path) {
+    const Json text = ParseJson(Read(path, "LoadNewsFeedFile: can't load news feed"));
     return text.is_string() ? text.get<std::string>() : "";
 }
 
-INewsFeedLoader::Ids ReadLines(const char* name) {
-    std::string text = Replace(Files::Read(CachePath("", name)).value_or(""), "\r\n", "\n");
+INewsFeedLoader::Ids ReadLines(const char* name, const char* failure) {
+    std::string text = Replace(Read(CachePath("", name), failure), "\r\n", "\n");
     if (text.empty()) return {};
     if (text.ends_with('\n')) text.pop_back();
     return Split(text, '\n');
 }
 
-void WriteLines(const char* name, const INewsFeedLoader::Ids& lines) {
+void WriteLines(const char* name, const INewsFeedLoader::Ids& lines, const char* failure) {
     std::string text;
     for (const std::string& line : lines) text += line + "\n";
-    Write(CachePath("", name), text);
+    Write(CachePath("", name), text, failure);
 }
 
 std::optional<NewsFeedItem> ParseItem(const Json& edge) {
@@ -68,19 +74,19 @@ std::optional<NewsFeedItem> ParseItem(const Json& edge) {
 }  // namespace
 
 INewsFeedLoader::Ids NewsFeedLoaderGraphQL::LoadReadItemIDs() {
-    return ReadLines(kReadItemIDsFileName);
+    return ReadLines(kReadItemIDsFileName, "LoadReadItemIDs: can't load ReadItemIDs");
 }
 
 INewsFeedLoader::Ids NewsFeedLoaderGraphQL::LoadSeenItemIDs() {
-    return ReadLines(kSeenItemIDsFileName);
+    return ReadLines(kSeenItemIDsFileName, "LoadSeenItemIDs: can't load SeenItemIDs");
 }
 
 void NewsFeedLoaderGraphQL::SaveReadItemIDs(const Ids& ids) {
-    WriteLines(kReadItemIDsFileName, ids);
+    WriteLines(kReadItemIDsFileName, ids, "SaveReadItemIDs: can't save ReadItemIDs");
 }
 
 void NewsFeedLoaderGraphQL::SaveSeenItemIDs(const Ids& ids) {
-    WriteLines(kSeenItemIDsFileName, ids);
+    WriteLines(kSeenItemIDsFileName, ids, "SaveSeenItemIDs: can't save SeenItemIDs");
 }
 
 std::string NewsFeedLoaderGraphQL::FilePath(const std::string& language) {
@@ -92,12 +98,14 @@ void NewsFeedLoaderGraphQL::Load(LoadCompletion completion, const std::string& c
     const auto complete = [self = Engine::Ref(this), completion = std::move(completion), path, save](
                               const std::string&, Status status, const Json& answer) {
         if (!self) return;
-        const std::string cached = ReadNode(path);
         if (status != Status::Complete) {
             Log::Error(std::string(kLog) + "Request: request status: " + QueryRequest::Name(status));
-            return completion(self->ParseData(ParseJson(cached)), false);
+            return completion(self->ParseData(ParseJson(ReadFeed(path))), false);
         }
-        if (const std::string text = answer.dump(); save && text != cached) WriteNode(path, text);
+        const std::string cached = ReadFeed(path);
+        if (const std::string text = answer.dump(); save && text != cached) {
+            WriteNode(path, text, "SaveNewsFeedFile: can't save news feed");
+        }
         completion(self->ParseData(answer), cached.empty() || !save);
     };
     Core::GraphQL::QueryPool::Post(
@@ -118,7 +126,7 @@ std::optional<NewsFeedItems> NewsFeedLoaderGraphQL::ParseData(const Json& answer
     for (const Json& edge : edges) {
         auto item = ParseItem(edge);
         if (!item) continue;
-        WriteNode(CachePath("Gallery", item->ID), edge.dump());
+        WriteNode(CachePath("Gallery", item->ID), edge.dump(), "SaveNewsFeedItemFile: can't save news feed item");
         items.push_back(std::make_shared<NewsFeedItem>(*std::move(item)));
     }
     return items;

@@ -142,8 +142,10 @@ void NewsFeedView::OpenCustomItem() {
         News().Load(itemIdToOpen_);
         return;
     }
-    SelectItem(NewsFeedItemPtr(*found));
+    const NewsFeedItemPtr item = *found;
     itemIdToOpen_.clear();
+    News().MarkAsRead(*item);
+    SelectItem(item);
 }
 
 // --- The panel

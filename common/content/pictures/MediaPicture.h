@@ -36,7 +36,6 @@ public:
 
 private:
     void Connect();
-    void Restart();
     void ContinueLoading();
     bool CanLoadFast() const;
     void LoadPicture(PictureType type, Vector2 size);

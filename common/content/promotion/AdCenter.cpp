@@ -29,10 +29,15 @@ float ToFloat(const AdCenter::Json& value) {
 
 AdCenter::AdCenter(float mediumSessionLength, Engine::Random random)
     : mediumSessionLength_(mediumSessionLength), random_(std::move(random)) {
+    Engine::Log::Info("Create AdCenter");
     LoadRules();
     if (auto* options = RemoteConfig::Instance()) {
         options_ = options->OnFetchComplete.Subscribe([this] { LoadRules(); });
     }
+}
+
+AdCenter::~AdCenter() {
+    Engine::Log::Info("ads : Destroy adcenter");
 }
 
 AdCenter::AdBlock AdCenter::ParseBlock(const Json& rule) {
@@ -48,6 +53,7 @@ AdCenter::AdBlock AdCenter::ParseBlock(const Json& rule) {
 }
 
 void AdCenter::LoadRules() {
+    Engine::Log::Info("Getting rules");
     auto* options = RemoteConfig::Instance();
     Json rules = options ? options->GetValue<Json>("ads_config_json") : Json();
     if (!rules.is_array()) return Engine::Log::Info("AdCenter.LoadAds: No ad rules found");
@@ -55,8 +61,10 @@ void AdCenter::LoadRules() {
     ads_.clear();
     try {
         for (const Json& rule : rules_) {
-            const std::string id = JsonFields::RequiredText(rule, "adID", "adID");
-            if (!ads_.emplace(id, ParseBlock(rule)).second) throw std::runtime_error("adID comes twice: " + id);
+            const Json& id = JsonFields::Member(rule, "adID");
+            if (!id.is_string()) throw std::runtime_error("adID is null");
+            const bool isNew = ads_.emplace(id.get<std::string>(), ParseBlock(rule)).second;
+            if (!isNew) throw std::runtime_error("adID comes twice: " + id.get<std::string>());
         }
         Engine::Log::Info("AdCenter: Rules loaded. " + std::to_string(ads_.size()) + " adBlocks found.");
     } catch (const std::exception& error) {

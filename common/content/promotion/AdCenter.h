@@ -18,6 +18,7 @@ public:
 
     // Length of a usual session, in seconds.
     explicit AdCenter(float mediumSessionLength, Engine::Random random = Engine::Random());
+    ~AdCenter();
 
     // There are rules; JSON null before.
     const Json& Rules() const { return rules_; }

@@ -24,6 +24,7 @@ struct ShowTime {
 };
 
 float UpdateShowTime() {
+    Engine::Log::Info("AdsPanel.UpdateParameters");
     auto* options = Service::RemoteConfig::Instance();
     const int seconds = options ? options->GetValue<int>("ads_panel_show_time") : 0;
     float& time = Global<ShowTime>().seconds;
@@ -38,11 +39,13 @@ std::string Rounded(float seconds) {
 }  // namespace
 
 void AdsPanel::OnCreate() {
+    Engine::Log::Info("AdsPanel.Start");
     Panel::OnCreate();
     if (showAdButton) showAdButton->OnButtonClick.Add([this](Button&) { OnShowAdButtonPressed(); });
 }
 
 void AdsPanel::WillOpen() {
+    Engine::Log::Info("AdsPanel.WillOpen");
     Panel::WillOpen();
     isPressed_ = false;
     timeRemaining_ = UpdateShowTime();
@@ -68,6 +71,7 @@ void AdsPanel::OnShowAdButtonPressed() {
     showAdButton->Object().SetActive(false);
     if (caption) caption->SetText(Localization::Localize("COMMON_AD_OPENING", "common"));
     Analytics::LogEvent("AdsPanel", "ShowAd", Rounded(timeRemaining_));
+    Engine::Log::Info("AdsPanel: ad unit " + adUnit + " passed");
     adClosed_ = interstitialsController->OnAdClosed.Subscribe([this] {
         adClosed_.Cancel();
         Close();
@@ -108,7 +112,7 @@ Engine::Template MakeAdsPanel() {
         Engine::SceneObject& text = box.AddChild("Caption");
         auto& area = text.Add<Control>();
         area.anchor = {Anchor::BothSides, Anchor::MaxSide};
-        area.designSize.y = kBox.y - 2 * kMargin - 48;
+        area.designSize.y = kBox.y - kMargin - panel.showAdButton->designSize.y;
         panel.caption =
             text.Instantiate(
                     MakeText({.alignment = SpriteText::HorizontalAlignment::Center, .left = kMargin, .right = kMargin}),

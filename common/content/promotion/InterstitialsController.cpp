@@ -36,7 +36,9 @@ bool IsBarred(const std::string& name) {
 }  // namespace
 
 InterstitialsController::~InterstitialsController() {
-    if (adCenter_) SaveSessionLength();
+    if (!adCenter_) return;
+    SaveSessionLength();
+    Engine::Log::Info("Ads: Destroy controller");
 }
 
 void InterstitialsController::CreateAdCenter() {

@@ -16,7 +16,7 @@ protected:
             "/-/tags/",
             Json{{"rows", {{{"id", "folder_2_M31"}, {"key", "andromeda"}}, {{"id", "folder_2_a/b"}, {"key", "other"}}}}}
                 .dump());
-        server_.SetFile("/-/folders/M31", R"({"rows": [{"id": "m31-1"}, {"id": "m31-2"}]})");
+        server_.SetFile("/-/folders/M31", R"({"rows": [{"id": "m31-1"}, {"key": 7}, {"id": "m31-2"}]})");
         server_.SetFile("/-/m31-1", document_.dump());
     }
     static GalleryProvider& Gallery() { return Global<GalleryProvider>(); }

@@ -151,7 +151,7 @@ TEST_F(InterstitialsTest, AttemptsAreIgnoredAsOftenAsTheRulesSay) {
         block["coef"] = coef;
         return block;
     };
-    SetRules({rule("always", 1.5), rule("never", 0), balanced("even", 1), balanced("late", 0.1)});
+    SetRules({rule("", 0), rule("always", 1.5), rule("never", 0), balanced("even", 1), balanced("late", 0.1)});
     AdCenter center(60, Engine::Random(1));
     const auto ignored = [&](const char* id, int attempts) {
         int count = 0;

@@ -18,6 +18,7 @@ struct Pictures : Service::Media::IMediaDataProvider {
     std::vector<Request> requests;
     std::vector<TexturePtr> given;
     int returned = 0;
+    bool isInMemory = false;
 
     int ExpiredDaysLimit() const override { return 0; }
     std::string DataFolderPath() const override { return {}; }
@@ -29,7 +30,7 @@ struct Pictures : Service::Media::IMediaDataProvider {
         EXPECT_NE(std::ranges::find(given, texture), given.end());
         ++returned;
     }
-    bool CanFastLoad(const MediaFile&, const std::string&) const override { return false; }
+    bool CanFastLoad(const MediaFile&, const std::string&) const override { return isInMemory; }
 
     void Start(std::size_t i) const { requests.at(i).args->LoadingStarted(requests[i].file); }
     TexturePtr Deliver(std::size_t i) {
@@ -98,6 +99,17 @@ TEST_F(MediaPictureTest, ABetterPictureFadesInOverTheFirstOne) {
     picture.Object().Destroy();
     Frame();
     EXPECT_EQ(pictures.returned, 2);
+}
+
+TEST_F(MediaPictureTest, APictureInMemoryIsThereAtOnce) {
+    pictures.isInMemory = true;
+    MediaPicture& picture = MakeFrame({});
+    picture.Initialize(PictureOf("a", {{100, 100}, {800, 600}}), &pictures);
+    ASSERT_EQ(pictures.requests.size(), 1u);
+    const TexturePtr large = pictures.Deliver(0);
+    EXPECT_EQ(large->Width(), 800);
+    EXPECT_EQ(view->Front()->optionalTexture, large);
+    EXPECT_EQ(view->Front()->alpha, 1);
 }
 
 TEST_F(MediaPictureTest, APictureThatComesTooLateIsGivenBack) {

@@ -112,6 +112,17 @@ TEST_F(MediaTest, AllWhoWaitForAFileGetItWithOneDownload) {
     EXPECT_EQ(Requests("a.png"), 1);
 }
 
+TEST_F(MediaTest, NamesMayBeEscapedForTheWeb) {
+    MediaDataProvider provider;
+    for (const auto& [file, name] : {std::pair("M 42.png", "M%2042.png"), std::pair("a/b.png", "a/b.png")}) {
+        MediaFile media = AddPicture(file, 4, 3);
+        media.FileName = name;
+        provider.LoadTexture(media, Pictures(), Collect());
+    }
+    WaitForAnswers(2);
+    EXPECT_EQ(answers_, (Texts{"M%2042.png 4", "a/b.png 4"}));
+}
+
 TEST_F(MediaTest, OnlyTheWantedVersionOfAFileShows) {
     MediaFile file = AddPicture("a.png", 4, 3);
     MediaDataProvider provider;

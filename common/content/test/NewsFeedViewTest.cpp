@@ -102,6 +102,7 @@ TEST_F(NewsFeedViewTest, AnArticleOpensByItsId) {
     view->SetItemIdToOpen("new");
     Frame(30);
     EXPECT_EQ(Title(), "new");
+    EXPECT_EQ(NewsFeedProvider::Instance()->NewItemCount(), 1) << "it counts as read";
     view->SetItemIdToOpen("late");
     Frame(60);
     EXPECT_EQ(server->asked.back(), "late");
@@ -142,6 +143,33 @@ TEST_F(NewsFeedViewTest, ALinkWithTheWordTranslateOpens) {
     EXPECT_EQ(calls.back(),
               (Engine::SimulatedDevice::Call{"SystemActions.OpenLink", {"https://example.org/translate"}}));
     EXPECT_EQ(Title(), "last");
+}
+
+TEST_F(NewsFeedViewTest, ButtonsOpenWhatTheServerSaysAndShareTheArticle) {
+    Service::NewsFeed::NewsFeedItem& item = *server->first[1];
+    for (const char* name : {"one", "two", "three"}) {
+        item.Actions.push_back({.Title = name, .Url = std::string("https://example.org/") + name});
+    }
+    item.ShareURL = "https://example.org/new";
+    item.Tags = {"Moon", "eclipse"};
+    TapRow(1);
+    const auto& buttons = view->detail->infoControl->buttons;
+    EXPECT_EQ(GetChildRecursively<SpriteText>(*buttons[1], "Text")->Text(), "two");
+    Tap(buttons[1]->Position());
+    Tap(view->detailBar->rightControl->Position());
+    Frame(2);
+    using Call = Engine::SimulatedDevice::Call;
+    const auto& calls = Global<Engine::SimulatedDevice>().Calls();
+    EXPECT_TRUE(std::ranges::count(calls, Call{"SystemActions.OpenLink", {"https://example.org/two"}}));
+    const auto shared = std::ranges::find(calls, "ShareSheet.Open", &Call::name);
+    ASSERT_NE(shared, calls.end());
+    EXPECT_TRUE(shared->arguments.at(1).ends_with(" #Moon #eclipse https://example.org/new")) << shared->arguments[1];
+
+    view->OnBackButtonPressed();
+    Frame(30);
+    TapRow(0);
+    EXPECT_FALSE(buttons[0]->Object().IsActive());
+    EXPECT_FALSE(view->detailBar->rightControl->Object().IsActive());
 }
 
 TEST_F(NewsFeedViewTest, TheOriginalComesWhenSomebodyAsksForIt) {

@@ -135,6 +135,29 @@ TEST_F(NewsTest, WithoutAServerTheLastPageShows) {
     EXPECT_EQ(List(), "a b ");
 }
 
+TEST_F(NewsTest, WithoutAServerTheFirstPageShowsAlsoWhenMoreWereThere) {
+    SetNews({"a", "b", "c"}, 2);
+    EXPECT_TRUE(Start());
+    News().RefreshItems(News().Items()[1]->Cursor);
+    EXPECT_TRUE(WaitForLoad());
+    server_.SetTrouble(Trouble::Errors, "newsFeed");
+    Restart();
+    EXPECT_TRUE(Start());
+    EXPECT_EQ(List(), "a b ... ");
+}
+
+TEST_F(NewsTest, EachHourBringsWhatIsNew) {
+    SetOptions(Json::object());
+    SetNews({"a", "b"});
+    EXPECT_TRUE(Start());
+    SetNews({"c", "a", "b"});
+    Global<Engine::Clock>().SetFixedStep(3600);
+    EXPECT_TRUE(WaitForLoad());
+    EXPECT_EQ(List(), "a b c ");
+    ASSERT_EQ(News().NewItems().size(), 1u);
+    EXPECT_EQ(News().NewItems()[0]->ShortID(), "c");
+}
+
 // Whatever a server says, the list stays usable.
 TEST_F(NewsTest, LiesDoNoHarm) {
     SetNews({"a", "b"});

@@ -5,6 +5,7 @@
 #include "common/services/server/TextureLoader.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/render/Texture.h"
 
 namespace Tovu::Interface::Alerts {
 namespace {
@@ -32,7 +33,18 @@ void ImageAlert::SetImageTexture(std::shared_ptr<Engine::Texture> texture) {
     if (texture == imageTexture_) return;
     imageTexture_ = std::move(texture);
     image->SetTexture(imageTexture_);
+    if (imageTexture_) ShowMiddle();
     ResizeBox();
+}
+
+// The frame is square, the picture perhaps not.
+void ImageAlert::ShowMiddle() {
+    const Vector2 size{static_cast<float>(imageTexture_->Width()), static_cast<float>(imageTexture_->Height())};
+    const float side = std::min(size.x, size.y);
+    image->uv_size = size;
+    image->uv_left = (size.x - side) / 2;
+    image->uv_top = (size.y - side) / 2;
+    image->uv_width = image->uv_height = side;
 }
 
 void ImageAlert::SetImagePath(const std::string& address) {

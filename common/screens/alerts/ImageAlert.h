@@ -36,6 +36,7 @@ protected:
     void SetAlertBoxSizes(Vector2 most, Vector2 borders) override;
 
 private:
+    void ShowMiddle();
     void LayoutImage();
     float LayoutButtons();
     void LayoutMessage(float buttonsHeight);

@@ -21,6 +21,16 @@ TEST(Address, OnlyUnsafeCharactersOfAnAddressAreEscaped) {
     for (const auto& [address, escaped] : cases) EXPECT_EQ(Address::EscapeUnsafe(address), escaped);
 }
 
+TEST(Address, FilesMayHaveAnyName) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"/tmp/a b.png", "file:///tmp/a b.png"},
+        {"/tmp/a%20b?c#d", "file:///tmp/a%2520b%3Fc%23d"},
+        {"file:///tmp/a%20b", "file:///tmp/a%20b"},
+        {"jar:file:///app!/a%20b", "jar:file:///app!/a%20b"},
+    };
+    for (const auto& [path, address] : cases) EXPECT_EQ(Address::AddFileScheme(path), address);
+}
+
 TEST(Address, AuthorityIsTheHostWithAnUnusualPort) {
     const std::pair<const char*, const char*> cases[] = {
         {"https://user:secret@a.org/x", "a.org"},
