@@ -34,6 +34,9 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
         Json content = article[isThere ? language : "en"];
         content["auto"] = isThere && language != "en";
         Json node = article;
+        if (node.contains("actions")) {
+            for (Json& action : node["actions"]) action["title"] = action["title"][isThere ? language : "en"];
+        }
         node["copyright"] = {{"author", article["author"]}};
         node["content"] = content;
         node["image"] = picture(article["picture"]);
