@@ -82,6 +82,7 @@ void StarSurface::LoadingComplete(const std::shared_ptr<LodMeshAndMaterial>& loa
     renderer.SetMaterial(lodMaterial_->Asset());
     renderer.SetMesh(lodMesh_->Asset());
     currentLOD_ = targetLOD_;
+    if (halo) halo->SetEnabled(true);
     UpdateTransformation();
     UpdateMaterial();
 }
@@ -91,6 +92,7 @@ void StarSurface::UnloadResources() {
     auto& renderer = Object().GetOrAdd<Engine::MeshRenderer>();
     renderer.SetMaterials({});
     renderer.SetMesh(nullptr);
+    if (halo) halo->SetEnabled(false);
     if (work_) work_->Cancel();
     work_.reset();
     lodMaterial_.reset();
@@ -151,6 +153,7 @@ void RegisterStarSurfaceTemplate() {
         surface.halo->GetMesh().SetRectangle({8, 8});
         surface.halo->SetMaterial(std::make_shared<Engine::Material>("Space/Halo"));
         surface.halo->SharedMaterial()->SetQueue(2999);  // behind the globe
+        surface.halo->SetEnabled(false);
     });
 }
 

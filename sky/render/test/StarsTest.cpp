@@ -311,6 +311,15 @@ TEST_F(StarsTest, MarksTheSelectedStar) {
 
 // --- A star as a globe
 
+TEST_F(StarsTest, AStarGlowsOnlyWithItsGlobe) {
+    RegisterStarSurfaceTemplate();
+    auto& star = *Global<Engine::Templates>().Instantiate("Templates/StarSurface", Root())->Get<StarSurface>();
+    NextFrame();
+    EXPECT_FALSE(star.Object().IsActive()) << "it waits until somebody comes near";
+    star.Object().SetActive(true);
+    EXPECT_EQ(Draw().At(kWidth / 2, kHeight / 2)[0], 0);
+}
+
 TEST(StarSurface, HasMoreDetailTheLargerItIs) {
     const struct {
         float pixels;
