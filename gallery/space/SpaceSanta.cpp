@@ -64,7 +64,9 @@ void SpaceSanta::Leave() {
 }
 
 void SpaceSanta::Move(double jd) {
-    sleigh_->SetActive(IsHisNight(jd));
+    constexpr double kInSight = 1000;  // from farther away there is nothing of him to be seen
+    const double distance = Vector3D::Distance(earth_.GetPosition(jd, viewer_.navigator), viewer_.place);
+    sleigh_->SetActive(IsHisNight(jd) && distance < kInSight);
     if (!sleigh_->IsActive()) return Leave();
     // He comes highest over the evening side of the night.
     const Vector3D earth = earth_.GetPosition(jd, viewer_.navigator);
