@@ -41,7 +41,7 @@ struct LayerTag : Control {
         const Vector2 outer = at(shown.radius);
         const Vector2 inner = layer == 0 ? at(-shown.radius) : at(interior.layers[layer - 1].radius);
         borderMin = outer + inner;  // twice the way to their middle
-        if (Length(outer - inner) >= kLineHeight) alpha = inside.Opened();
+        if (Length(outer - inner) >= kLineHeight) alpha = std::clamp(5 * inside.Opened() - 4, 0.0f, 1.0f);
 
         const bool isLight = shown.inner.g + shown.outer.g > 1.05f;
         bright->Object().SetActive(!isLight);

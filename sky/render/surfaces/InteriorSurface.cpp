@@ -74,19 +74,31 @@ void InteriorSurface::LoadResources() {
     Load<Engine::Mesh>(loader.EnqueueLoadMeshAsync(path("Interiors", name + "1"), {}, {}, source),
                        [this](const auto& mesh) { o2->SetMesh(mesh); });
     Load<Engine::Texture>(loader.LoadTextureAsync(path("Interiors/Textures", name), {}, {}, source),
-                          [this](const auto& texture) {
-                              for (const Engine::MeshRenderer* half : {o1, o2}) {
-                                  for (std::size_t i = 1; i < half->SharedMaterials().size(); ++i) {
-                                      half->SharedMaterials()[i]->SetMainTexture(texture);
-                                  }
-                              }
-                          });
+                          [this](const auto& texture) { SetInside(texture); });
+}
+
+// Behind the ground come the materials of what shows inside.
+void InteriorSurface::SetInside(const std::shared_ptr<Engine::Texture>& texture) {
+    for (const Engine::MeshRenderer* half : {o1, o2}) {
+        for (std::size_t i = 1; i < half->SharedMaterials().size(); ++i) {
+            half->SharedMaterials()[i]->SetMainTexture(texture);
+        }
+    }
+}
+
+InteriorSurface::~InteriorSurface() {
+    for (const auto& work : works_) work->Cancel();
 }
 
 void InteriorSurface::UnloadResources() {
     for (const auto& work : std::exchange(works_, {})) work->Cancel();
     loaded_.clear();
     countLoaded_ = -1;
+    SetInside(nullptr);
+    for (Engine::MeshRenderer* half : {o1, o2}) {
+        half->SetMesh(nullptr);
+        half->SharedMaterials().front()->SetOriginal(nullptr);
+    }
 }
 
 // --- Opening and closing
@@ -131,7 +143,7 @@ void InteriorSurface::OnUpdate() {
 }
 
 void InteriorSurface::UpdateTransformation(const Engine::Matrix4x4&) {
-    if (!IsReady() || !owner || !SkyCoreBase::ProjectionHighQuality()) return;
+    if (!IsReady() || !owner || !owner->IsReady() || !SkyCoreBase::ProjectionHighQuality()) return;
     UpdateMaterial();
     for (const Engine::MeshRenderer* half : {o1, o2}) PlaceMesh(*half, Body().Provider().Matrix(half->Object()));
 }
@@ -145,7 +157,7 @@ void InteriorSurface::UpdateMaterial() {
     // The ground goes on as it is, while the half slides around below it.
     owner->UpdateMaterial();
     const auto ground = owner->Object().Get<Engine::MeshRenderer>()->SharedMaterial();
-    const float turned = o2->Object().LocalRotation().EulerAngles().y;
+    const float turned = Turned();
     for (const Engine::MeshRenderer* half : {o1, o2}) {
         Engine::Material& own = *half->SharedMaterials().front();
         own.SetShader(ground->GetShader());
@@ -165,8 +177,8 @@ void InteriorSurface::UpdateMaterial() {
 
 // --- Places inside
 
-float InteriorSurface::Opened() const {
-    return o2->Object().LocalRotation().EulerAngles().y / angle;
+float InteriorSurface::Turned() const {
+    return std::remainder(o2->Object().LocalRotation().EulerAngles().y, 360.0f);
 }
 
 MathLib::Vector3D InteriorSurface::ScenePosition() const {

@@ -25,7 +25,7 @@ public:
     Engine::MeshRenderer* o2 = nullptr;
     Engine::Ref<BaseSurface> owner;  // whose look the halves take; empty for the globe of the body
 
-    ~InteriorSurface() override { UnloadResources(); }
+    ~InteriorSurface() override;
 
     void Init(BaseBody& body, const std::string& tag) override;
     void Show() override;
@@ -38,7 +38,7 @@ public:
     void UpdateTransformation(const Engine::Matrix4x4& mvp1) override;
 
     // From 0 to 1.
-    float Opened() const;
+    float Opened() const { return Turned() / angle; }
 
     // For what stands at a place inside: to and from the scene, and to pixels from the middle of the screen.
     Vector3D TransformPoint(const Vector3D& local) const;
@@ -50,7 +50,9 @@ private:
 
     template <class T>
     void Load(const LodWork<LodResource<T>>& work, std::function<void(const std::shared_ptr<T>&)> take);
+    void SetInside(const std::shared_ptr<Engine::Texture>& texture);
     void Turn(const Engine::Quaternion& turn, const Engine::Vector3& lightFrom, const Engine::Vector3& lightTo);
+    float Turned() const;  // degrees
     Engine::Vector3 TowardsSun() const;
     Engine::Vector3 TowardsViewer() const;
     Vector3D ScenePosition() const;

@@ -102,8 +102,11 @@ TEST_F(InteriorTest, WhatWasUnloadedMeanwhileDoesNotCount) {
     RunUntil([&] { return interior.IsReady(); });
     RunFrames(20);
     EXPECT_TRUE(interior.IsReady()) << "each part came once";
+    const std::weak_ptr<Engine::Mesh> half = interior.o1->SharedMesh();
+    body->SetVisible(false);
     interior.UnloadResources();
     EXPECT_FALSE(interior.IsReady());
+    RunUntil([&] { return half.expired(); });
 }
 
 TEST_F(InteriorTest, KnowsWhereItsPlacesAreOnTheScreen) {
