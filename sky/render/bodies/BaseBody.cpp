@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "sky/model/bodies/SolarObject.h"
 #include "sky/model/frames/InfoState.h"
@@ -82,6 +83,7 @@ BaseSurface* BaseBody::GetSurface(const std::string& name) const {
 }
 
 void BaseBody::RemoveSurface(const std::string& name) {
+    Engine::Log::Info("Remove surface " + name);
     BaseSurface* surface = GetSurface(name);
     surfaces_.erase(name);
     if (surface) surface->Object().Destroy();
@@ -119,6 +121,7 @@ void BaseBody::DisableSurface(const std::string& name, bool immediate) {
 }
 
 void BaseBody::SetSurfaceMode(const std::string& mode) {
+    Engine::Log::Info("Turn Mode " + mode + " for " + provider_->Object().name);
     actions_.UpdatePriority();
     baseModeOn_ = mode.empty();
     std::vector<std::string> wanted;
@@ -135,6 +138,7 @@ void BaseBody::SetSurfaceMode(const std::string& mode) {
     for (const std::string& name : wanted) EnableSurface(name, false);
     actions_.Optimize();
     queueWaitsToLaunch_ = true;
+    Engine::Log::Info("Surface mode changed: " + actions_.Description());
 }
 
 void BaseBody::Play(const SurfaceAction& action, std::function<void()> ended) {

@@ -11,8 +11,9 @@ using Engine::ResourceArchive;
 
 namespace {
 
-// Reads it on another thread and goes on there.
+// Reads it on another thread and goes on there; at once for one that is missing.
 void Open(const std::string& path, std::function<void(std::shared_ptr<const ResourceArchive>)> opened) {
+    if (!path.starts_with("file:") && !Engine::Files::Exists(path)) return opened(nullptr);
     Global<Engine::ThreadPool>().Run([path, opened = std::move(opened)] {
         constexpr std::string_view kScheme = "file://";
         const auto content = Engine::Files::Read(path.starts_with(kScheme) ? path.substr(kScheme.size()) : path);
@@ -50,7 +51,6 @@ void AssetBundleLoader::Load(const std::string& path, const std::string& name, c
 }
 
 void AssetBundleLoader::LoadBundle(const std::string& path, const SharedLoads::Complete& complete) {
-    if (!path.starts_with("file:") && !Engine::Files::Exists(path)) return complete(nullptr);
     Open(path, [complete](std::shared_ptr<const ResourceArchive> archive) {
         complete(std::const_pointer_cast<ResourceArchive>(std::move(archive)));
     });

@@ -104,7 +104,7 @@ struct MaterialBuild : std::enable_shared_from_this<MaterialBuild> {
     std::shared_ptr<Material> material;
     std::vector<std::string> slots;
     MaterialWork work = NewWork<MaterialWork>();
-    std::map<std::string, LodPtr<Texture>> textures;  // by name; null for one that nobody has
+    LodResource<Material>::Children textures;  // null for one that nobody has
 
     MaterialBuild(LodResourceLoader& owner, const LodMaterialLoadParams& request)
         : loader(owner), params(request), material(MaterialFor(request)) {
@@ -125,20 +125,23 @@ struct MaterialBuild : std::enable_shared_from_this<MaterialBuild> {
             }
             Fill(next, slot, texture->LoadedResource());
         }
-        LodResource<Material>::Children children;
-        for (const auto& [name, texture] : textures) children.push_back(texture);
-        work->Complete(std::make_shared<LodResource<Material>>(material, params.name, params.lod, nullptr, children));
+        work->Complete(
+            std::make_shared<LodResource<Material>>(material, params.name, params.lod, nullptr, std::move(textures)));
     }
 
     void Fill(std::size_t index, const LodMaterialTextureLoadParams& slot, const LodPtr<Texture>& texture) {
-        if (!textures.emplace(slot.name, texture).second || !texture) return;
+        textures.push_back(texture);
+        if (!texture) return;
         const std::string property = LodResourceLoaderHelper::GetShaderTextureName(slots[index]);
         material->SetTexture(std::string_view(property), texture->Asset());
         const auto& offset = slot.textureOffset ? slot.textureOffset : loader.helper.defaultMaterialTextureOffset;
         const auto& scale = slot.textureScale ? slot.textureScale : loader.helper.defaultMaterialTextureScale;
         if (!offset && !scale) return;
-        const Engine::Vector2 from = offset.value_or(Engine::Vector2{0, 0});
-        const Engine::Vector2 size = scale.value_or(Engine::Vector2{1, 1});
+        // What is not given stays as it is.
+        Engine::Vector4 place = material->GetVector(std::string_view(property + "Place"));
+        if (place == Engine::Vector4{}) place = {1, 1, 0, 0};
+        const Engine::Vector2 size = scale.value_or(Engine::Vector2{place.x, place.y});
+        const Engine::Vector2 from = offset.value_or(Engine::Vector2{place.z, place.w});
         material->SetVector(std::string_view(property + "Place"), {size.x, size.y, from.x, from.y});
     }
 };

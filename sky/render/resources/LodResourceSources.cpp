@@ -84,14 +84,14 @@ void Fetch(const std::string& address, const std::string& path, const Work<T>& w
         if (status == DownloadStatus::Complete || status == DownloadStatus::NotModified) return load();
         work->Complete(nullptr);
     };
-    work->AddDependency(Network::DownloadFile::EnqueueLoad(address, path, {}, complete));
+    work->AddDependency(Network::DownloadFile::EnqueueLoad(address, path, {.existCheck = true}, complete));
 }
 
 // --- Raw files
 
 void LoadRawTexture(const std::string& path, const LodTextureLoadParams& params, const Work<Texture>& work) {
     if (!Files::Exists(path)) return work->Complete(nullptr);
-    const std::string file = path.substr(0, path.rfind('.'));
+    const std::string file = std::filesystem::path(path).replace_extension();
     const int size = Helper::LODToDesiredSize(*params.lod);
     const auto complete = [work, file, size, name = params.name, lod = params.lod](const auto& texture) {
         LodPtr<Texture> handle;

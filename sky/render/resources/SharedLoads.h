@@ -48,9 +48,12 @@ public:
 private:
     void Deliver(const std::string& id, const Object& object) {
         const auto waiting = std::move(waiting_.extract(id).mapped());
+        // It may have come in another way meanwhile.
+        const Object known = Find(id);
+        const Object& shared = known ? known : object;
         // All of them count before the first may give it back.
-        for (std::size_t i = 0; i < waiting.size(); ++i) Hold(id, object);
-        for (const Complete& complete : waiting) Engine::Log::Guard(place_, [&] { complete(object); });
+        for (std::size_t i = 0; i < waiting.size(); ++i) Hold(id, shared);
+        for (const Complete& complete : waiting) Engine::Log::Guard(place_, [&] { complete(shared); });
     }
 
     std::string place_;

@@ -9,7 +9,10 @@
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "sky/model/bodies/SolarObject.h"
 #include "sky/model/frames/IViewer.h"
+#include "sky/model/frames/InfoState.h"
+#include "sky/model/frames/RenderShared.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/render/bodies/BaseBody.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
@@ -59,6 +62,13 @@ void SunSurface::UpdateMaterial() {
     material.SetVector("_DetailRTexPlace", {1, 1, -shift, 0});
 }
 
+// While one flies to it, it stays.
+Engine::Color SunSurface::ShownColor() const {
+    const bool isSelected = Global<InfoState>().skyObject.get() == &Solar();
+    const float fade = isSelected ? 1 : Global<RenderShared>().surfaceFade;
+    return mainColor.WithAlpha(mainColor.a * opacity * fade);
+}
+
 void SunSurface::UpdateColors(const Engine::Color& color) {
     SolidSurface::UpdateColors(color);
     if (!glow) return;
@@ -100,7 +110,7 @@ void SunSurface::PlaceObjectBeforeCamera(Engine::SceneObject& object, float radi
     const float edge = std::sqrt(radius * radius - nearer * nearer);
     const float scale = (distance - nearer - shift) * edge / (distance - nearer) / radius;
     if (std::isnan(scale)) {
-        return Engine::Log::Error("SunSurface.PlaceObjectBeforeCamera: the camera is inside " + object.Name());
+        return Engine::Log::Error("PlaceObjectBeforeCamera error (" + object.Name() + ")");
     }
     const Vector3 toCamera = (camera - center) / distance;
     object.SetLocalScale({scale, scale, scale});

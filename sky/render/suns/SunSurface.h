@@ -32,6 +32,7 @@ public:
 protected:
     void ConfigureLoader() override;
     void UpdateColors(const Engine::Color& color) override;
+    Engine::Color ShownColor() const override;
 
 private:
     void BeforeDraw(const Engine::Camera& camera);

@@ -22,6 +22,8 @@ public:
 protected:
     virtual void LoadingComplete(int level);
     virtual void UpdateColors(const Engine::Color& color);
+    // The main colour, as strong as the body shows.
+    virtual Engine::Color ShownColor() const;
     virtual void UpdateShadowIntensity(float shadow);
     virtual void UpdateLightDir(const Vector3D& light);
     // As strong as a body asks for that is so large in the view.
@@ -34,8 +36,6 @@ protected:
     }
 
 private:
-    Engine::Color ShownColor() const;
-
     mutable BaseResourceLoaderObject* loader_ = nullptr;
     float shadow_ = 0.2f;
 };

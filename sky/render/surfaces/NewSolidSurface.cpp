@@ -30,8 +30,11 @@ void NewSolidSurface::LoadingComplete(int level) {
 
 void NewSolidSurface::UpdateMaterial() {
     SolidSurface::UpdateMaterial();
-    UpdateColors(mainColor.WithAlpha(mainColor.a * opacity));
     WriteShadowsOf(Casters(), shadowLut_);
+}
+
+Engine::Color NewSolidSurface::ShownColor() const {
+    return mainColor.WithAlpha(mainColor.a * opacity);
 }
 
 std::vector<const SolarObject*> NewMoonSurface::Casters() const {

@@ -22,6 +22,8 @@ public:
 
 protected:
     void LoadingComplete(int level) override;
+    // Also while the view tells about another object.
+    Engine::Color ShownColor() const override;
     // What may stand between this body and the Sun.
     virtual std::vector<const SolarObject*> Casters() const { return Moons(); }
 

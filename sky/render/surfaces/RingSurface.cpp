@@ -24,6 +24,7 @@ using MathLib::Curve;
 namespace {
 
 constexpr float kDegrees = 180 / std::numbers::pi_v<float>;
+constexpr int kFinestShadow = 4;
 
 Quaternion LookRotation(const Vector3& direction) {
     return direction == Vector3{}
@@ -46,6 +47,15 @@ void RingSurface::ConfigureLoader() {
     loader.MaterialLoaded = [this](int level) { LoadingComplete(level); };
     loader.texturesPath = PathManager::Join(loader.texturesPath, MainTag());
     loader.meshPath = PathManager::Join(loader.meshPath, MainTag() + "Rings");
+    // For a shader that takes the globe's shadow from a picture.
+    loader.materialTextureNameParams = [](int level) {
+        const std::string shadow =
+            LodResourceLoaderHelper::CombineNameWithLOD("PlanetRings/Shadow", std::min(level, kFinestShadow));
+        LodResourceLoaderObject::TextureParams params;
+        params["Shadow"].customFullName =
+            LodResourceLoaderHelper::GetAssetBundleStreamingAssetsPath(shadow, ResourceKind::Texture);
+        return params;
+    };
 }
 
 void RingSurface::LoadingComplete(int level) {

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/Log.h"
+
 namespace Tovu::Sky {
 namespace {
 
@@ -40,6 +42,7 @@ bool SurfaceActionQueue::RemoveOpposites() {
 }
 
 void SurfaceActionQueue::Optimize() {
+    Engine::Log::Info("Queue before optimization: " + Description());
     while (RemoveOpposites()) {
     }
     // What plays now is not wanted any more: the next one need not wait for its end.
@@ -59,6 +62,7 @@ void SurfaceActionQueue::PlayFirst() {
     current_ = std::move(waiting_.front().action);
     waiting_.erase(waiting_.begin());
     const SurfaceAction action = *current_;
+    Engine::Log::Info("Launch " + action.Description());
     owner_.Play(action, [this, action] {
         if (current_ != action) return;
         current_.reset();

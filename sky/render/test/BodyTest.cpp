@@ -2,6 +2,8 @@
 
 #include "mathlib/MathEx.h"
 #include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/frames/InfoState.h"
+#include "sky/model/frames/RenderShared.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/VisualState.h"
 #include "sky/model/search/TimeManager.h"
@@ -244,6 +246,27 @@ TEST_F(BodyTest, TheSunHasDetailsForEachLevel) {
     const auto& material = *body.GetSurface("Sun")->Object().Get<Engine::MeshRenderer>()->SharedMaterial();
     for (const char* map : {"_LightTex", "_DetailLTex", "_DetailRTex"}) {
         EXPECT_TRUE(material.GetTexture(std::string_view(map))) << map;
+    }
+
+    // It gives way to another object, and stays while one flies to it.
+    body.SetOpacity(1);
+    Global<RenderShared>().surfaceFade = 0.25f;
+    auto& info = Global<InfoState>();
+    info.isInfoMode = true;
+    RunFrames(1);
+    EXPECT_EQ(material.GetColor("_Color").a, 0.25f);
+    info.skyObject = sun;
+    RunFrames(1);
+    EXPECT_EQ(material.GetColor("_Color").a, 1);
+}
+
+TEST_F(BodyTest, ARingKeepsItsFinestShadow) {
+    const auto saturn = Planet(6, "Saturn");
+    const auto& loader = *AddBody(*saturn, {"Ring"}).GetSurface("Ring")->Object().Get<LodResourceLoaderObject>();
+    const std::pair<int, const char*> files[] = {{1, "Shadow01.pack"}, {4, "Shadow04.pack"}, {7, "Shadow04.pack"}};
+    for (const auto& [level, file] : files) {
+        const std::string path = loader.materialTextureNameParams(level).at("Shadow").customFullName;
+        EXPECT_TRUE(path.ends_with(std::string("/PlanetRings/") + file)) << path;
     }
 }
 

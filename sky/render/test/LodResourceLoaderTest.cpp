@@ -149,6 +149,23 @@ TEST_F(LodResourceLoaderTest, ShippedFilesServeWithoutAnArchive) {
     EXPECT_TRUE(mesh.expired());
 }
 
+TEST_F(LodResourceLoaderTest, AShippedFileIsOneThingHoweverItIsRead) {
+    Mesh square;
+    square.SetRectangle({2, 2});
+    WriteFile("shipped/Square.mesh", Engine::EncodeMesh(square));
+    auto& shipped = Global<BuiltInResourcesLoader>();
+    std::shared_ptr<Mesh> later;
+    shipped.LoadAsync<Mesh>("Square", [&](std::shared_ptr<Mesh> mesh) { later = std::move(mesh); });
+    auto now = shipped.Load<Mesh>("Square");
+    WaitFor([&] { return later != nullptr; });
+    EXPECT_EQ(now, later);
+    const std::weak_ptr<Mesh> mesh = now;
+    shipped.Unload(std::exchange(now, nullptr));
+    EXPECT_FALSE(mesh.expired());
+    shipped.Unload(std::exchange(later, nullptr));
+    EXPECT_TRUE(mesh.expired());
+}
+
 TEST_F(LodResourceLoaderTest, FetchesAnArchiveOnce) {
     server_.SetFile("/AssetBundles/Moons/Mesh/Io00", MeshArchive("Io00"), "application/octet-stream");
     const auto load = [&] { return Await(loader.LoadMeshAsync("Moons/Io", 0, {}, Source::DownloadableAssetBundle)); };
@@ -275,6 +292,20 @@ TEST_F(LodResourceLoaderTest, MaterialsHaveATextureInEachSlotThatIsThere) {
     EXPECT_NE(third->LoadedResource()->Asset(), whole->Asset());
 
     EXPECT_EQ(Await(loader.LoadMaterialAsync("Nobody", "Planets/Earth", 1, {}, kShipped)), nullptr);
+}
+
+TEST_F(LodResourceLoaderTest, SlotsMayShareATextureEachInItsOwnPlace) {
+    WriteFile("shipped/Levels/Planets/Main/Earth01.pack", TextureArchive("Earth01"));
+    const auto own = std::make_shared<Material>("Globe");
+    own->SetVector("_NightTexPlace", {2, 3, 0, 0});
+    LodMaterialLoadParams params;
+    params.materialToFill = own;
+    params.materialTextureNameToParams["Night"].name = "Planets/Main/Earth";
+    params.materialTextureNameToParams["Night"].textureOffset = Engine::Vector2{0.5f, 0};
+    ASSERT_TRUE(Await(loader.LoadMaterialAsync({}, "Planets/Earth", 1, {}, kShipped, params)));
+    EXPECT_TRUE(own->GetTexture("_MainTex"));
+    EXPECT_EQ(own->GetTexture("_MainTex"), own->GetTexture("_NightTex"));
+    EXPECT_EQ(own->GetVector("_NightTexPlace"), (Engine::Vector4{2, 3, 0.5f, 0}));
 }
 
 TEST_F(LodResourceLoaderTest, ACancelledMaterialKeepsNothing) {

@@ -16,7 +16,7 @@ using MathLib::Vector3D;
 struct Circle : ITrajectoryObject {
     const SolarOrbit* TrajectoryOrbit(double) const override { return nullptr; }
     const SolarObject* TrajectoryParent(double) const override { return nullptr; }
-    void SetTrajectoryParent(const SolarObject*) override {}
+    void SetTrajectoryParent(const SolarObject*) override { ++newParents; }
     Vector3D TrajectoryPosition(double jd) const override {
         const double angle = jd / 50 * std::numbers::pi;
         return {10 * std::cos(angle), 10 * std::sin(angle), 0};
@@ -27,6 +27,8 @@ struct Circle : ITrajectoryObject {
     double TrajectorySize(double) const override { return 10; }
     double TrajectoryObjectSize(double) const override { return 1; }
     NearFar TrajectoryLocalNearFar(const Vector3D&, double, const IViewer&) const override { return {1, 1}; }
+
+    int newParents = 0;
 };
 
 // Looks along z, one unit of the sky is 2 pixels large.
@@ -114,6 +116,14 @@ TEST_F(TrajectoryTest, FadesInAndOut) {
     EXPECT_LT(path.Alpha(), 1);
     for (int i = 0; i < 5; ++i) manager.Update(false, 0);
     EXPECT_EQ(path.Alpha(), 1);
+    // Around another body it fades in anew.
+    manager.SetParent(circle, nullptr, 0, true);
+    for (int i = 0; i < 4; ++i) manager.Update(false, 0);
+    EXPECT_EQ(path.Alpha(), 0);
+    EXPECT_EQ(circle->newParents, 0);
+    for (int i = 0; i < 5; ++i) manager.Update(false, 0);
+    EXPECT_EQ(path.Alpha(), 1);
+    EXPECT_EQ(circle->newParents, 1);
     manager.HideTrajectory(circle, viewer);
     for (int i = 0; i < 6; ++i) manager.Update(false, 0);
     EXPECT_EQ(manager.GetTrajectory(circle, viewer), nullptr);

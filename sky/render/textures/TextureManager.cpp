@@ -30,9 +30,9 @@ TextureManager::TexturePtr TextureManager::GetTextureSimple(const std::string& n
 void TextureManager::AddRef(const std::string& name, int desiredSize, const TexturePtr& texture) {
     TextureWithInfo& info = loaded_[{name, desiredSize}];
     if (info.links == 0) info.t = texture;
-    if (info.t != texture) {
-        Engine::Log::Info("WTF???? " + name + " " + std::to_string(desiredSize) + " already present and not equal");
-    }
+    const std::string item = name + " " + std::to_string(desiredSize);
+    if (!info.t) Engine::Log::Info("WTF???? NULL " + item + " ");
+    if (info.t != texture) Engine::Log::Info("WTF???? " + item + " already present and not equal");
     ++info.links;
 }
 
