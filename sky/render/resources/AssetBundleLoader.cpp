@@ -35,7 +35,9 @@ void AssetBundleLoader::Load(const std::string& path, const std::string& name, c
         bundles_.Get(path, loadBundle, [this, unpack, loaded](const std::shared_ptr<void>& bundle) {
             if (!bundle) return loaded(nullptr);
             Global<Engine::ThreadPool>().Run([this, unpack, loaded, bundle] {
-                auto asset = unpack(*std::static_pointer_cast<ResourceArchive>(bundle));
+                std::shared_ptr<void> asset;
+                Engine::Log::Guard("AssetBundleLoader.LoadAssetRoutine",
+                                   [&] { asset = unpack(*std::static_pointer_cast<ResourceArchive>(bundle)); });
                 Dispatcher::Add([this, loaded, bundle, asset = std::move(asset)] {
                     if (asset) {
                         assetToBundle_[asset] = bundle;

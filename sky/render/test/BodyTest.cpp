@@ -1,7 +1,10 @@
 #include <array>
 
 #include "mathlib/MathEx.h"
+#include "sky/model/bodies/CometSolarObject.h"
+#include "sky/model/bodies/SmallSolarObject.h"
 #include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/bodies/SolarObjectExtensions.h"
 #include "sky/model/frames/InfoState.h"
 #include "sky/model/frames/RenderShared.h"
 #include "sky/model/frames/SkyCoreBase.h"
@@ -15,6 +18,7 @@
 #include "sky/render/suns/NewStarSurface.h"
 #include "sky/render/suns/Prominences.h"
 #include "sky/render/surfaces/CastShadow.h"
+#include "sky/render/surfaces/PathManager.h"
 #include "sky/render/surfaces/SurfaceLoader.h"
 #include "sky/render/test/BodyFixture.h"
 
@@ -293,6 +297,76 @@ TEST_F(BodyTest, TheMoonsShadowFallsWhereEclipsesAreSeen) {
     }
 }
 
+TEST_F(BodyTest, ABodyHasTheTemplateOfItsFirstTagThatHasOne) {
+    const struct {
+        int id;
+        const char* name;
+        int parent;
+        std::vector<std::string> tags;
+        const char* wanted;
+    } bodies[] = {
+        {31, "Moon", 3, {}, "PlanetBody"},
+        {51, "Io", 5, {"Io"}, "PlanetMoon"},
+        {51, "Io", 5, {"Io", "Mars", "Venus"}, "Mars"},
+    };
+    for (const auto& b : bodies) {
+        auto& object = Root().AddChild("").Add<SolarSceneObject>();
+        object.Create(Planet(b.id, b.name, b.parent), time, b.name, b.tags);
+        EXPECT_EQ(object.BodyObject()->Object().Name(), b.wanted);
+    }
+}
+
+// A file of the data folder begins with a slash here.
+TEST_F(BodyTest, SurfacesTakeWhatABodyHasOfItsOwnAndShareTheRest) {
+    auto& paths = Global<PathManager>();
+    paths.SmallSurfacePathPrefix = [] { return std::string("Small"); };
+    paths.CometSurfacePathPrefix = [] { return std::string("Far"); };
+    const auto sun = Planet(0, "Sun");
+    const auto fill = [](auto record) {
+        record.Name = "Ida";
+        record.Orbit.emplace().semiMajorAxis = 3;
+        return record;
+    };
+    const auto planet = Planet(4, "Ida");
+    const auto moon = Planet(51, "Ida", 5);
+    const auto asteroid = SolarConstructor::CreateAsteroid(fill(Data::Asteroid()), sun);
+    const auto dwarf = SolarConstructor::CreateDwarf(fill(Data::Dwarf()), sun);
+    const auto comet = SolarConstructor::CreateComet(fill(Data::Comet()), sun, *Planet(3, "Earth"));
+    const struct {
+        SolarObject& object;
+        const char* surface;
+        bool hasModel, hasMaps;
+        const char *mesh, *textures;
+    } cases[] = {
+        {*planet, "Solid", false, false, "Planets/Default", "Planets/Ida"},
+        {*planet, "Solid", true, false, "Planets/Ida", "Planets/Ida"},
+        {*moon, "Solid", true, false, "Moons/Ida", "Moons/Ida"},
+        {*moon, "PlanetMoon", false, false, "Planets/Default", "/Small/PlanetMoons/Ida"},
+        {*moon, "PlanetMoon", true, false, "/Small/PlanetMoons/Ida", "/Small/PlanetMoons/Ida"},
+        {*asteroid, "Small", false, false, "/Small/Asteroids/Asteroid", "/Small/Asteroids/Asteroid"},
+        {*asteroid, "Small", false, true, "Planets/Default", "/Small/Asteroids/Ida"},
+        {*asteroid, "Small", true, false, "/Small/Asteroids/Ida", "Planets/Default"},
+        {*dwarf, "Small", false, false, "/Small/Dwarfs/Dwarf", "/Small/Dwarfs/Dwarf"},
+        {*comet, "Comet", false, false, "Far/Comets/Default", "Far/Comets/Default"},
+        {*comet, "Comet", true, false, "Far/Comets/Ida", "Far/Comets/Ida"},
+    };
+    for (const auto& c : cases) {
+        c.object.ObjectModelType = c.hasModel ? ModelType::Custom : ModelType::Default;
+        if (auto* small = dynamic_cast<SmallSolarObject*>(&c.object)) {
+            small->TextureType = c.hasMaps ? std::optional(SourceType::Local) : std::nullopt;
+        }
+        auto& body = Root().AddChild("body").Add<SolarBody>();
+        body.surfaceNames = {c.surface};
+        body.Init(c.object, time, "Ida");
+        const auto& loader = *body.GetSurface(c.surface)->Object().Get<LodResourceLoaderObject>();
+        const auto file = [](ResourceSourceType source, const std::string& path) {
+            return (source == ResourceSourceType::LocalAssetBundle ? "/" : "") + path;
+        };
+        EXPECT_EQ(file(loader.meshType, loader.meshPath), c.mesh);
+        EXPECT_EQ(file(loader.texturesType, loader.texturesPath), c.textures);
+    }
+}
+
 TEST_F(BodyTest, APointGrowsIntoAGlobeAndGivesItsMapsBack) {
     time.SetJdSpeed(0);
     const auto mars = Planet(4, "Mars");
@@ -304,6 +378,8 @@ TEST_F(BodyTest, APointGrowsIntoAGlobeAndGivesItsMapsBack) {
     ASSERT_TRUE(object.PointObject() && object.BodyObject());
     EXPECT_TRUE(object.PointObject()->Object().IsActive());
     EXPECT_FALSE(object.BodyObject()->Object().IsActive());
+    viewer.pixels = SolarObjectExtensions::MinAllowablePixelSize(*mars);
+    RunFrames(3);
     EXPECT_FALSE(object.BodyObject()->IsReady());
 
     viewer.pixels = 50;

@@ -125,7 +125,11 @@ bool RawLoaderImpl::FileExists(const std::string& path) const {
 }
 
 void RawLoaderImpl::LoadTextureData(const TextureLoadItem& item, std::function<void(TextureLevel)> loaded) {
-    Engine::Global<Engine::ThreadPool>().Run([item, loaded, known = KnownFormats()] { loaded(Read(item, known)); });
+    Engine::Global<Engine::ThreadPool>().Run([item, loaded, known = KnownFormats()] {
+        TextureLevel level;
+        Engine::Log::Guard("RawLoader.Load", [&] { level = Read(item, known); });
+        loaded(std::move(level));
+    });
 }
 
 TextureLevel RawLoaderImpl::LoadTextureDataSynch(const TextureLoadItem& item) {
