@@ -74,6 +74,7 @@ void NightSky::OnCreate() {
     deepSky_ = &Object().AddChild("DeepSky").Add<DeepSky>();
     deepSky_->Create(time);
     LookAt({5.6, 0, 60});
+    gaze_.Update(1);  // it begins there
     MoveOn(0);
 }
 
