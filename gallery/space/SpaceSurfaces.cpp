@@ -53,7 +53,8 @@ void UpdateEclipseGlow(const Space& space) {
     const float target = space.IsBehindABody(MathLib::Vector3D(surface->Object().Position())) ? kStrength : 0;
     surface->eclipseGlowAlpha =
         Helper::MoveTowards(surface->eclipseGlowAlpha, target, kStrength * Global<Engine::Clock>().FrameTime());
-    if (BaseSurface* corona = sun->GetSurface("Corona")) corona->opacity = 1 + surface->eclipseGlowAlpha;
+    if (BaseSurface* corona = sun->GetSurface("Corona"))
+        corona->opacity = sun->Opacity() * (1 + surface->eclipseGlowAlpha);
 }
 
 }  // namespace Tovu::Sky

@@ -7,7 +7,7 @@ namespace Tovu::Sky {
 namespace {
 
 constexpr Look kLooks[] = {
-    {.tag = "Moon", .relief = 0.012f},
+    {.tag = "Moon", .relief = 0.05f},
     {.tag = "Mars",
      .exposure = 1.9f,
      .softness = 0.02f,
