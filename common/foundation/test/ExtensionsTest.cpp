@@ -21,6 +21,12 @@ TEST(ExtensionsTest, DigestsAreThePublishedOnes) {
     EXPECT_EQ(Sha256Hash("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
 }
 
+TEST(ExtensionsTest, NamesStandAsInADictionary) {
+    const char* names[] = {"Albor", "Čapek", "Clavius", "Élysée", "Von Kármán", "zach"};
+    for (std::size_t i = 1; i < std::size(names); ++i) EXPECT_LT(CompareInvariant(names[i - 1], names[i]), 0) << i;
+    EXPECT_EQ(CompareInvariant("Mare", "Mare"), 0);
+}
+
 TEST(RangeTest, KeepsLowAndLength) {
     EXPECT_EQ(DoubleRange::CreateFromBounds(2, 5), (DoubleRange{2, 3}));
     EXPECT_EQ((FloatRange{1.5f, 2}).ToString(), "(1.5 ; 3.5)");
