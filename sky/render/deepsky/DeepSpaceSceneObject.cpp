@@ -68,7 +68,8 @@ void DeepSpaceSceneObject::OnUpdate() {
     SetTransform();
     const float size = SkyCoreBase::Viewer()->PixelSize(*dso, time->Jd());
     sizeBeyondPoint_ = size / dso->MinPixelSize - (fadePointColorRate + 1);
-    isInView_ = SkyCoreBase::Viewer()->IsVisible(*dso, time->Jd());
+    // What somebody has chosen shows however small it is.
+    isInView_ = SkyCoreBase::IsBusy(*dso) || SkyCoreBase::Viewer()->IsVisible(*dso, time->Jd());
     if (opacityAnimation_.Processing()) bodyOpacity_ = opacityAnimation_.Update(Global<Engine::Clock>().FrameTime());
     if (!body_) UpdateColor(color_, {1, 0});
 }

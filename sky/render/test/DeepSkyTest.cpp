@@ -31,9 +31,11 @@ using MathLib::MathEx::Deg2Rad;
 // Sees objects as large as they are, or as it is told.
 struct Eye : GlobeViewer {
     bool isTold = false;
+    bool isWide = false;  // and sees nothing that is small
     float fieldOfView = 20;
 
     float UniversalFieldOfView() const override { return fieldOfView; }
+    bool IsVisible(const SkyObject&, double) const override { return !isWide; }
     float PixelSize(const SkyObject& object, double) const override {
         const double width = std::tan(dynamic_cast<const DeepSpaceObject&>(object).AngularDiameter() * Deg2Rad);
         return isTold ? pixels : static_cast<float>(width * Height() / 2 / tan);
@@ -131,9 +133,28 @@ TEST_F(DeepSkyTest, GivesWayFromAPointToABodyAsItGrows) {
     Global<InfoState>().infoFade = 0.25f;
     NextFrame();
     EXPECT_FLOAT_EQ(BodyAlpha(nebula), 0.25f);
+    viewer.isWide = true;
+    NextFrame();
+    EXPECT_FALSE(nebula.Object().Get<Engine::MeshRenderer>()->IsEnabled());
     viewer.tracked = nebula.dso.get();
     viewer.pixels = 1;
     NextFrame();
+    EXPECT_FLOAT_EQ(AlphaOf(*nebula.point), 1);
+    EXPECT_TRUE(nebula.point->IsEnabled());
+}
+
+TEST_F(DeepSkyTest, FadesWhenItsHostHidesIt) {
+    auto& nebula = Add(42);
+    EXPECT_TRUE(nebula.ShowVisible(false)) << "nothing shows yet";
+    ShowBody(nebula);
+    NextFrame();
+    EXPECT_TRUE(nebula.ShowVisible(true));
+    EXPECT_FALSE(nebula.ShowVisible(false));
+    NextFrame();
+    EXPECT_FLOAT_EQ(BodyAlpha(nebula), 0.5f);
+    EXPECT_FALSE(nebula.ShowVisible(false)) << "it is on its way";
+    for (int quarter = 0; quarter < 2; ++quarter) NextFrame();
+    EXPECT_TRUE(nebula.ShowVisible(false));
     EXPECT_FLOAT_EQ(AlphaOf(*nebula.point), 1);
 }
 
