@@ -23,7 +23,7 @@ struct StillViewer : IViewer {
     Vector3D Position() const override { return place; }
     Vector3D ZeroPoint() const override { return {}; }
     QuaternionD Rotation() const override { return turn; }
-    Vector3D Forward() const override { return {}; }
+    Vector3D Forward() const override { return turn * Vector3D::forward; }
     Vector3D Up() const override { return {}; }
     float UniversalFieldOfView() const override { return 0; }
     float FieldOfView() const override { return 0; }

@@ -42,7 +42,7 @@ public:
     // The selected category, or -1.
     int CurrentGroup() const { return currentGroup_; }
     void SetCurrentGroup(int group) { currentGroup_ = group; }
-    const std::string& GroupTitle() const { return currentAtlas_->GetCategoryByIndex(currentGroup_).name; }
+    std::string GroupTitle() const { return currentGroup_ < 0 ? "" : GetAtlasSection(currentGroup_).title; }
     // Whether a touch opens a category, and not a place.
     bool ShouldOpenGroup() const { return currentGroup_ == -1 && !searchMode_; }
 

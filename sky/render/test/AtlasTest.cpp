@@ -124,6 +124,7 @@ TEST_F(AtlasTest, ASearchFindsTheBeginningsOfWords) {
     provider.SetCurrentGroup(0);
     EXPECT_EQ(provider.GroupTitle(), "Craters");
     provider.UpdateSearchResults("mo");
+    EXPECT_EQ(provider.GroupTitle(), "");
     ASSERT_EQ(provider.GetItemsCount(0), 2);
     EXPECT_EQ(provider.GetAtlasItem(0, 0).title, "Alpha Mons");
     EXPECT_EQ(provider.GetAtlasItem(0, 1).title, "Mons Alpha");
@@ -202,6 +203,33 @@ TEST_F(AtlasSurfaceTest, ShowsNamesThatAreNeitherTooSmallNorTooLarge) {
     EXPECT_EQ(Letters(), 5);
     SetSize(10);
     EXPECT_EQ(Letters(), 0);
+}
+
+// Once the body is much larger than the screen.
+TEST_F(AtlasSurfaceTest, ShowsFromNearOnlyNamesInFrontOfTheViewer) {
+    Open("1\n" + Line("Abc", "200"));
+    RunFrames(1);
+    const auto& toScene = surface->Object().LocalToWorld();
+    const Vector3 loc = Global<AtlasProvider>().CurrentAtlas()->GetFeatureDataByIndex(0).loc;
+    const MathLib::Vector3D up(Normalized(toScene.Point(loc) - toScene.Translation()));
+    const MathLib::Vector3D aside = up.Orthogonal().Normalized();
+    const struct {
+        const char* what;
+        MathLib::Vector3D from, look;
+        int letters;
+    } cases[] = {{"above", up, -up, 3},
+                 {"from the other side", -up, up, 0},
+                 {"over the horizon", aside, -aside, 0},
+                 {"in the back", up, up, 0},
+                 {"in the corner of the eye", up, aside - up * 2, 3}};
+    for (const auto& c : cases) {
+        body->Object().SetLocalPosition(Vector3(-c.from * 4));
+        viewer.turn = MathLib::QuaternionD::LookRotation(c.look);
+        SetSize(1.9f);
+        EXPECT_EQ(Letters(), 3) << c.what;
+        SetSize(2);
+        EXPECT_EQ(Letters(), c.letters) << c.what;
+    }
 }
 
 TEST_F(AtlasSurfaceTest, FadesBeforeItEnds) {

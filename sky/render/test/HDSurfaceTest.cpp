@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <limits>
 #include <thread>
 
 #include "common/foundation/startup/Dispatcher.h"
@@ -227,11 +228,13 @@ TEST_F(HDSurfaceTest, TakesOverWhenTheBodyFillsHalfOfTheScreen) {
     WritePack("Earth", {"_MainTex", "_BumpTex", "_CloudsTex"});
     body.SetSurfaceMode("AtlasMode");
     RunUntil([&] { return body.GetSurface("HD") && tiles() && tiles()->IsReady(); });
+    constexpr float kEndless = std::numeric_limits<float>::infinity();  // from its middle
     const struct {
         float pixels;
         bool isOrdinary;
         int level;
-    } sizes[] = {{511, true, 0}, {540, true, 1}, {541, false, 1}, {1535, false, 2}, {5000, false, 4}, {100, true, 0}};
+    } sizes[] = {{511, true, 0},   {540, true, 1},       {541, false, 1}, {1535, false, 2},
+                 {5000, false, 4}, {kEndless, false, 4}, {100, true, 0}};
     for (const auto& size : sizes) {
         viewer.pixels = size.pixels;
         RunFrames(1);
@@ -242,7 +245,12 @@ TEST_F(HDSurfaceTest, TakesOverWhenTheBodyFillsHalfOfTheScreen) {
     }
 
     viewer.pixels = 2000;
+    tiles()->SetDrawLevelLimit(1);
     RunFrames(1);
+    EXPECT_EQ(tiles()->CommonDrawLevel(), 1);
+    tiles()->ResetDrawLevelLimit();
+    RunFrames(1);
+    EXPECT_EQ(tiles()->CommonDrawLevel(), 3);
     ASSERT_FALSE(isOrdinary());
     body.SetSurfaceMode("");
     RunUntil(isOrdinary);

@@ -84,7 +84,8 @@ void HDSurface::OnUpdate() {
     }
     hdSurfaceImpl_->solarObjectPosition = Body().Provider().Position();
     const float size = viewer.PixelSize(Solar(), Jd());
-    hdSurfaceImpl_->SetCommonDrawLevel(static_cast<int>(size / kPixelsOfLevel));
+    // From its middle a body has no end.
+    hdSurfaceImpl_->SetCommonDrawLevel(static_cast<int>(std::min<float>(kMaxTexLevel, size / kPixelsOfLevel)));
     SetLight();
     FollowOwner();
 

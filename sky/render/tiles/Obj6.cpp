@@ -31,7 +31,7 @@ std::string Obj6::TileFolder(const std::string& body) {
 void Obj6::Init(const std::string& body, int maxTexLevel, int maxMeshLevel) {
     Object().SetName("HiSurface");
     dirName_ = TileFolder(body);
-    maxTexLevel_ = maxTexLevel;
+    maxTexLevel_ = drawLevelLimit_ = maxTexLevel;
     maxMeshLevel_ = maxMeshLevel;
 }
 

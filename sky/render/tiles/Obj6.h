@@ -31,8 +31,11 @@ public:
     const std::vector<Obj6Layer*>& Layers() const { return layers_; }
 
     // Of the finest tiles.
-    void SetCommonDrawLevel(int level) { commonDrawLevel_ = std::min(level, maxTexLevel_); }
+    void SetCommonDrawLevel(int level) { commonDrawLevel_ = std::clamp(level, 0, drawLevelLimit_); }
     int CommonDrawLevel() const { return commonDrawLevel_; }
+    // Keeps whatever level is set from now on at this one or below.
+    void SetDrawLevelLimit(int level) { drawLevelLimit_ = std::clamp(level, 0, maxTexLevel_); }
+    void ResetDrawLevelLimit() { drawLevelLimit_ = maxTexLevel_; }
     // For shaders with "_SunDirection" and "_LightPos".
     void SetLight(const Engine::Color& lightPos, const Engine::Vector4& lightDir);
 
@@ -52,6 +55,7 @@ private:
     std::string dirName_;
     std::vector<Obj6Layer*> layers_;
     int commonDrawLevel_ = 0;
+    int drawLevelLimit_ = 0;
     TileView view_;
     Engine::RoutineHandle updating_;
 };
