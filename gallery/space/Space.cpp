@@ -61,9 +61,11 @@ void Space::OnCreate() {
     MoveOn(0);
     for (const auto& body : bodies) {
         if (body->type() == SkyObjectType::Satellite) continue;
-        Engine::SceneObject& object = Object().AddChild(body->name);
-        object.Add<SolarSceneObject>().Create(body, time, body->name, {body->name});
-        if (body->type() == SkyObjectType::Mission) craft_.emplace_back(body.get(), &object);
+        auto& object = Object().AddChild(body->name).Add<SolarSceneObject>();
+        object.Create(body, time, body->name, {body->name});
+        if (body->type() == SkyObjectType::Mission) {
+            craft_.emplace_back(body.get(), object.PointObject()->GetSurface("Point"));
+        }
     }
     AddSatellites(*this);
 }
@@ -114,7 +116,7 @@ void Space::MoveOn(float seconds) {
     if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, SkyUtils::RaDecToWorld(0, 90));
     ShowStars();
     for (const auto& body : bodies) body->UpdatePositions(jd, viewer.navigator, &viewer);
-    for (const auto& [body, object] : craft_) object->SetActive(missions.IsShown(*body, flight, jd));
+    for (const auto& [body, point] : craft_) point->mainColor.a = missions.IsShown(*body, flight, jd) ? 1 : 0;
     viewer.Aim(*camera);
     Global<TrajectoryManager>().Update(flight.IsFlying(), jd);
 }

@@ -57,7 +57,7 @@ private:
     void ShowStars();
 
     TypedCommands commands_;
-    std::vector<std::pair<const SolarObject*, Engine::SceneObject*>> craft_;
+    std::vector<std::pair<const SolarObject*, BaseSurface*>> craft_;  // with their points of light
     StarsScript* stars_ = nullptr;
     SpaceSanta* santa_ = nullptr;
     std::optional<MathLib::Vector3D> gaze_;  // towards the stars, away from the body
