@@ -268,6 +268,7 @@ void RegisterBodyTemplates() {
         {"Neptune", BodyOf<SolarBody>({"NewSolid"})},
 
         {"Surface/SolidSurface", Loading<SolidSurface>("Space/Planet")},
+        {"Surface/BumpSurface", Loading<SolidSurface>("Space/Planet")},
         {"Surface/MercurySurface", BuildMercury},
         {"Surface/NewSolidSurface", Loading<NewSolidSurface>("Space/Planet")},
         {"Surface/PlanetMoonSurface", Loading<PlanetMoonSurface>("Space/Planet")},

@@ -150,6 +150,10 @@ Work<T> LoadFromSource(const Helper& helper, const Params& params) {
         case ResourceSourceType::DownloadableAssetBundle: {
             const std::string path = Helper::GetAssetBundleInPersistentDataPath(name, kKind);
             const std::string address = custom.empty() ? helper.GetAssetBundleServerUri(name, kKind) : custom;
+            // The page of a network that wants a login first is no archive: the next request asks again.
+            work->Then([path](const auto& loaded) {
+                if (!loaded) Files::Delete(path);
+            });
             Fetch<T>(address, path, work, [path, params, work] { LoadFromArchive<T>(path, params, work); });
             break;
         }

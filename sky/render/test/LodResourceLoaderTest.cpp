@@ -166,6 +166,15 @@ TEST_F(LodResourceLoaderTest, AShippedFileIsOneThingHoweverItIsRead) {
     EXPECT_TRUE(mesh.expired());
 }
 
+TEST_F(LodResourceLoaderTest, KeepsNothingOfAServerThatIsNoArchive) {
+    const auto load = [&] { return Await(loader.LoadMeshAsync("Moons/Io", 0, {}, Source::DownloadableAssetBundle)); };
+    server_.SetFile("/AssetBundles/Moons/Mesh/Io00", "<html>Please log in</html>", "text/html");
+    EXPECT_FALSE(load());
+    EXPECT_FALSE(Engine::Files::Exists(data_ / "Moons/Mesh/Io00.pack"));
+    server_.SetFile("/AssetBundles/Moons/Mesh/Io00", MeshArchive("Io00"), "application/octet-stream");
+    EXPECT_TRUE(load());
+}
+
 TEST_F(LodResourceLoaderTest, FetchesAnArchiveOnce) {
     server_.SetFile("/AssetBundles/Moons/Mesh/Io00", MeshArchive("Io00"), "application/octet-stream");
     const auto load = [&] { return Await(loader.LoadMeshAsync("Moons/Io", 0, {}, Source::DownloadableAssetBundle)); };
