@@ -21,10 +21,14 @@ constexpr double kSeconds = 7;  // of a flight
 constexpr double kSize = 0.88;
 constexpr double kSizeOnItsSide = 0.74;
 
-constexpr struct {
+struct Rings {
     int planet;
     double reach;  // in radii
-} kRings[] = {{6, 2.35}, {7, 2.05}};
+};
+constexpr Rings kRings[] = {{6, 2.35}, {7, 2.05}};
+bool HasRings(const SolarObject& body) {
+    return body.type() == SkyObjectType::Planet && std::ranges::count(kRings, body.id, &Rings::planet) > 0;
+}
 constexpr double kNearest = 1.05;
 
 // In heights of the screen.
@@ -61,8 +65,7 @@ QuaternionD HoldHead(const QuaternionD& before, const QuaternionD& wanted, doubl
 
 double SpaceFlight::Reach(const SolarObject& body) {
     if (body.type() == SkyObjectType::Satellite) return Satellite::SurfaceRadius / body.Radius();
-    const auto* rings = std::ranges::find(kRings, body.id, [](const auto& r) { return r.planet; });
-    return body.type() == SkyObjectType::Planet && rings != std::end(kRings) ? rings->reach : 1;
+    return HasRings(body) ? std::ranges::find(kRings, body.id, &Rings::planet)->reach : 1;
 }
 
 SpaceFlight::Stay SpaceFlight::Beside(const SolarObject& body) const {
@@ -70,7 +73,22 @@ SpaceFlight::Stay SpaceFlight::Beside(const SolarObject& body) const {
     stay.radii = Reach(body) * RadiiFor(SizeOnScreen());
     if (const auto distance = SpaceStand::DistanceOf(body, jd_, viewer_)) stay.radii = *distance / body.Radius();
     stay.altitude = SpaceStand::AltitudeOver(body, jd_);
+    if (HasRings(body)) stay.altitude = AltitudeOverRings(stay);
     return stay;
+}
+
+double SpaceFlight::AltitudeOverRings(Stay stay) const {
+    constexpr double kOpen = 0.36;  // the sine of the angle between them and the view
+    const double usual = stay.altitude;
+    const Vector3D pole = stay.body->LocalRotation(jd_) * Vector3D::up;
+    const double light = Vector3D::Dot(pole, Center(stay, jd_)) > 0 ? -1 : 1;
+    for (double away = 0; away < 70; ++away) {
+        for (const double altitude : {usual + away, usual - away}) {
+            stay.altitude = altitude;
+            if (light * Vector3D::Dot(pole, Offset(stay, jd_).Normalized()) >= kOpen) return altitude;
+        }
+    }
+    return usual;
 }
 
 double SpaceFlight::RadiiFor(double size) const {

@@ -70,6 +70,8 @@ private:
     enum class Route { Travel, GlideThere, GlideBack };
 
     Stay Beside(const SolarObject& body) const;
+    // Sees them open, and from the side that has light.
+    double AltitudeOverRings(Stay stay) const;
     // At which a body is that large, in heights of the screen.
     double RadiiFor(double size) const;
     // So that the body fits the screen again after it was turned.

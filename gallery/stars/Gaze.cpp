@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -46,10 +47,18 @@ void Gaze::TurnWithEarth(double degrees) {
 
 void Gaze::Update(float seconds) {
     if (left_ == 0) StandUpright(seconds);
+    if (zenith_.Magnitude() > 0) LookAboveGround();
     left_ = std::max(left_ - seconds / kTurnTime, 0.0f);
     const double rest = left_ * left_ * (3 - 2 * left_);
     viewer_.turn = QuaternionD::Slerp(turn_, from_, rest);
     viewer_.fieldOfView = static_cast<float>(lens_ * std::pow(fromLens_ / lens_, rest));
+}
+
+void Gaze::LookAboveGround() {
+    const double lowest = -0.25 * lens_ * MathLib::MathEx::Deg2Rad;  // leaves the sky a part of the screen
+    const Vector3D forward = turn_ * Vector3D::forward;
+    const double below = Vector3D::Angle(forward, zenith_) - std::numbers::pi / 2 + lowest;
+    if (below > 0) turn_ = QuaternionD::AngleAxis(below, Vector3D::Cross(forward, zenith_)) * turn_;
 }
 
 // Slowly, and not where nothing says what is up.

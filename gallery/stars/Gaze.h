@@ -37,6 +37,8 @@ public:
 
 private:
     void StandUpright(float seconds);
+    // Whoever looks for what has set sees the place where it did.
+    void LookAboveGround();
 
     SpaceViewer& viewer_;
     Vector3D zenith_;

@@ -143,6 +143,17 @@ bool NightSky::IsUp(const Vector3D& direction) const {
     return !ground_->Object().IsActive() || Vector3D::Dot(direction, ground_->Zenith(time.Jd())) > 0.06;
 }
 
+// The middle of another one may be nearer.
+void NightSky::NameFigureOf(const Data::Star& star) {
+    const auto figure = std::ranges::find_if(figures_, [&](const auto& other) {
+        return other->ConstellationType == ConstellationType::Regular &&
+               std::ranges::count(star.ConstellationIds, other->Id) > 0;
+    });
+    if (figure == figures_.end()) return;
+    figure_ = (*figure)->Id;
+    isFigureNamed_ = true;
+}
+
 bool NightSky::Find(const std::string& name) {
     for (const auto& figure : figures_) {
         if (figure->L10nTag != name) continue;
@@ -159,6 +170,7 @@ bool NightSky::Find(const std::string& name) {
         if (star->L10nTag != name) continue;
         LookAt({star->Ra, star->Dec, gaze_.Lens()});
         selected_ = std::make_shared<Star>(*star);
+        NameFigureOf(*star);
         return true;
     }
     return false;

@@ -66,6 +66,7 @@ public:
 
 private:
     bool Find(const std::string& name);
+    void NameFigureOf(const Data::Star& star);
     void Expose(double hours);
     void Stand(double latitude, double longitude);
     void MoveOn(float seconds);

@@ -8,6 +8,7 @@
 #include "engine/render/Graphics.h"
 #include "gallery/stars/NightSky.h"
 #include "gallery/test/SkySceneFixture.h"
+#include "mathlib/MathEx.h"
 #include "sky/model/frames/VisualState.h"
 
 namespace Tovu::Sky {
@@ -158,6 +159,18 @@ TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
     Type("visit");
     Frame(100);
     EXPECT_EQ(sky.GetVisit().Radius(), 0);
+}
+
+TEST_F(StarsSceneTest, LooksAboveTheGroundForWhatHasSet) {
+    const NightSky& sky = Open();
+    Type("Rigel");
+    EXPECT_EQ(sky.records->Get<Data::Constellation>(sky.Figure())->L10nTag, "Orion") << "the Hare is as near";
+    Type("stand 28.8 -18");
+    for (const char* name : {"Rigel", "Polaris", "Octans", "Vega", "Crux"}) {
+        Type(name);
+        const double up = 0.45 * sky.viewer.fieldOfView * MathLib::MathEx::Deg2Rad;
+        EXPECT_TRUE(sky.IsUp(sky.viewer.turn * MathLib::QuaternionD::XRotation(-up) * Vector3D::forward)) << name;
+    }
 }
 
 // Wherever one looks.
