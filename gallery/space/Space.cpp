@@ -1,6 +1,7 @@
 #include "gallery/space/Space.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <string_view>
 
@@ -93,9 +94,18 @@ std::vector<const SolarObject*> Space::MoonsOf(const SolarObject& planet) const 
     return moons;
 }
 
+bool Space::IsInSight(const SolarObject& satellite) const {
+    constexpr double kAfar = 40;
+    constexpr double kJump = 0.005;  // days
+    if (flight.Target() == &satellite) return true;
+    const auto earth = satellite.Parent(time.Jd())->GetPosition(time.Jd(), viewer.navigator);
+    return std::abs(time.JdStep()) < kJump && MathLib::Vector3D::Distance(earth, viewer.place) < kAfar;
+}
+
 bool Space::IsBehindABody(const MathLib::Vector3D& star) const {
     return std::ranges::any_of(bodies, [&](const auto& body) {
-        return !body->IsSun() && viewer.IsBehind(viewer.place + star, *body, time.Jd());
+        return !body->IsSun() && body->type() != SkyObjectType::Satellite &&
+               viewer.IsBehind(viewer.place + star, *body, time.Jd());
     });
 }
 
@@ -105,6 +115,7 @@ void Space::OnUpdate() {
     if (const auto command = commands_.Next()) Do(*command);
     MoveOn(Global<Engine::Clock>().FrameTime());
     modes.Update();
+    UpdateOrbits();
     UpdateEclipseGlow(*this);
 }
 
@@ -115,7 +126,10 @@ void Space::MoveOn(float seconds) {
     santa_->Move(jd);
     if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, SkyUtils::RaDecToWorld(0, 90));
     ShowStars();
-    for (const auto& body : bodies) body->UpdatePositions(jd, viewer.navigator, &viewer);
+    for (const auto& body : bodies) {
+        if (body->type() == SkyObjectType::Satellite && !IsInSight(*body)) continue;
+        body->UpdatePositions(jd, viewer.navigator, &viewer);
+    }
     for (const auto& [body, point] : craft_) point->mainColor.a = missions.IsShown(*body, flight, jd) ? 1 : 0;
     viewer.Aim(*camera);
     Global<TrajectoryManager>().Update(flight.IsFlying(), jd);
@@ -167,7 +181,7 @@ void Space::Do(const TypedCommands::Command& typed) {
         {"santa", [](Space& space, double, double) { space.santa_->Join(); }},
         {"heat", [](Space& space, double temperature, double) { HeatTheSun(space, temperature); }},
         {"other", [](Space& space, double, double) { ShowOtherSurface(space); }},
-        {"orbits", [](Space& space, double, double) { space.ShowOrbits(); }},
+        {"orbits", [](Space& space, double, double) { space.showsOrbits_ = !space.showsOrbits_; }},
         {"places", [](Space& space, double, double) { space.modes.ToggleNames(); }},
         {"open", [](Space& space, double, double) { space.modes.ToggleInside(); }},
         {"missions", [](Space& space, double, double) { space.modes.ToggleMissions(); }},
@@ -197,17 +211,22 @@ bool Space::HasPath(const SolarObject& body) const {
     return body.IsMoon() ? body.Parent(time.Jd()) == target : body.type() == SkyObjectType::Planet;
 }
 
-void Space::ShowOrbits() {
+// One in each frame, for it takes some time to draw.
+void Space::UpdateOrbits() {
     auto& paths = Global<TrajectoryManager>();
-    if (!paths.GetTrajectoryObjects(viewer).empty()) return paths.HideTrajectories();
+    const auto changes = [&](const auto& body) {
+        return (showsOrbits_ && HasPath(*body)) != orbits_.contains(body.get());
+    };
+    const auto changed = std::ranges::find_if(bodies, changes);
+    if (changed == bodies.end()) return;
+    SolarObject& body = **changed;
+    if (const auto shown = orbits_.extract(&body)) return paths.HideTrajectory(shown.mapped(), viewer);
+    // That of a satellite counts from the middle of the Earth, where this viewer is not at home.
+    const auto path = body.type() == SkyObjectType::Satellite ? std::make_shared<SolarTrajectoryObject>(body)
+                                                              : body.TrajectoryObject();
     const Engine::Color line = Darkroom::LightFor({0.75f, 0.8f, 0.92f, 0.34f});
-    for (const auto& body : bodies) {
-        if (!HasPath(*body)) continue;
-        // That of a satellite counts from the middle of the Earth, where this viewer is not at home.
-        const auto path = body->type() == SkyObjectType::Satellite ? std::make_shared<SolarTrajectoryObject>(*body)
-                                                                   : body->TrajectoryObject();
-        paths.ShowTrajectory(path, viewer, time.Jd(), body->name, 0.5, {line, line});
-    }
+    paths.ShowTrajectory(path, viewer, time.Jd(), body.name, 0.5, {line, line});
+    orbits_[&body] = path;
 }
 
 }  // namespace Tovu::Sky

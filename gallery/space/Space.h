@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -42,6 +43,8 @@ public:
     // Turns the view, in parts of the screen's width.
     void Drag(Engine::Vector2 way);
 
+    // Satellites are many: they need no places from afar, where all are too dim, nor while they only jump about.
+    bool IsInSight(const SolarObject& satellite) const;
     // Seen from the viewer, who stands at the origin of the scene.
     bool IsBehindABody(const MathLib::Vector3D& star) const;
 
@@ -53,14 +56,16 @@ private:
     void Do(const TypedCommands::Command& typed);
     void LookAtBodies();
     bool HasPath(const SolarObject& body) const;
-    void ShowOrbits();
+    void UpdateOrbits();
     void ShowStars();
 
     TypedCommands commands_;
     std::vector<std::pair<const SolarObject*, BaseSurface*>> craft_;  // with their points of light
     StarsScript* stars_ = nullptr;
     SpaceSanta* santa_ = nullptr;
-    std::optional<MathLib::Vector3D> gaze_;  // towards the stars, away from the body
+    bool showsOrbits_ = false;
+    std::map<const SolarObject*, std::shared_ptr<ITrajectoryObject>> orbits_;  // that are shown
+    std::optional<MathLib::Vector3D> gaze_;                                    // towards the stars, away from the body
 };
 
 }  // namespace Tovu::Sky

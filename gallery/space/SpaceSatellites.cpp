@@ -45,6 +45,10 @@ struct Fleet : Engine::Component {
         track->Object().SetActive(visited && hasPaths);
         if (visited && hasPaths) DrawTrack(*visited, jd);
         for (const auto& [satellite, shown] : all) {
+            if (!space->IsInSight(*satellite)) {
+                shown->Object().SetActive(false);
+                continue;
+            }
             const Vector3D earth = satellite->Parent(jd)->GetPosition(jd, space->viewer.navigator);
             const Vector3D place = satellite->GetPosition(jd, space->viewer.navigator);
             const Color sun = Sunlight(place - earth, -earth.Normalized());
