@@ -67,18 +67,19 @@ TEST_F(SpaceMissionsTest, WhoFliesAwayGivesTheModelsBack) {
                  {"Voyager 2", {{"Missions/Neptune/Probe", ResourceKind::SceneObject}}},
                  {"Halley", {{"Comets/Main/Default", ResourceKind::Texture}}}};
     for (const auto& [target, archives] : cases) {
-        const auto areLoaded = [&] {
-            return std::ranges::all_of(archives, [](const auto& a) { return IsLoaded(a.first, a.second); });
+        // Other threads read, and end what is no longer wanted.
+        const auto become = [&](bool loaded) {
+            const auto are = [&](const auto& a) { return IsLoaded(a.first, a.second) == loaded; };
+            for (int i = 0; i < 20'000 && !(i > 300 && std::ranges::all_of(archives, are)); ++i) {
+                std::this_thread::yield();
+                RunFrames(1);
+            }
+            return std::ranges::all_of(archives, are);
         };
         Type(target);
-        for (int i = 0; i < 100'000 && !(i > 300 && areLoaded()); ++i) {
-            std::this_thread::yield();
-            RunFrames(1);
-        }
-        EXPECT_TRUE(areLoaded()) << target;
+        EXPECT_TRUE(become(true)) << target;
         Type("Earth");
-        RunFrames(300);
-        for (const auto& [name, kind] : archives) EXPECT_FALSE(IsLoaded(name, kind)) << name;
+        EXPECT_TRUE(become(false)) << target;
     }
 }
 
