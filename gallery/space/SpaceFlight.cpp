@@ -226,13 +226,16 @@ void SpaceFlight::StayAbove() {
     }
 }
 
-// Both are in sight all the time: the view goes over from the one to the other, which is seen from nearer, around what
-// stands in the way.
+// Both are in sight all the time, from farther away if need be: the view goes over from the one to the other, around
+// what stands in the way.
 void SpaceFlight::GlideOver(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal,
                             double done) {
     const double part = Step(done, 0.2, 1);
-    const Vector3D middle = from + (to - from) * Step(done, 0, 0.5);
-    const double distance = offset.Magnitude() * std::pow(goal.Magnitude() / offset.Magnitude(), part);
+    const double over = Step(done, 0, 0.5);
+    const Vector3D middle = from + (to - from) * over;
+    double distance = offset.Magnitude() * std::pow(goal.Magnitude() / offset.Magnitude(), part);
+    const double forBoth = Vector3D::Distance(from, to) / (1.4 * viewer_.Tan());
+    distance += std::max(forBoth - distance, 0.0) * 4 * over * (1 - over);
     viewer_.place = middle + Between(offset, goal, part) * distance;
     StayAbove();
     viewer_.turn = QuaternionD::LookRotation((middle - viewer_.place).Normalized());
@@ -244,9 +247,14 @@ void SpaceFlight::Travel(const Vector3D& from, const Vector3D& to, const Vector3
     constexpr double kAround = 0.25;
     const Vector3D ahead = (to - from).Normalized();
     const double beside = 0.4 * viewer_.fieldOfView / Vector3D::Angle(-ahead, Vector3D::up) * MathLib::MathEx::Deg2Rad;
-    const Vector3D behind = Between(-ahead, Vector3D::up, beside) * offset.Magnitude();
+    // Whoever comes from the ground rises first.
+    constexpr double kHigh = 3;
+    const double height = std::max(offset.Magnitude(), kHigh * start_.body->Radius());
+    const Vector3D behind = Between(-ahead, Vector3D::up, beside) * height;
     if (done < kAround) {
-        const Vector3D now = Between(offset, behind, Step(done, 0, kAround)) * offset.Magnitude();
+        const double part = Step(done, 0, kAround);
+        const Vector3D now =
+            Between(offset, behind, part) * (offset.Magnitude() * std::pow(height / offset.Magnitude(), part));
         viewer_.place = from + now;
         StayAbove();
         viewer_.turn = QuaternionD::LookRotation((from - viewer_.place).Normalized());

@@ -86,6 +86,8 @@ TEST_F(SpaceFlightTest, GoesSmoothlyFromAnyBodyToAnyOther) {
         double nearest = 1.2;
     } kFlights[] = {{"Earth", "Saturn"},
                     {"Saturn", "Mimas"},
+                    {"Saturn", "Titan"},
+                    {"Io", "Jupiter"},
                     {"Moon", "Earth"},
                     {"Pluto", "Sun"},
                     {"Phobos", "Ceres"},
