@@ -82,15 +82,15 @@ struct NameTag : Control {
         return static_cast<float>(std::max(SpaceFlight::Reach(*body) * std::sqrt(1 - tilt * tilt), 1.0));
     }
 
-    // On the screen, and beside the names that came before. The body that is visited has its name in any case.
+    // On the screen, and beside the names that came before. That of the visited body comes first.
     bool HasRoom(Vector2 middle) {
         constexpr float kLine = 14;
         const Vector2 screen = Engine::Global<Engine::Screen>().Size() / PixelScale();
         const Vector2 half{designSize.x / 2, kLine / 2};
         room = {middle.x - half.x, middle.y - half.y, 2 * half.x, 2 * half.y};
         const SolarObject* target = space->flight.Target();
-        if (target == body) return true;
         const bool isWhole = std::abs(middle.x) + half.x < screen.x / 2 && std::abs(middle.y) + half.y < screen.y / 2;
+        if (target == body) return isWhole;
         bool isBefore = true;
         return isWhole && std::ranges::none_of(*all, [&](const NameTag* other) {
                    isBefore = isBefore && other != this;
@@ -108,13 +108,14 @@ struct NameTag : Control {
         const Vector3D there = viewer.WorldToScreenCenteredPoint(parent->GetPosition(jd, viewer.navigator));
         return std::hypot(there.x - place.x, there.y - place.y) > 40 * PixelScale();
     }
-    // By the body that is visited, or the one that it is at.
+    // By the body that is visited or left, or the one that it is at.
     bool IsCovered(double jd) const {
         const SolarObject* target = space->flight.Target();
         const auto covers = [&](const SolarObject* other) {
             return other && other != body && space->viewer.IsBehind(*body, *other, jd);
         };
-        return covers(target) || covers(target->Parent(jd));
+        return covers(target) || covers(target->Parent(jd)) ||
+               (space->flight.IsFlying() && covers(space->flight.Start()));
     }
     bool HitTest(Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
 };
