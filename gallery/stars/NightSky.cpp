@@ -235,6 +235,7 @@ void NightSky::Do(const TypedCommands::Command& typed) {
         {"lines", [](NightSky& sky, double, double) { Toggle(sky.lines->Object()); }},
         {"names", [](NightSky& sky, double, double) { Toggle(sky.names->Object()); }},
     };
+    if (typed.word == "about") Find(typed.line.substr(typed.line.find(' ') + 1));
     if (deepSky_->Do(typed)) return;
     if (const auto command = kCommands.find(typed.word); command != kCommands.end()) {
         return command->second(*this, typed.first, typed.second);

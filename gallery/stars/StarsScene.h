@@ -20,7 +20,7 @@ namespace Tovu::Sky {
 //   lines          shows or hides the figures of the constellations
 //   names          shows or hides the names
 //   drawings       shows or hides what people see in the constellations
-//   about M42      reads about an object, whose model can then be turned; about nothing without a name
+//   about M42      looks there and reads about it: its model can then be turned; about nothing without a name
 //   turn 30 10     turns that model: degrees to the right and up, from how it is seen from here
 void BuildStarsScene(Engine::SceneObject& root);
 

@@ -11,36 +11,11 @@
 #include "sky/model/bodies/SolarConstructor.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/search/TimeManager.h"
-#include "sky/model/test/StillViewer.h"
 #include "sky/render/bodies/BodyTemplates.h"
 #include "sky/render/bodies/SolarBody.h"
+#include "sky/render/test/GlobeViewer.h"
 
 namespace Tovu::Sky {
-
-// Places count from the Sun.
-struct HeliocentricNavigator : INavigator {
-    MathLib::Vector3D Position(double) const override { return {}; }
-    MathLib::Vector3D Center(double) const override { return {}; }
-    MathLib::Vector3D Forward(double) const override { return {}; }
-    MathLib::Vector3D Up(double) const override { return {}; }
-    MathLib::QuaternionD LookRotation(double) const override { return {}; }
-    MathLib::QuaternionD PlanetLocalRotation(double) const override { return {}; }
-};
-
-// Sees a body as large as it is told.
-struct NearViewer : StillViewer {
-    float pixels = 100;
-    Engine::Vector3 AstroToScene(const MathLib::Vector3D& position, bool, bool ignoreViewerPosition) const override {
-        return Engine::Vector3(ignoreViewerPosition ? position : position - place);
-    }
-    Engine::Quaternion AstroToScene(const MathLib::QuaternionD& rotation, bool) const override {
-        return Engine::Quaternion(rotation);
-    }
-    double SurfaceRadius(const SkyObject&, double) const override { return 1; }
-    float PixelSize(const SkyObject&, double) const override { return pixels; }
-    bool IsVisible(const SkyObject&, double) const override { return true; }
-    float Height() const override { return 100; }
-};
 
 inline std::shared_ptr<PlanetSolarObject> Planet(int id, const char* name, int parent = 0) {
     return SolarConstructor::CreatePlanetObject(id, [&](int wanted) {
@@ -99,8 +74,8 @@ protected:
         return body;
     }
 
-    NearViewer viewer;
-    HeliocentricNavigator navigator;
+    GlobeViewer viewer;
+    SunNavigator navigator;
     TimeManager time;
 };
 

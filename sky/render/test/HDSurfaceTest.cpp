@@ -1,19 +1,12 @@
-#include <filesystem>
 #include <limits>
-#include <thread>
 
 #include "common/foundation/startup/Dispatcher.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
-#include "engine/render/test/RenderFixture.h"
+#include "engine/files/test/TemporaryFolder.h"
 #include "mathlib/MathEx.h"
-#include "sky/model/bodies/SolarConstructor.h"
-#include "sky/model/frames/SkyCoreBase.h"
-#include "sky/model/search/TimeManager.h"
-#include "sky/render/bodies/BodyTemplates.h"
-#include "sky/render/bodies/SolarBody.h"
-#include "sky/render/test/GlobeViewer.h"
+#include "sky/render/test/BodyFixture.h"
 #include "sky/render/tiles/HDSurface.h"
 #include "sky/render/tiles/TilePack.h"
 
@@ -57,48 +50,15 @@ void WritePack(const std::string& body, const std::vector<std::string>& types) {
     ASSERT_TRUE(Engine::Files::Write(path + ".index", files.index) && Engine::Files::Write(path + ".data", files.data));
 }
 
-class HDSurfaceTest : public Engine::RenderTest {
+class HDSurfaceTest : public BodyTest {
 protected:
     void SetUp() override {
-        RenderTest::SetUp();
+        BodyTest::SetUp();
         Dispatcher::Instance();
-        folder = std::filesystem::temp_directory_path() / ("tiles-" + std::to_string(getpid()));
-        Global<Engine::Folders>().SetPersistent(folder);
-        viewer.tan = 0.5;
-        viewer.near = 0.1;
-        viewer.farMNear = 1e6;
-        SkyCoreBase::GetViewer = [this] { return &viewer; };
-        SkyCoreBase::GetNavigator = [this] { return &navigator; };
-        SkyCoreBase::GetProjectionHighQuality = [] { return true; };
-    }
-    void TearDown() override {
-        SkyCoreBase::GetViewer = {};
-        SkyCoreBase::GetNavigator = {};
-        SkyCoreBase::GetProjectionHighQuality = {};
-        RenderTest::TearDown();
-        std::filesystem::remove_all(folder);
-    }
-    static void RunFrames(int count) {
-        Global<Engine::Clock>().SetFixedStep(0.1);
-        for (int i = 0; i < count; ++i) {
-            Global<Engine::Clock>().NextFrame();
-            Global<Engine::Scene>().BeginFrame();
-            Global<Engine::Scene>().Update();
-        }
-    }
-    template <class Ready>
-    static void RunUntil(const Ready& ready) {
-        for (int i = 0; i < 1'000'000 && !ready(); ++i) {
-            std::this_thread::yield();
-            RunFrames(1);
-        }
-        ASSERT_TRUE(ready());
+        Global<Engine::Folders>().SetPersistent(folder.Path());
     }
 
-    std::string folder;
-    GlobeViewer viewer;
-    SunNavigator navigator;
-    TimeManager time;
+    const Engine::TemporaryFolder folder;
 };
 
 // One face's work in each frame: 21 frames for a layer, then the next one.

@@ -120,7 +120,7 @@ TEST_F(InteriorTest, KnowsWhereItsPlacesAreOnTheScreen) {
     const Vector3D pole = interior.Object().Rotation() * Vector3(0, 1, 0);
     const double up = Vector3D::Dot(pole, viewer.turn * Vector3D::up);
     const double nearer = Vector3D::Dot(pole, toViewer);
-    EXPECT_NEAR(interior.LocalPointToScreenCentered({0, 1, 0}).y, up / (4 - nearer) / 0.5 * 50, 0.01);
+    EXPECT_NEAR(interior.LocalPointToScreenCentered({0, 1, 0}).y, up / (4 - nearer) / 0.5 * kHeight / 2, 0.01);
 }
 
 }  // namespace

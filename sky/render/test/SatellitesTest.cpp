@@ -36,7 +36,7 @@ struct FastClock : ITimeData {
     bool NowMode() const override { return step == 0; }
 };
 
-struct SatelliteViewer : NearViewer {
+struct SatelliteViewer : GlobeViewer {
     bool isVisible = true;
     bool IsVisible(const SkyObject&, double) const override { return isVisible; }
     double TargetFov(const SkyObject&) const override { return 2 * std::atan(tan) * MathLib::MathEx::Rad2Deg; }

@@ -147,7 +147,7 @@ protected:
     std::shared_ptr<Bells> bells = std::make_shared<Bells>();
     std::shared_ptr<Constellation> orion;
     StillViewer viewer;
-    HeliocentricNavigator navigator;
+    SunNavigator navigator;
     TimeManager time;
     const SkyObject* selected = nullptr;
     StarGraph* graph = nullptr;
