@@ -24,6 +24,7 @@ void Gaze::LookAt(const Aim& aim) {
     const bool isStanding = zenith_.Magnitude() > 0;
     turn_ = QuaternionD::LookRotation(SkyUtils::RaDecToWorld(aim.ra, aim.dec),
                                       isStanding ? zenith_ : SkyUtils::RaDecToWorld(aim.ra, aim.dec + 90));
+    LookAboveGround(1);
 }
 
 void Gaze::Drag(Engine::Vector2 way) {
@@ -47,18 +48,19 @@ void Gaze::TurnWithEarth(double degrees) {
 
 void Gaze::Update(float seconds) {
     if (left_ == 0) StandUpright(seconds);
-    if (zenith_.Magnitude() > 0) LookAboveGround();
+    LookAboveGround(std::min(5.0 * seconds, 1.0));
     left_ = std::max(left_ - seconds / kTurnTime, 0.0f);
     const double rest = left_ * left_ * (3 - 2 * left_);
     viewer_.turn = QuaternionD::Slerp(turn_, from_, rest);
     viewer_.fieldOfView = static_cast<float>(lens_ * std::pow(fromLens_ / lens_, rest));
 }
 
-void Gaze::LookAboveGround() {
+void Gaze::LookAboveGround(double part) {
+    if (zenith_.Magnitude() == 0) return;
     const double lowest = -0.25 * lens_ * MathLib::MathEx::Deg2Rad;  // leaves the sky a part of the screen
     const Vector3D forward = turn_ * Vector3D::forward;
     const double below = Vector3D::Angle(forward, zenith_) - std::numbers::pi / 2 + lowest;
-    if (below > 0) turn_ = QuaternionD::AngleAxis(below, Vector3D::Cross(forward, zenith_)) * turn_;
+    if (below > 0) turn_ = QuaternionD::AngleAxis(part * below, Vector3D::Cross(forward, zenith_)) * turn_;
 }
 
 // Slowly, and not where nothing says what is up.

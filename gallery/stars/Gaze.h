@@ -37,8 +37,8 @@ public:
 
 private:
     void StandUpright(float seconds);
-    // Whoever looks for what has set sees the place where it did.
-    void LookAboveGround();
+    // Whoever looks for what has set sees the place where it did; a part of the way there.
+    void LookAboveGround(double part);
 
     SpaceViewer& viewer_;
     Vector3D zenith_;

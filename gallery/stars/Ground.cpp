@@ -15,7 +15,6 @@ void Ground::OnCreate() {
     renderer.GetMesh().SetRectangle({2, 2});
     renderer.SetMaterial(material_);
     material_->SetQueue(4000);  // before everything
-    material_->SetColor("_Color", Darkroom::LightFor({28 / 255.0f, 37 / 255.0f, 46 / 255.0f}));
 }
 
 MathLib::Vector3D Ground::Zenith(double jd) const {
@@ -23,7 +22,9 @@ MathLib::Vector3D Ground::Zenith(double jd) const {
     return SkyUtils::RaDecToWorld(turn * MathLib::MathEx::Rad2Deg / 15, latitude);
 }
 
-void Ground::Show(const MathLib::Vector3D& zenith) {
+void Ground::Show(const MathLib::Vector3D& zenith, float alpha) {
+    const Engine::Color air = Darkroom::LightFor({28 / 255.0f, 37 / 255.0f, 46 / 255.0f});
+    material_->SetColor("_Color", air.WithAlpha(alpha));
     NightGlow::WriteView(*material_);
     material_->SetVector("_Zenith", NightGlow::ToVector(zenith));
     material_->SetVector("_North", NightGlow::ToVector(SkyUtils::RaDecToWorld(0, 90)));

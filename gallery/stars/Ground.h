@@ -14,7 +14,7 @@ public:
 
     // By the Earth's mean turn, which is enough for hills.
     MathLib::Vector3D Zenith(double jd) const;
-    void Show(const MathLib::Vector3D& zenith);
+    void Show(const MathLib::Vector3D& zenith, float alpha);
 
     void OnCreate() override;
 

@@ -97,12 +97,12 @@ void NightSky::MoveOn(float seconds) {
     if (!time.NowMode()) gaze_.TurnWithEarth(time.JdStep() * 360 * kTurns);
     const bool isStanding = ground_->Object().IsActive();
     const Vector3D zenith = isStanding ? ground_->Zenith(time.Jd()) : Vector3D();
-    gaze_.SetZenith(zenith);
+    gaze_.SetZenith(visit_.IsOver() ? zenith : Vector3D());  // who flies to a star leaves the ground
     gaze_.Update(seconds);
-    if (isStanding) ground_->Show(zenith);
     if (camera) viewer.Aim(*camera);
     visit_.Update(viewer, seconds);
     lines->alpha = std::max(1 - 3 * visit_.Way(), 0.0f);
+    if (isStanding) ground_->Show(zenith, lines->alpha);
     // A longer lens gathers more light.
     stars->SetStarParameters(1, std::max(std::log(60 / viewer.fieldOfView) / std::log(60.0f), 0.0f));
     glow_->galaxy = 1 - stars->trails->Share();  // its light, too, is spread
