@@ -56,7 +56,7 @@ void Gaze::Update(float seconds) {
 }
 
 void Gaze::LookAboveGround(double part) {
-    if (zenith_.Magnitude() == 0) return;
+    if (!isOnGround_) return;
     const double lowest = -0.25 * lens_ * MathLib::MathEx::Deg2Rad;  // leaves the sky a part of the screen
     const Vector3D forward = turn_ * Vector3D::forward;
     const double below = Vector3D::Angle(forward, zenith_) - std::numbers::pi / 2 + lowest;

@@ -24,6 +24,8 @@ public:
     double Lens() const { return lens_; }
     // What is above; without it, the north is.
     void SetZenith(const Vector3D& zenith) { zenith_ = zenith; }
+    // Below the ground there is nothing to be seen.
+    void SetOnGround(bool isOnGround) { isOnGround_ = isOnGround; }
 
     // Within a second.
     void LookAt(const Aim& aim);
@@ -42,6 +44,7 @@ private:
 
     SpaceViewer& viewer_;
     Vector3D zenith_;
+    bool isOnGround_ = false;
     double lens_ = 60;
     QuaternionD turn_;
     // On the way to another aim.

@@ -97,7 +97,8 @@ void NightSky::MoveOn(float seconds) {
     if (!time.NowMode()) gaze_.TurnWithEarth(time.JdStep() * 360 * kTurns);
     const bool isStanding = ground_->Object().IsActive();
     const Vector3D zenith = isStanding ? ground_->Zenith(time.Jd()) : Vector3D();
-    gaze_.SetZenith(visit_.IsOver() ? zenith : Vector3D());  // who flies to a star leaves the ground
+    gaze_.SetZenith(zenith);
+    gaze_.SetOnGround(isStanding && visit_.IsOver());
     gaze_.Update(seconds);
     if (camera) viewer.Aim(*camera);
     visit_.Update(viewer, seconds);
