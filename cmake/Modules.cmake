@@ -22,7 +22,9 @@ include_directories(${PROJECT_SOURCE_DIR})
 
 option(QUENVAR_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(QUENVAR_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  # With them, GCC 12 takes parts of the standard library for uninitialised.
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
+                      -Wno-maybe-uninitialized)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
