@@ -1,7 +1,9 @@
 #include "gallery/space/SpaceLayers.h"
 
 #include <algorithm>
+#include <string>
 
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/templates/Texts.h"
 #include "sky/render/surfaces/InteriorSurface.h"
@@ -46,7 +48,7 @@ struct LayerTag : Control {
         const bool isLight = shown.inner.g + shown.outer.g > 1.05f;
         bright->Object().SetActive(!isLight);
         dark->Object().SetActive(isLight);
-        (isLight ? dark : bright)->SetText(shown.name);
+        (isLight ? dark : bright)->SetText(Localization::Localize(std::string("LAYER_") + shown.name, "astroterms"));
     }
 };
 

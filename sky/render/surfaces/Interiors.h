@@ -11,8 +11,8 @@ namespace Tovu::Sky {
 // What a body is made of, from the middle to the ground.
 struct Interior {
     struct Layer {
-        const char* name;
-        float radius;  // of its outer edge, in kilometres
+        const char* name;  // "LAYER_" and this is the key of its text
+        float radius;      // of its outer edge, in kilometres
         Engine::Color inner;
         Engine::Color outer;
     };
