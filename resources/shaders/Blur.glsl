@@ -3,20 +3,13 @@
 //   pass 1, 2  vertical and horizontal, seven pixels wide
 //   pass 3, 4  the same with five
 //   pass 5     the four corners of a square
-#pragma depth_write off
+#include "PictureVertices"
 #pragma default _Parameter 1 -1 0 0
 
 uniform sampler2D _MainTex;
 uniform vec4 _Parameter;
 
-VARYING vec2 uv;
-
-#ifdef VERTEX
-void main() {
-    gl_Position = ToScreen(Position);
-    uv = Uv;
-}
-#else
+#ifdef FRAGMENT
 vec4 Around(vec2 by) {
     return texture(_MainTex, uv + by) + texture(_MainTex, uv - by);
 }

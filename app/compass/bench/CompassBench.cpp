@@ -7,6 +7,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -29,19 +30,11 @@ public:
             layers.defaultEnabledKinds = {TableKinds.begin(), TableKinds.end()};
         };
         root.Instantiate(build, "Layers");
-        NextFrame();
+        Engine::RunFrames(1);
         sphere->SetMode(isInside, false, 0);
-        for (int i = 0; i < 10; ++i) NextFrame();
+        Engine::RunFrames(10);
     }
     ~WholeSky() { Engine::ResetGlobals(); }
-
-    static void NextFrame() {
-        auto& scene = Global<Engine::Scene>();
-        Global<Engine::Clock>().NextFrame();
-        scene.BeginFrame();
-        scene.Update();
-        scene.EndFrame();
-    }
 
 private:
     const Engine::TemporaryFolder data_;
@@ -49,7 +42,7 @@ private:
 
 void RunTheClock(benchmark::State& state) {
     const WholeSky sky(state.range(0) != 0);
-    for (auto _ : state) WholeSky::NextFrame();
+    for (auto _ : state) Engine::RunFrames(1);
 }
 BENCHMARK(RunTheClock)->ArgName("inside")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
@@ -59,7 +52,7 @@ void DragTheClockOverDays(benchmark::State& state) {
     TimeProvider& time = *ServiceProvider::TimeProvider();
     for (auto _ : state) {
         time.SetJd(time.Jd() + 1 / 60.0);
-        WholeSky::NextFrame();
+        Engine::RunFrames(1);
     }
 }
 BENCHMARK(DragTheClockOverDays)->ArgName("inside")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
@@ -70,7 +63,7 @@ void ShowTheNextDay(benchmark::State& state) {
     TimeProvider& time = *ServiceProvider::TimeProvider();
     for (auto _ : state) {
         time.SetJd(time.Jd() + 1);
-        WholeSky::NextFrame();
+        Engine::RunFrames(1);
     }
 }
 BENCHMARK(ShowTheNextDay)->ArgName("inside")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);

@@ -11,6 +11,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Tovu::Quenvar::UI {
 namespace {
@@ -26,33 +27,24 @@ public:
         Global<Engine::Scene>().Add("Services").Add<ServiceProvider>();
         auto& root = Global<Engine::Scene>().Add("root").Add<Interface::BaseInterface>();
         legend = root.Object().Instantiate(BuildLegend, "Legend").Get<LegendController>();
-        Frames(10);
+        Engine::RunFrames(10);
     }
     void TearDown(benchmark::State&) override { Engine::ResetGlobals(); }
 
 protected:
-    static void Frames(int count) {
-        for (int i = 0; i < count; ++i) {
-            Global<Engine::Clock>().NextFrame();
-            Global<Engine::Scene>().BeginFrame();
-            Global<Engine::Scene>().Update();
-            Global<Engine::Scene>().EndFrame();
-        }
-    }
-
     LegendController* legend = nullptr;
 };
 
 BENCHMARK_F(LegendBench, AFrameTuckedAway)(benchmark::State& state) {
-    for (auto _ : state) Frames(1);
+    for (auto _ : state) Engine::RunFrames(1);
 }
 
 // With the values of the moment written anew in each.
 BENCHMARK_F(LegendBench, AFrameOpen)(benchmark::State& state) {
     ServiceProvider::TimeProvider()->SetNow(true);
     legend->MoveToLeft(0);
-    Frames(120);
-    for (auto _ : state) Frames(1);
+    Engine::RunFrames(120);
+    for (auto _ : state) Engine::RunFrames(1);
 }
 
 // The slowest on the way out, in microseconds.
@@ -64,11 +56,11 @@ BENCHMARK_F(LegendBench, TheCostliestFrameOfOpening)(benchmark::State& state) {
         legend->MoveToLeft(0);
         for (int i = 0; i < 120; ++i) {
             const std::clock_t begin = std::clock();
-            Frames(1);
+            Engine::RunFrames(1);
             costliest = std::max(costliest, static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC * 1e6);
         }
         legend->MoveToRight(0);
-        Frames(120);
+        Engine::RunFrames(120);
     }
     state.counters["costliest"] = costliest;
 }

@@ -13,6 +13,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Tovu::Quenvar::UI {
 namespace {
@@ -31,24 +32,17 @@ void TypeInTheSearchField(benchmark::State& state, const char* text) {
     auto& panel = *root.Object().Instantiate(BuildLocationPickPanel, "Places").Get<LocationPickPanel>();
     panel.SetState(false);
     panel.Open();
-    const auto frame = [] {
-        Global<Engine::Clock>().NextFrame();
-        Global<Engine::Scene>().BeginFrame();
-        Global<Engine::Scene>().Update();
-        Global<Engine::Scene>().EndFrame();
-    };
     for (int i = 0; i < 60 || !panel.locationList->IsLoaded(); ++i) {
-        frame();
+        Engine::RunFrames(1);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     for (auto _ : state) {
         state.PauseTiming();
         panel.searchEdit->SetText("x");
-        frame();
-        frame();
+        Engine::RunFrames(2);
         panel.searchEdit->SetText(text);
         state.ResumeTiming();
-        frame();
+        Engine::RunFrames(1);
     }
     Engine::ResetGlobals();
 }

@@ -11,18 +11,12 @@
 #include "engine/base/Screen.h"
 #include "engine/files/Folders.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Tovu::Quenvar::UI::Tables {
 namespace {
 
 using Engine::Global;
-
-void Frame() {
-    Global<Engine::Clock>().NextFrame();
-    Global<Engine::Scene>().BeginFrame();
-    Global<Engine::Scene>().Update();
-    Global<Engine::Scene>().EndFrame();
-}
 
 TableController& MakeTables() {
     Engine::ResetGlobals();
@@ -33,7 +27,7 @@ TableController& MakeTables() {
     Global<Engine::Scene>().Add("Services").Add<ServiceProvider>();
     auto& root = Global<Engine::Scene>().Add("root").Add<Interface::BaseInterface>();
     auto& tables = *root.Object().Instantiate(BuildTables, "Tables").Get<TableController>();
-    Frame();
+    Engine::RunFrames(1);
     return tables;
 }
 
@@ -45,11 +39,11 @@ void OpenATable(benchmark::State& state) {
         state.PauseTiming();
         tables.SetShowProgress(0);
         clock.SetJd(clock.Jd() + 200);
-        Frame();
+        Engine::RunFrames(1);
         state.ResumeTiming();
         tables.ShowTable(static_cast<TableKind>(state.range(0)));
         tables.SetShowProgress(1);
-        Frame();
+        Engine::RunFrames(1);
     }
     Engine::ResetGlobals();
 }
@@ -60,14 +54,14 @@ void ScrollATable(benchmark::State& state) {
     TableController& tables = MakeTables();
     tables.ShowTable(static_cast<TableKind>(state.range(0)));
     tables.SetShowProgress(1);
-    Frame();
+    Engine::RunFrames(1);
     TableList& list = *tables.tableContainer->table;
     double worst = 0;
     for (auto _ : state) {
         if (list.ScrollPosition() + 1000 > list.TotalSpace()) list.ScrollToPos(0, false, false);
         const auto begin = std::chrono::steady_clock::now();
         list.ScrollToPos(list.ScrollPosition() + 60, false, false);
-        Frame();
+        Engine::RunFrames(1);
         worst = std::max(worst,
                          std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
     }

@@ -9,6 +9,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Tovu::Quenvar::UI {
 namespace {
@@ -26,18 +27,12 @@ void PullTheTimeLine(benchmark::State& state, double pointsAFrame) {
     Interface::UIUtils::ChangeStyleRecursively(object);
     auto& machine = *object.Get<TimeMachine>();
     machine.UpdateTimeLineScale(static_cast<TimeLineType>(state.range(0)));
-    const auto frame = [] {
-        Global<Engine::Clock>().NextFrame();
-        Global<Engine::Scene>().BeginFrame();
-        Global<Engine::Scene>().Update();
-        Global<Engine::Scene>().EndFrame();
-    };
-    for (int i = 0; i < 60; ++i) frame();
+    Engine::RunFrames(60);
     auto& scroll = *machine.timeLine->scrollView;
     const double begin = ServiceProvider::TimeProvider()->Jd();
     for (auto _ : state) {
         scroll.ScrollToPos(scroll.Displacement() + pointsAFrame, false, false);
-        frame();
+        Engine::RunFrames(1);
     }
     state.counters["days"] = ServiceProvider::TimeProvider()->Jd() - begin;
     Engine::ResetGlobals();

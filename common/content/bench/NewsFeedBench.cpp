@@ -13,6 +13,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Tovu::Interface::NewsFeed {
 namespace {
@@ -37,18 +38,9 @@ public:
                    .Instantiate("Templates/Interface/NewsFeed/NewsFeedView", root.Object())
                    ->Get<NewsFeedView>();
         view->Open();
-        Frames(30);
+        Engine::RunFrames(30);
     }
     ~OpenNews() { Engine::ResetGlobals(); }
-
-    static void Frames(int count) {
-        for (int i = 0; i < count; ++i) {
-            Global<Engine::Clock>().NextFrame();
-            Global<Engine::Scene>().BeginFrame();
-            Global<Engine::Scene>().Update();
-            Global<Engine::Scene>().EndFrame();
-        }
-    }
 
     NewsFeedView* view = nullptr;
 
@@ -79,7 +71,7 @@ void OpenAnArticleOf300Blocks(benchmark::State& state) {
         auto news = std::make_unique<OpenNews>(1, 300);
         state.ResumeTiming();
         news->view->SetItemIdToOpen("0");
-        OpenNews::Frames(1);
+        Engine::RunFrames(1);
         state.PauseTiming();
         news.reset();
         state.ResumeTiming();
@@ -95,7 +87,7 @@ void ScrollThrough500News(benchmark::State& state) {
         const auto start = std::chrono::steady_clock::now();
         auto& list = *news.view->list;
         list.ScrollToPos(list.ScrollPosition() < 31000 ? list.ScrollPosition() + 50 : 0, false, false);
-        OpenNews::Frames(1);
+        Engine::RunFrames(1);
         const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
         slowest = std::max(slowest, time.count());
     }

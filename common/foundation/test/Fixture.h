@@ -9,6 +9,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Tovu {
 
@@ -24,13 +25,7 @@ protected:
         Engine::Global<Engine::Folders>().KeepAllIn(data_.Path());
     }
 
-    static void Frame() {
-        Engine::Global<Engine::Clock>().NextFrame();
-        auto& scene = Engine::Global<Engine::Scene>();
-        scene.BeginFrame();
-        scene.Update();
-        scene.EndFrame();
-    }
+    static void Frame() { Engine::RunFrames(1); }
 
     static Engine::SimulatedDevice& Phone() { return Engine::Global<Engine::SimulatedDevice>(); }
 

@@ -14,6 +14,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Engine {
 namespace {
@@ -39,12 +40,7 @@ protected:
         watcher_ = &Global<Scene>().Add("Watcher").Add<PauseWatcher>();
         services_ = &Global<DeviceServices>();
     }
-    void Frame() {
-        Global<Clock>().NextFrame();
-        Global<Scene>().BeginFrame();
-        Global<Scene>().Update();
-        Global<Scene>().EndFrame();
-    }
+    void Frame() { RunFrames(1); }
 
     TemporaryFolder folder_;
     Clock::TimePoint now_ = std::chrono::sys_days(std::chrono::year(2026) / 8 / 12);

@@ -1,4 +1,5 @@
 #include "engine/device/CameraPicture.h"
+#include "engine/scene/test/Frames.h"
 
 #include "engine/device/DeviceServices.h"
 #include "engine/device/Film.h"
@@ -25,11 +26,7 @@ protected:
     std::shared_ptr<CameraPicture> Open(const std::string& name) {
         return Global<DeviceServices>().cameras.Open(name, 640, 360);
     }
-    static void Frame() {
-        Global<Clock>().NextFrame();
-        Global<Scene>().BeginFrame();
-        Global<Scene>().Update();
-    }
+    static void Frame() { RunFrames(1); }
     // What stands there once the picture is upright: x to the right and y up, -1 to 1.
     static std::string See(const CameraPicture& view, Vector2 place) {
         Frame();

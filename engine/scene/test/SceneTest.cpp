@@ -1,4 +1,5 @@
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 #include <gtest/gtest.h>
 
@@ -49,12 +50,7 @@ protected:
     }
     void TearDown() override { ResetGlobals(); }
 
-    static void Frame() {
-        Global<Clock>().NextFrame();
-        Global<Scene>().BeginFrame();
-        Global<Scene>().Update();
-        Global<Scene>().EndFrame();
-    }
+    static void Frame() { RunFrames(1); }
     static std::string Take() { return std::exchange(calls, {}); }
 };
 

@@ -1,19 +1,12 @@
 // The picture of a corona, face on: streamers and thin rays, warm below and like pearl above.
 #include "Space/Waves"
-#pragma depth_write off
+#include "PictureVertices"
 #pragma default _Reach 4
 
 uniform vec4 _Color;
 uniform float _Reach;  // of the picture, in radii of the star
 
-VARYING vec2 uv;
-
-#ifdef VERTEX
-void main() {
-    gl_Position = ToScreen(Position);
-    uv = Uv;
-}
-#else
+#ifdef FRAGMENT
 void main() {
     vec2 place = (uv * 2.0 - 1.0) * _Reach;
     float away = length(place);

@@ -1,20 +1,13 @@
 // Turns light into a picture, once for all that it shows: the light that a lens spreads, the curve of the exposure, and
 // noise that hides the steps between dark tones.
-#pragma depth_write off
+#include "PictureVertices"
 
 uniform sampler2D _MainTex;
 uniform sampler2D _NearGlow;
 uniform sampler2D _Glow;
 uniform sampler2D _FarGlow;
 
-VARYING vec2 uv;
-
-#ifdef VERTEX
-void main() {
-    gl_Position = ToScreen(Position);
-    uv = Uv;
-}
-#else
+#ifdef FRAGMENT
 void main() {
     vec3 x = texture(_MainTex, uv).rgb + 0.02 * texture(_NearGlow, uv).rgb + 0.012 * texture(_Glow, uv).rgb +
              0.01 * texture(_FarGlow, uv).rgb;

@@ -1,21 +1,14 @@
 // The glare around the Sun, from what of its disc is in sight.
 //   pass 0, 1  spread the light across and up: the red one little, the green one more, the blue one far
 //   pass 2     adds the three to a picture
+#include "PictureVertices"
 #pragma blend premultiplied
-#pragma depth_write off
 #pragma default _Parameter 1 1 0 1
 
 uniform sampler2D _MainTex;  // roots of light, in small steps where it is dim
 uniform vec4 _Parameter;     // from pixel to pixel that are mixed; too small where the screen's edge cuts the picture
 
-VARYING vec2 uv;
-
-#ifdef VERTEX
-void main() {
-    gl_Position = ToScreen(Position);
-    uv = Uv;
-}
-#else
+#ifdef FRAGMENT
 const vec3 kReach = vec3(0.5, 1.2, 2.8);
 const vec3 kGain = vec3(1.0, 1.12, 1.42);  // what is spread far gets dim
 

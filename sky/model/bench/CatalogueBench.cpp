@@ -12,6 +12,7 @@
 #include "engine/base/Global.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
+#include "engine/scene/test/Frames.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/fixed/Star.h"
 #include "sky/model/registry/BaseObjects.h"
@@ -37,13 +38,7 @@ struct Application {
     }
     ~Application() { Engine::ResetGlobals(); }
 
-    static void Frame() {
-        Global<Engine::Clock>().NextFrame();
-        auto& scene = Global<Engine::Scene>();
-        scene.BeginFrame();
-        scene.Update();
-        scene.EndFrame();
-    }
+    static void Frame() { Engine::RunFrames(1); }
 
     Engine::TemporaryFolder folder;
 };

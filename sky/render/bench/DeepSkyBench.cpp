@@ -7,6 +7,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/deepsky/DSOInfoProvider.h"
@@ -47,13 +48,8 @@ void DeepSkyFrame(benchmark::State& state) {
     for (const auto& record : records->GetAll<Data::DeepSpace>()) {
         AddDeepSpaceObject(root, std::make_shared<DeepSpaceObject>(*record), time, std::to_string(++count));
     }
-    const auto frame = [] {
-        Global<Engine::Clock>().NextFrame();
-        Global<Engine::Scene>().BeginFrame();
-        Global<Engine::Scene>().Update();
-    };
-    for (int i = 0; i < 10; ++i) frame();
-    for (auto _ : state) frame();
+    Engine::RunFrames(10);
+    for (auto _ : state) Engine::RunFrames(1);
     state.counters["objects"] = count;
     Engine::ResetGlobals();
     SkyCoreBase::GetViewer = {};

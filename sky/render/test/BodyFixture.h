@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/render/test/RenderFixture.h"
+#include "engine/scene/test/Frames.h"
 #include "sky/model/bodies/SolarConstructor.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/search/TimeManager.h"
@@ -50,11 +51,7 @@ protected:
     }
     static void RunFrames(int count) {
         Engine::Global<Engine::Clock>().SetFixedStep(0.1);
-        for (int i = 0; i < count; ++i) {
-            Engine::Global<Engine::Clock>().NextFrame();
-            Engine::Global<Engine::Scene>().BeginFrame();
-            Engine::Global<Engine::Scene>().Update();
-        }
+        Engine::RunFrames(count);
     }
     template <class Ready>
     static void RunUntil(const Ready& ready) {

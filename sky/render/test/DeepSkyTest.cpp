@@ -7,6 +7,7 @@
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/test/RenderFixture.h"
+#include "engine/scene/test/Frames.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/InfoState.h"
 #include "sky/model/frames/SkyCoreBase.h"
@@ -64,16 +65,11 @@ protected:
         RenderTest::TearDown();
     }
 
-    static void NextFrame() {
-        Global<Engine::Clock>().NextFrame();
-        Global<Engine::Scene>().BeginFrame();
-        Global<Engine::Scene>().Update();
-    }
     template <class Condition>
     static void WaitFor(const Condition& condition) {
         using Clock = std::chrono::steady_clock;
         for (const auto end = Clock::now() + std::chrono::seconds(5); !condition() && Clock::now() < end;) {
-            NextFrame();
+            Engine::RunFrames(1);
             std::this_thread::yield();
         }
         ASSERT_TRUE(condition());
@@ -113,7 +109,7 @@ TEST_F(DeepSkyTest, GivesWayFromAPointToABodyAsItGrows) {
     } kCases[] = {{1, 0, 0}, {3, 0.5f, 0}, {5, 1, 0}, {7, 0.5f, 0.5f}, {9, 0, 1}, {40, 0, 1}};
     for (const auto& c : kCases) {
         viewer.pixels = c.size * nebula.dso->MinPixelSize;
-        NextFrame();
+        Engine::RunFrames(1);
         EXPECT_EQ(nebula.point->Object().IsActive(), c.point > 0) << c.size;
         if (c.point > 0) {
             EXPECT_FLOAT_EQ(AlphaOf(*nebula.point), c.point) << c.size;
@@ -124,21 +120,21 @@ TEST_F(DeepSkyTest, GivesWayFromAPointToABodyAsItGrows) {
     // In a wide view a picture steps back.
     for (const auto& [degrees, left] : {std::pair(40.0f, 1.0f), {60.0f, 0.5f}, {100.0f, 0.3f}}) {
         viewer.fieldOfView = degrees;
-        NextFrame();
+        Engine::RunFrames(1);
         EXPECT_NEAR(BodyAlpha(nebula), left, 1e-6) << degrees;
     }
     viewer.fieldOfView = 20;
 
     // While something else is read about, it fades; whoever is looked at stays, however small.
     Global<InfoState>().infoFade = 0.25f;
-    NextFrame();
+    Engine::RunFrames(1);
     EXPECT_FLOAT_EQ(BodyAlpha(nebula), 0.25f);
     viewer.isWide = true;
-    NextFrame();
+    Engine::RunFrames(1);
     EXPECT_FALSE(nebula.Object().Get<Engine::MeshRenderer>()->IsEnabled());
     viewer.tracked = nebula.dso.get();
     viewer.pixels = 1;
-    NextFrame();
+    Engine::RunFrames(1);
     EXPECT_FLOAT_EQ(AlphaOf(*nebula.point), 1);
     EXPECT_TRUE(nebula.point->IsEnabled());
 }
@@ -147,13 +143,13 @@ TEST_F(DeepSkyTest, FadesWhenItsHostHidesIt) {
     auto& nebula = Add(42);
     EXPECT_TRUE(nebula.ShowVisible(false)) << "nothing shows yet";
     ShowBody(nebula);
-    NextFrame();
+    Engine::RunFrames(1);
     EXPECT_TRUE(nebula.ShowVisible(true));
     EXPECT_FALSE(nebula.ShowVisible(false));
-    NextFrame();
+    Engine::RunFrames(1);
     EXPECT_FLOAT_EQ(BodyAlpha(nebula), 0.5f);
     EXPECT_FALSE(nebula.ShowVisible(false)) << "it is on its way";
-    for (int quarter = 0; quarter < 2; ++quarter) NextFrame();
+    Engine::RunFrames(2);
     EXPECT_TRUE(nebula.ShowVisible(false));
     EXPECT_FLOAT_EQ(AlphaOf(*nebula.point), 1);
 }
@@ -171,7 +167,7 @@ TEST_F(DeepSkyTest, DrawsGalaxiesByTheirTypeAndHowTheyLie) {
         const Vector3D pole =
             QuaternionD::AngleAxis(c.tilt * Deg2Rad, galaxy.dso->Direction().Orthogonal()) * galaxy.dso->Direction();
         galaxy.Rotate(QuaternionD::FromToRotation(Vector3D::up, pole));
-        NextFrame();
+        Engine::RunFrames(1);
         EXPECT_NEAR(BodyAlpha(galaxy), c.brightness, 0.001) << c.messier << " " << c.tilt;
         galaxy.Object().Destroy();
     }
@@ -184,7 +180,7 @@ TEST_F(DeepSkyTest, StandsInItsPlaceAtItsSizeAndAngle) {
         ShowBody(object);
         viewer.isTold = false;
         viewer.tan = std::tan(object.dso->AngularDiameter() * Deg2Rad);  // half of the picture's height
-        NextFrame();
+        Engine::RunFrames(1);
         Draw();
         double light = 0, x = 0, y = 0, xx = 0, xy = 0, yy = 0;
         for (int row = 0; row < kHeight; ++row) {
@@ -237,14 +233,13 @@ TEST_F(TomographyTest, ShowsTheVolumeWhileSomethingIsReadAbout) {
 
     // It fades for two seconds, and only then goes.
     SetInfoMode(false);
-    NextFrame();
+    Engine::RunFrames(1);
     for (int quarter = 1; quarter <= 7; ++quarter) {
-        NextFrame();
+        Engine::RunFrames(1);
         EXPECT_FLOAT_EQ(AlphaOf(*nebula.infoBody), 1 - static_cast<float>(quarter) / 8);
         EXPECT_TRUE(eye.renderTexture);
     }
-    NextFrame();
-    NextFrame();
+    Engine::RunFrames(2);
     EXPECT_FALSE(nebula.infoBody->Object().IsActive());
     EXPECT_FALSE(eye.Object().IsActive());
     EXPECT_FALSE(eye.renderTexture || eye.material || eye.mesh);
@@ -256,7 +251,7 @@ TEST_F(TomographyTest, TakesAsMuchDetailAsTheDeviceCanDraw) {
     const TomographyCamera& eye = *nebula.tomographyCamera;
     Global<Device>().SetDynamicQuality(1);
     SetInfoMode(true);
-    for (int i = 0; i < 20; ++i) NextFrame();
+    Engine::RunFrames(20);
     EXPECT_FALSE(eye.Object().IsActive());
 
     Global<Device>().SetDynamicQuality(2);
@@ -300,7 +295,7 @@ TEST_F(FigureTest, FadesInOnceItIsLoaded) {
     EXPECT_EQ(constellation->Brightness, 0);
     WaitFor([&] { return figure.ImageLodMesh() != nullptr; });
     Global<Engine::Clock>().SetFixedStep(0.01);
-    NextFrame();
+    Engine::RunFrames(1);
     for (int i = 1; i <= 21; ++i) {
         figure.UpdateParameters(true, {1, 1, 1, 0.5f});
         EXPECT_NEAR(constellation->Brightness, std::min(0.05f * static_cast<float>(i), 1.0f), 1e-5);
@@ -328,11 +323,11 @@ TEST_F(FigureTest, AsksOnceForADrawingThatIsMissing) {
     auto& figure = AddFigure("Orion");
     constellation->Model = "Nobody";
     figure.UpdateParameters(true, {});
-    for (int i = 0; i < 20; ++i) NextFrame();
+    Engine::RunFrames(20);
     constellation->Model = "Orion";
     for (int i = 0; i < 20; ++i) {
         figure.UpdateParameters(true, {});
-        NextFrame();
+        Engine::RunFrames(1);
     }
     EXPECT_FALSE(figure.ImageLodMesh());
 
@@ -340,7 +335,7 @@ TEST_F(FigureTest, AsksOnceForADrawingThatIsMissing) {
     constellation->Type = ConstellationType::Valdrin;
     for (int i = 0; i < 20; ++i) {
         plain.UpdateParameters(true, {});
-        NextFrame();
+        Engine::RunFrames(1);
     }
     EXPECT_FALSE(plain.ImageLodMesh());
 }
