@@ -86,7 +86,7 @@ Control& AddPlate(SceneObject& parent, const std::string& name) {
 }
 
 template <class Mark>
-void AddPeriodMark(TimeLineView& line, SceneObject& band) {
+Control& AddPeriodMark(TimeLineView& line, SceneObject& band) {
     auto& mark = AddView<Mark>(line, band, "Periods");
     const auto addBorder = [&](const std::string& name) {
         const auto addText = [&](const char* side, Alignment alignment) {
@@ -103,22 +103,25 @@ void AddPeriodMark(TimeLineView& line, SceneObject& band) {
     };
     mark.currentLine = addBorder("Current");
     mark.nextLine = addBorder("Next");
+    return mark;
 }
 
-void AddNeedle(TimeLineView& line, SceneObject& band, float bottom) {
+Control& AddNeedle(TimeLineView& line, SceneObject& band, float bottom) {
     auto& center = AddView<CenterMark>(line, band, "Needle");
     Control& needle = AddLine(center.Object(), "Mark", 2, "Text");
     needle.borderMin.y = bottom;
     center.mark = &needle;
+    return center;
 }
 
 template <class Mark>
-void AddTitle(TimeLineView& line, SceneObject& object) {
+SpriteText& AddTitle(TimeLineView& line, SceneObject& object) {
     auto& mark = AddView<Mark>(line, object, "Title");
     SpriteText& title = MakeLabel(mark.Object().AddChild("Text"), {100, kTextHeight}, Alignment::Center);
     title.anchor[1] = Anchor::MaxSide;
     title.borderMax.y = 2;
     mark.title = &title;
+    return title;
 }
 
 template <class Background>
@@ -134,7 +137,8 @@ struct Band : Control {
     Engine::Ref<Control> ground;  // fills the lower half
     Engine::Ref<Control> nameRow;
     Engine::Ref<Control> names;
-    Engine::Ref<Control> lines;  // below the names
+    std::vector<Engine::Ref<Control>> belowNames;
+    Engine::Ref<Control> dates;  // below them, too, if there is room
 
     void Layout(const Control* parent) override {
         isLow = parent->Size(true).y < 80;
@@ -144,7 +148,9 @@ struct Band : Control {
     void OnLayout() override {
         if (ground) ground->borderMax.y = Size(true).y / 2;
         if (!names) return;
-        nameRow->designSize.y = lines->borderMax.y = isLow ? kTextHeight : kNameRow;
+        nameRow->designSize.y = isLow ? kTextHeight : kNameRow;
+        for (const auto& view : belowNames) view->borderMax.y = nameRow->designSize.y;
+        dates->borderMax.y = isLow ? 0 : kNameRow;
         names->borderMax.y = isLow ? 0 : (kNameRow - kTextHeight) / 2;
     }
 
@@ -236,10 +242,10 @@ void BuildHourLine(SceneObject& object) {
     auto& rows = *band.Get<Band>();
     rows.nameRow = &names;
     rows.names = &titles;
-    rows.lines = &events;
-    AddNeedle(line, band, kLabelRow - 5);
-    AddPeriodMark<HourMark>(line, band);
-    AddTitle<EventMark>(line, object);
+    rows.belowNames = {&events, &AddNeedle(line, band, kLabelRow - 5)};
+    rows.dates = &AddPeriodMark<HourMark>(line, band);
+    titles.needle = &AddNeedle(line, names.Object(), 0);
+    titles.light = &AddTitle<EventMark>(line, object);
 }
 
 void BuildYearLine(SceneObject& object) {

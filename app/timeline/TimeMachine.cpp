@@ -84,6 +84,10 @@ void TimeMachine::OnLayout() {
     const Engine::Insets insets = GetInterfaceSafeZoneInsets();
     background->borderMin = -Interface::Vector2{insets.left, insets.bottom} / PixelScale();
     background->borderMax.x = -insets.right / PixelScale();
+    if (const auto& visible = timeLine->scrollView->clippingPanel) {
+        visible->borderMin.x = background->borderMin.x;
+        visible->borderMax.x = background->borderMax.x;
+    }
 
     // Icons give way first, then the gaps.
     const struct {

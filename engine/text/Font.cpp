@@ -162,7 +162,9 @@ std::unique_ptr<Font::Chain> Fonts::MakeChain(const Font& font, FontStyle style)
          {family.c_str(), kDefaultFamily.data(), "Noto Sans", "Noto Sans Armenian", ChineseFamily(language_)}) {
         FcPatternAddString(wanted.get(), FC_FAMILY, Utf8(name));
     }
-    FcPatternAddInteger(wanted.get(), FC_WEIGHT, style.bold ? FC_WEIGHT_DEMIBOLD : FC_WEIGHT_REGULAR);
+    // Other scripts are as heavy as "Inter Semi Bold".
+    const bool isBold = style.bold || family.ends_with("Bold");
+    FcPatternAddInteger(wanted.get(), FC_WEIGHT, isBold ? FC_WEIGHT_DEMIBOLD : FC_WEIGHT_REGULAR);
     FcPatternAddInteger(wanted.get(), FC_SLANT, style.italic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
     std::string language = language_;
     std::replace(language.begin(), language.end(), '_', '-');

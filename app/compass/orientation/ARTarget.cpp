@@ -25,6 +25,8 @@ Interface::Control& AddPart(Engine::SceneObject& bar, const char* name, float wi
     auto& part = bar.AddChild(name).Add<Interface::Button>();
     part.designSize = {width, kBarHeight};
     part.borderMin.x = 2 * place;  // a centred control moves by half of its border
+    // No path shines through.
+    part.Object().Instantiate(Interface::MakeBox({.radius = 24, .colorTag = "ScreenBackground"}), "Ground");
     part.Object().Instantiate(Interface::MakeGlass(24), "Glass");
     return part;
 }

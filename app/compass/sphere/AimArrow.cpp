@@ -5,6 +5,8 @@
 
 #include "app/compass/sphere/SkyDirection.h"
 #include "app/core/providers/ServiceProvider.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 
@@ -19,6 +21,18 @@ void AimArrow::SetAlpha(float value) {
 
 void AimArrow::UpdateAlpha() {
     Object().Get<Engine::MeshRenderer>()->OwnMaterial()->SetFloat("_Alpha", hideAlpha_ * userAlpha_);
+}
+
+std::optional<Engine::Rect> AimArrow::Box() const {
+    if (hideAlpha_ <= 0) return std::nullopt;
+    const Engine::Material& material = *Object().Get<Engine::MeshRenderer>()->SharedMaterial();
+    const Engine::Vector2 screen = Engine::Global<Engine::Screen>().Size();
+    const float unit = std::max(screen.x, screen.y) / 2;
+    const float angle = material.GetFloat("_Angle");
+    const float half = material.GetFloat("_Size") * unit;
+    const Engine::Vector2 way = Engine::Vector2{std::sin(angle), std::cos(angle)} * material.GetFloat("_Shift") * unit;
+    const Engine::Vector2 corner = screen / 2 + way - Engine::Vector2{half, half};
+    return Engine::Rect{corner.x, corner.y, 2 * half, 2 * half};
 }
 
 void AimArrow::OnUpdate() {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
+
 #include "app/core/calculators/PositionDataCalculator.h"
 #include "engine/base/Ref.h"
+#include "engine/math/Rect.h"
 #include "engine/render/Camera.h"
 
 namespace Tovu::Quenvar {
@@ -15,6 +18,8 @@ public:
     Engine::Ref<Engine::Camera> mainCamera;
 
     void SetAlpha(float value);
+    // On the screen, in pixels; nothing while the object is in sight.
+    std::optional<Engine::Rect> Box() const;
 
     void OnUpdate() override;
 

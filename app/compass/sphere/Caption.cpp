@@ -32,14 +32,22 @@ void Caption::SetBringCloser(float value) {
     OwnMaterial().SetFloat("_BringCloser", value);
 }
 
+float Caption::PointWidth() const {
+    return Object().Get<Engine::MeshRenderer>()->SharedMaterial()->GetFloat("_Offset");
+}
+
 float Caption::Distance() const {
-    const Engine::Material& material = *Object().Get<Engine::MeshRenderer>()->SharedMaterial();
-    return material.GetFloat("_Offset") / 2 + material.GetFloat("_Gap");
+    return PointWidth() / 2 + Object().Get<Engine::MeshRenderer>()->SharedMaterial()->GetFloat("_Gap");
 }
 
 void Caption::SetSide(bool isLeft, float down) {
     OwnMaterial().SetFloat("_IsLeft", isLeft ? 1 : 0);
     OwnMaterial().SetFloat("_OffsetY", -down);
+}
+
+Engine::Rect Caption::BoxOfPoint(Engine::Vector2 point) const {
+    const float width = PointWidth();
+    return {point.x - width / 2, point.y - width / 2, width, width};
 }
 
 Engine::Rect Caption::BoxBeside(Engine::Vector2 point, bool isLeft) const {

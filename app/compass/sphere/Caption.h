@@ -35,6 +35,8 @@ public:
     float bringCloser = 0.1f;
     // Whether other numbers make way for it.
     bool isMain = false;
+    // Whether it shows where there is room for every third hour only.
+    bool isThird = false;
 
     void SetText(const std::string& text);
     void Set(Engine::Camera& camera);
@@ -45,8 +47,9 @@ public:
     void SetHidden(bool hidden) { Text().Renderer().SetEnabled(!hidden); }
     // A name stands to the right of its point, or to the left; further down when others stand there.
     void SetSide(bool isLeft, float down);
-    // The letters on the screen, in pixels, when the point is seen there: of a name at one of its sides, and of a
-    // number in a direction of length 1.
+    // The point on the screen, in pixels, and the letters: of a name at one of its sides, and of a number in a
+    // direction of length 1.
+    Engine::Rect BoxOfPoint(Engine::Vector2 point) const;
     Engine::Rect BoxBeside(Engine::Vector2 point, bool isLeft) const;
     Engine::Rect BoxTowards(Engine::Vector2 point, Engine::Vector2 direction) const;
 
@@ -54,6 +57,7 @@ public:
 
 private:
     void Face();
+    float PointWidth() const;
     float Distance() const;  // from the point
 
     Engine::Ref<Engine::Camera> mainCamera_;

@@ -178,7 +178,9 @@ void CompassController::AddPointsOfHours(const std::string& name, const Calculat
         const Astronomy::AstroDate date(places[i].Jd, skyParams.TimeZone);
         AddStaticPoint(name, static_cast<float>(places[i].Azimuth), static_cast<float>(places[i].CorrectedAltitude),
                        width, color, InCapitals(Sky::AstroDateFormatter::FormatHour(date)));
-        staticPoints_.At(name).back()->caption->isMain = isSun;
+        Caption& number = *staticPoints_.At(name).back()->caption;
+        number.isMain = isSun;
+        number.isThird = i % 3 == 0;
     }
 }
 

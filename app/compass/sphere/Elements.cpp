@@ -191,7 +191,10 @@ void BuildHorizon(SceneObject& object) {
         text.SetStyle({.font = &Engine::Global<Engine::Fonts>().Default(), .pixelSize = pixels, .bold = isMain});
         text.SetCharacterSize(10 * kLetterHeight / static_cast<float>(pixels));
         text.SetColor(isMain ? kInk : kQuiet);
+        const float edge = (isMain ? 2.4f : 1.4f) * PixelScale(1);
+        text.SetMargin(std::ceil(edge));
         const auto look = Make("Sky/Side", kSides);
+        look->SetFloat("_Edge", edge);
         look->SetFloat("_Scale", isMain ? 1.8f : 1.2f);
         text.Renderer().SetMaterial(look);
         horizon.worldSideLabels.push_back(&text);

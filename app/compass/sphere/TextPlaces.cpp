@@ -21,7 +21,12 @@ bool TextPlaces::Take(const Engine::Rect& box) {
 
 float TextPlaces::TakeBelow(Engine::Rect box) {
     const float top = box.y;
-    while (const Engine::Rect* other = InTheWay(box)) box.y = other->y - gap_ - box.height;
+    // Rounding can leave a sliver in the way: each box moves the name once at most.
+    for (std::size_t left = boxes_.size(); left > 0; --left) {
+        const Engine::Rect* other = InTheWay(box);
+        if (!other) break;
+        box.y = other->y - gap_ - box.height;
+    }
     boxes_.push_back(box);
     return top - box.y;
 }

@@ -14,6 +14,8 @@ public:
 
     // False when another text stands there.
     bool Take(const Engine::Rect& box);
+    // For what is no text.
+    void KeepFree(const Engine::Rect& box) { boxes_.push_back(box); }
     // Moves the box down until nothing stands there; returns how far.
     float TakeBelow(Engine::Rect box);
 

@@ -52,5 +52,38 @@ TEST_F(SkyTextsTest, NumbersMakeWayForNames) {
     EXPECT_GT(hidden, 2);
 }
 
+TEST_F(SkyTextsTest, NoNumberLiesOnABodyOrUnderAnArrow) {
+    SetAll(true);
+    sphere_->SetMode(true, false, 0);
+    int shown = 0;
+    for (int azimuth = 0; azimuth < 360; azimuth += 5) {
+        sphere_->Viewer().userRotation = MathLib::QuaternionD::EulerDeg(40, -azimuth, 0);
+        Frames(2);
+        std::vector<Rect> taken;
+        for (const auto* arrow : sphere_->arrowsFolder->GetAllBelow<AimArrow>()) {
+            if (const auto box = arrow->Box()) taken.push_back(*box);
+        }
+        const auto seen = [&](const DynamicPoint& point) {
+            return sphere_->mainCamera->WorldToScreen(point.Object().Position());
+        };
+        const auto points = sphere_->pointsFolder->GetAllBelow<DynamicPoint>();
+        for (const auto* point : points) {
+            const bool isBody = point->Object().Name().ends_with("Current dynamic");
+            if (isBody && seen(*point).z > 0) taken.push_back(point->caption->BoxOfPoint(seen(*point).XY()));
+        }
+        for (const auto* point : points) {
+            if (!point->caption || point->Object().Name().ends_with("Current dynamic") || seen(*point).z <= 0) continue;
+            if (!point->caption->Object().Get<Engine::MeshRenderer>()->IsActiveAndEnabled()) continue;
+            const Rect number = point->caption->BoxTowards(seen(*point).XY(), {0, 1});
+            for (const Rect& other : taken) {
+                const Rect common = number.Intersection(other);
+                EXPECT_FALSE(common.width > 0 && common.height > 0) << azimuth << ": " << point->Object().Name();
+            }
+            ++shown;
+        }
+    }
+    EXPECT_GT(shown, 500);
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar

@@ -13,6 +13,9 @@ constexpr float kGap = 8;
 constexpr float kTopBar = 56;
 constexpr float kLowTopBar = 44;
 constexpr float kSphereMargin = 1.25f;
+// Of the globe's radius: how far its ground reaches down, as it is seen at first, and its top to the sides.
+constexpr float kGround = 0.62f;
+constexpr float kTop = 0.75f;
 constexpr float kCalibration = 56;
 constexpr Interface::Vector2 kSmallCalibration{92, 44};
 
@@ -21,6 +24,9 @@ constexpr Interface::Vector2 kSmallCalibration{92, 44};
 void MainBars::OnLayout() {
     isLow_ = Interface::IsLowScreen(PixelScale());
     topBar->designSize.y = isLow_ ? kLowTopBar : kTopBar;
+    // The globe may stand in a low bar as it is, but not when it grows into the texts.
+    const float grown = isLow_ && !sphere->InsideMode() ? 4 - 4 * static_cast<float>(sphere->Viewer().UserTan()) : 1;
+    topBar->background->alpha = std::clamp(grown, legendShade->alpha, 1.0f);
     switches->borderMax.y = topBar->designSize.y + kGap;
     const Room room = BetweenBars();
     PlaceTargetBar(room);
@@ -83,17 +89,23 @@ void MainBars::PlaceHints() const {
 }
 
 // In the middle of the screen, if it fits there: below the switches, or beside them. Small screens move it up and make
-// it smaller.
+// it smaller. On a phone's side the time machine may cover what is below its ground, and a short title leaves room for
+// it in the top bar.
 void MainBars::FitSphere(const Room& room) const {
     const Engine::Vector2 half = Parent()->Size(true) / 2;
     const float shorter = std::min(half.x, half.y);
     const float upToSwitches = room.up - switches->designSize.y - kGap;
     const float beside = room.left - switches->borderMin.x - switches->designSize.x - kGap;
-    const float small = std::min((room.up + room.down) / 2, beside);
+    const Control& title = *topBar->currentLocationButton;
+    const float besideTitle = (room.left - title.borderMin.x - title.designSize.x) / kTop;
+    const float below = isLow_ ? kGround : 1;
+    const float underBar = (room.up + room.down) / (1 + below);
+    const float inBar = underBar + (topBar->designSize.y - kGap) / (1 + below);
+    const float small = std::min(isLow_ ? std::clamp(besideTitle, underBar, inBar) : underBar, beside);
     const float large = (upToSwitches + room.down) / 2;
     const float up = large >= small ? upToSwitches : room.up;
     const float radius = std::max(2 * kGap, std::min(std::max(small, large), shorter / kSphereMargin));
-    const float lift = std::max(radius - room.down, std::min(0.0f, up - radius));
+    const float lift = std::max(radius * below - room.down, std::min(0.0f, up - radius));
     sphere->SetPlace(shorter / radius, lift / (2 * half.y));
     sphere->textMargin = (borderMax.x + kLegendTabs + kGap) * PixelScale();
 }

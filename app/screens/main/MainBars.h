@@ -2,6 +2,7 @@
 
 #include "app/compass/controls/VisualCalibration.h"
 #include "app/compass/orientation/ARTarget.h"
+#include "app/screens/main/TopBar.h"
 #include "common/interface/buttons/HintControl.h"
 #include "common/interface/control/SafeZoneControl.h"
 
@@ -10,7 +11,8 @@ namespace Tovu::Quenvar::UI {
 // Arranges what lies over the sky, and the globe between it. On a phone's side the bars are lower.
 class MainBars : public Interface::SafeZoneControl {
 public:
-    Engine::Ref<Control> topBar;
+    Engine::Ref<Controls::TopBar> topBar;
+    Engine::Ref<Control> legendShade;
     Engine::Ref<Control> switches;
     Engine::Ref<Controls::VisualCalibrationController> calibration;
     Engine::Ref<Control> timeMachine;

@@ -77,6 +77,7 @@ void AddBars(MainInterface& screen, CompassController& sphere) {
 
     screen.topBar = area.Instantiate(UI::Controls::BuildTopBar, "Top bar").Get<UI::Controls::TopBar>();
     bars.topBar = screen.topBar.Get();
+    bars.legendShade = screen.legendController->background.Get();
     screen.timeMachine = area.Instantiate(UI::BuildTimeMachine, "TimeMachine").Get<UI::TimeMachine>();
     bars.timeMachine = screen.timeMachine.Get();
     screen.legendController->topBar = screen.tableController->topBar = bars.topBar;

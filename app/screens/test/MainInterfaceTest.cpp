@@ -203,7 +203,9 @@ TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {
         const Engine::Vector2 corner = switches.Position() + Engine::Vector2{switches.Size().x, -switches.Size().y} / 2;
         const TimeMachine& timeMachine = *screen->timeMachine;
         EXPECT_GT(std::max(-corner.x, corner.y - lift), radius) << width << " x " << height;
-        EXPECT_GT(lift - radius, timeMachine.Position().y + timeMachine.Size().y / 2) << width << " x " << height;
+        const float ground = width > height ? 0.6f : 1;  // on its side, what is below the ground may be covered
+        EXPECT_GT(lift - radius * ground, timeMachine.Position().y + timeMachine.Size().y / 2)
+            << width << " x " << height;
         EXPECT_GT(radius, 0.22f * static_cast<float>(std::min(width, height))) << "not lost in the screen";
         screen->Object().Parent()->Destroy();
         Frame();

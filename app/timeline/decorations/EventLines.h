@@ -2,6 +2,7 @@
 
 #include "app/timeline/decorations/EventColors.h"
 #include "app/timeline/decorations/PeriodGrids.h"
+#include "common/interface/display/SpriteText.h"
 
 namespace Tovu::Quenvar::UI {
 
@@ -30,9 +31,20 @@ class YearEventLines : public EventLines {
     void Show(Control& item, const JdColor& event, float place) const override;
 };
 
-// Names instead of lines: each item is a SpriteText.
+// Names instead of lines: each item is a SpriteText. Where lines are near to each other, names stand beside them.
 class EventTitles : public HourEventLines {
+public:
+    // What the time line says of the shown moment. A name below it that says the same makes way.
+    Engine::Ref<Interface::SpriteText> light;
+    // The part of the needle between the names. It makes way for all others.
+    Engine::Ref<Control> needle;
+
+    void UpdatePeriod(const SkyParams& param, double period, double singlePeriod) override;
+    void UpdateCenter(const SkyParams& param, double centerOfCurrentPeriod, double singlePeriod) override;
+
+private:
     void Show(Control& item, const JdColor& event, float place) const override;
+    void MoveApart() const;
 };
 
 }  // namespace Tovu::Quenvar::UI

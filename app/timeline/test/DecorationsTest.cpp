@@ -2,6 +2,7 @@
 #include "app/core/test/Days.h"
 #include "app/timeline/decorations/Backgrounds.h"
 #include "app/timeline/decorations/DayCurves.h"
+#include "app/timeline/decorations/EventLines.h"
 #include "app/timeline/decorations/EventMark.h"
 #include "app/timeline/decorations/PeriodGrids.h"
 #include "common/interface/look/Styles.h"
@@ -62,6 +63,48 @@ TEST_F(DecorationsTest, TheTitleNamesTheEventOfTheMinuteOrElseTheLight) {
     const SkyParams nearThePole = Day("Arctic/Longyearbyen", 88, 15.6, 2026, 12, 21);
     EXPECT_EQ(titleAt(After(nearThePole, 0.7)), "") << "the title of the place before must go";
     EXPECT_TRUE(mark.mark->Object().IsActive());
+}
+
+TEST_F(DecorationsTest, NamesStandBesideEachOtherWhicheverHoursAreShown) {
+    constexpr float kHour = 360;  // points
+    auto& names = Make<EventTitles>([](EventTitles& view) {
+        view.designSize.x = 3 * kHour;
+        view.light = &view.Object().AddChild("Light").Add<Interface::SpriteText>();
+        view.needle = &view.Object().AddChild("Needle").Add<Interface::Control>();
+        view.itemTemplate = [](Engine::SceneObject& item) {
+            item.Add<Interface::SpriteText>().designSize = {20, 10};
+            item.Get<Interface::Control>()->forcedScale = 1;
+        };
+    });
+    for (const SkyParams& day : {june, Day("America/Guayaquil", -0.2, -78.5, 2026, 3, 20)}) {
+        std::map<std::string, double> places;
+        for (int hour = 15; hour < 23; ++hour) {
+            const SkyParams start = After(day, hour * Hour);
+            names.UpdatePeriod(start, 3 * Hour, Hour);
+            Frame();
+            float end = -1e9f;
+            for (const auto* name : names.Object().GetAllBelow<Interface::SpriteText>()) {
+                if (name == names.light.Get()) continue;
+                EXPECT_GT(name->borderMin.x, end) << name->Text();
+                end = name->borderMin.x + name->designSize.x;
+                const double place = name->borderMin.x + kHour * static_cast<double>(hour);
+                if (name->borderMin.x < 0 || name->borderMin.x > 3 * kHour) continue;
+                EXPECT_NEAR(places.emplace(name->Text(), place).first->second, place, 1.01) << name->Text();
+            }
+        }
+        EXPECT_GE(places.size(), 4u);
+    }
+
+    const auto& sun = ServiceProvider::SkyDataProvider()->SunDataCalculator();
+    const SkyParams set(sun.RiseSet(june).Set, june);
+    names.UpdatePeriod(After(set, -1.5 * Hour), 3 * Hour, Hour);
+    const auto all = names.Object().GetAllBelow<Interface::SpriteText>();
+    const auto* name = *std::ranges::find(all, "SUNSET", [](const auto* text) { return text->Text(); });
+    names.UpdateCenter(set, set.Jd, Hour);
+    EXPECT_EQ(name->alpha - names.needle->alpha, 1) << "the needle makes way";
+    names.light->SetText("SUNSET");
+    names.UpdateCenter(set, set.Jd, Hour);
+    EXPECT_EQ(names.needle->alpha - name->alpha, 1) << "it is said above already";
 }
 
 TEST_F(DecorationsTest, EveryLightHasItsGround) {

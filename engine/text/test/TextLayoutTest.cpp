@@ -173,9 +173,11 @@ TEST_F(TextLayoutTest, FindsAFaceForEveryScript) {
         ASSERT_TRUE(face);
         EXPECT_TRUE(face->Has(c)) << ToUtf8({&c, 1});
     }
+    auto& fonts = Global<Fonts>();
+    EXPECT_EQ(fonts.Find("Inter Semi Bold").FaceFor(U'銀', {}), fonts.Find("Inter").FaceFor(U'銀', {.bold = true}));
     // The Japanese form of this character is another one than the Chinese.
     const FontFace* chinese = style.font->FaceFor(U'直', {});
-    Global<Fonts>().SetLanguage("ja");
+    fonts.SetLanguage("ja");
     EXPECT_NE(style.font->FaceFor(U'直', {}), chinese);
 }
 

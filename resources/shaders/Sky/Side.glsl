@@ -1,14 +1,13 @@
 // The name of a side of the world. On the ground it turns over so that one can always read it.
 #pragma blend alpha
 #include "Sky/Sphere"
+#include "TextEdge"
 #pragma default _Color 1 1 1 1
 #pragma default _Scale 1
 
-uniform sampler2D _MainTex;
 uniform vec4 _Color;
 uniform float _Scale;  // on the ground
 
-VARYING vec2 uv;
 VARYING vec4 tint;
 
 #ifdef VERTEX
@@ -19,10 +18,12 @@ void main() {
     float scale = IsInside() ? kNearSide : isUpsideDown ? -_Scale : _Scale;
     gl_Position = middle.w < kNearest ? kNowhere : ToScreen(Position * scale);
     uv = Uv;
+    part = Tangent;
     tint = Color * _Color;
 }
 #else
 void main() {
-    Result = texture(_MainTex, uv) * tint;
+    Result = Over(vec4(tint.rgb, Glyph(uv)), vec4(kNight, 0.85 * Edge()));
+    Result.a *= tint.a;
 }
 #endif
