@@ -34,6 +34,7 @@ GuideCard::GuideCard() {
 void GuideCard::Clear() {
     for (const auto& row : rows_) row->Object().Destroy();
     rows_.clear();
+    ResetContent();  // what comes next may fail half way
 }
 
 void GuideCard::ShowFromTop() {

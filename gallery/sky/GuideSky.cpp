@@ -65,6 +65,7 @@ bool IsActive(const Meteor& shower, const Astronomy::AstroDate& date) {
 constexpr double faintest = 15;  // in the telescopes of amateurs
 
 constexpr std::string_view placeKeys[] = {"RA", "DEC", "AZM", "ALT", "RISE", "SET"};
+constexpr std::string_view presentKeys[] = {"LAT", "LON", "ELEV", "VISUAL_MAGNITUDE"};  // of a satellite
 
 }  // namespace
 
@@ -108,8 +109,9 @@ std::string GuideSky::Subtitle(const SkyObject& object) const {
     };
     add(object.type() == Mission || object.type() == MeteorShower ? info_->GetComment(KeyOf(object))
                                                                   : ValueOf(object, "DSO_TYPE"));
-    if (object.type() != Mission) add(ValueOf(object, "CONSTELLATION"));
-    if (object.type() != Mission && object.type() != MeteorShower) {
+    const bool hasPlace = object.type() != Mission && HasPlace(object);
+    if (hasPlace) add(ValueOf(object, "CONSTELLATION"));
+    if (hasPlace && object.type() != MeteorShower) {
         const double magnitude = Magnitude(object);
         add(Text(magnitude < 6 ? "SEEN_0" : magnitude < 9.5 ? "SEEN_1" : magnitude < faintest ? "SEEN_2" : "SEEN_3"));
     }
@@ -188,10 +190,12 @@ std::vector<GuideSky::Value> GuideSky::Place(const SkyObject& object) const {
 
 std::vector<GuideSky::Value> GuideSky::Figures(const SkyObject& object) const {
     std::vector<Value> values;
+    const bool hasPlace = HasPlace(object);
     const std::string kind = object.type() == Mission ? "satellite" : info_->GetFiguresKind(KeyOf(object));
     for (const std::string_view figure : FiguresKeys(kind)) {
         const std::string key(figure);
         if (std::ranges::find(placeKeys, figure) != std::end(placeKeys)) continue;
+        if (!hasPlace && std::ranges::find(presentKeys, figure) != std::end(presentKeys)) continue;
         std::string text = ValueOf(object, key);
         if (text.empty() || text == "-") continue;
         const std::string imperial = ValueOf(object, key + "_IMP");
