@@ -8,7 +8,7 @@ struct HighestPoint {
 };
 
 // Where a function with one summit between two dates is highest (by golden sections). It ends as soon as
-// `isEnough(best, width)` says so, where the summit lies within the width.
+// `isEnough(best, width)` says so, where the summit lies within the width, or when no date is left between.
 template <class Function, class IsEnough>
 HighestPoint FindHighest(const Function& function, double from, double to, IsEnough isEnough) {
     constexpr double golden = 0.3819660112501051;
@@ -17,7 +17,7 @@ HighestPoint FindHighest(const Function& function, double from, double to, IsEno
     while (true) {
         const bool isFirst = a.value > b.value;
         const HighestPoint& best = isFirst ? a : b;
-        if (isEnough(best, to - from)) return best;
+        if (isEnough(best, to - from) || a.at == b.at) return best;
         if (isFirst) {
             to = b.at;
             b = a;

@@ -18,8 +18,9 @@ void CheckOrder(double fromJd, double toJd) {
 void CheckStep(double step) {
     if (!(step > 0)) throw std::invalid_argument("Invalid time span");
 }
+// A Julian date tells apart what a satellite passes in about 30 centimetres.
 void CheckSpacing(double kmSpacing) {
-    if (!(kmSpacing > 0)) throw std::invalid_argument("Distance value must be greater than zero");
+    if (!(kmSpacing >= 0.001)) throw std::invalid_argument("Distance value must be a metre or more");
 }
 
 // One visit every step, and one at the end.
