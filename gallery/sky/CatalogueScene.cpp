@@ -7,24 +7,34 @@
 #include <optional>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "app/legend/GeneralLegendDataProvider.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/HardwareInputManager.h"
+#include "common/interface/display/MoonPhaseControl.h"
+#include "common/interface/display/Sprite9.h"
 #include "common/interface/look/Styles.h"
+#include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 #include "common/screens/search/SearchIndex.h"
 #include "common/screens/search/SearchTemplates.h"
 #include "common/screens/search/SearchView.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Texture.h"
+#include "gallery/sky/SkyPictures.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/catalog/records/EnumNames.h"
+#include "sky/info/SkyObjectIconLoader.h"
+#include "sky/info/SkyObjectsInfoProvider.h"
 #include "sky/model/bodies/PlanetNavigator.h"
+#include "sky/model/fixed/Constellation.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/registry/BaseObjects.h"
 #include "sky/model/registry/CreateObject.h"
@@ -240,14 +250,40 @@ public:
     std::string ItemDetailsTemplatePath(const SearchItem&, const SearchTab&) const override { return valuesTemplate; }
     float GetItemSpace(const SearchItem&, const SearchTab&) const override { return Interface::ListItem::Height; }
     Control* GetCustomIcon(const SearchItem& item, SceneObject& row) const override {
-        const std::string& icon = static_cast<const SkyItem&>(item).icon;
-        return row.Instantiate(Interface::MakeIcon({.picture = icon}), "Icon").Get<Control>();
+        const SkyObjectKey& key = static_cast<const SkyItem&>(item).key;
+        const SkyObjectKey sun{SkyObjectType::Planet, 0}, moon{SkyObjectType::Planet, 31};
+        if (key == moon) {
+            auto& disc = *row.Instantiate(Interface::MakeMoonPhase(36), "Moon").Get<Interface::MoonPhaseControl>();
+            const auto phase = UI::Legend::GeneralLegendDataProvider::Shared().GetMoonPhaseParameters();
+            disc.UpdateState(static_cast<float>(phase.phaseAngle), static_cast<float>(phase.moonAngle));
+            return &disc;
+        }
+        const auto object = Find(key, ServiceProvider::TimeProvider()->Jd());
+        const auto picture = key == sun
+                                 ? Global<Engine::Assets>().FindTexture("Textures/Interface/Search/Stars/Star_G@2x")
+                             : object ? PictureOf(*object)
+                                      : nullptr;
+        if (!picture) {
+            auto& frame = row.AddChild("Icon").Add<Control>();
+            frame.designSize = {40, 40};
+            frame.Object().Instantiate(
+                Interface::MakeIcon({.picture = static_cast<const SkyItem&>(item).icon, .colorTag = "TextFaint"}),
+                "Icon");
+            return &frame;
+        }
+        auto& sprite = row.AddChild("Picture").Add<Interface::Sprite9>();
+        sprite.designSize = {40, 40.0f * static_cast<float>(picture->Height()) / static_cast<float>(picture->Width())};
+        sprite.color = {1, 1, 1, 1};
+        sprite.SetTexture(picture);
+        return &sprite;
     }
 
     using SearchProvider::SetSearchInfo;
     void SetSearchInfo(Interface::ListItem& row, const SearchItem& item) override {
         SpriteText& placeText = *Interface::GetChild<SpriteText>(*row.Right(), "Place");
         SpriteText& riseText = *Interface::GetChild<SpriteText>(*row.Right(), "Rise");
+        row.leftBorderFull = 72;
+        row.UpdateBorders();
         placeText.SetText("");
         riseText.SetText("");
         const double jd = ServiceProvider::TimeProvider()->Jd();
@@ -259,15 +295,31 @@ public:
             row.SetComment(item.comment.empty() ? text : text + " · " + item.comment);
         }
         const PositionData place = PositionData::GetPositionData(*object, jd, navigator_);
-        const double rise = SkyObjectCalculator::GetTodayRiseTime(*object, jd, navigator_,
-                                                                  ServiceProvider::LocationProvider()->TimeZone());
-        placeText.SetText(
-            fmt::format("{}° {}", std::lround(place.CorrectedAltitude), FormatUtils::FormatDirection(place.Azimuth)));
-        placeText.colorTag = place.CorrectedAltitude > 0 ? "Text" : "TextFaint";
-        if (rise != 0) riseText.SetText("↑ " + Time(rise));
+        // What is up sets next, and what is down rises next.
+        const bool isUp = place.CorrectedAltitude > 0;
+        const Appearance next = SkyObjectCalculator::GetNextAppearance(*object, navigator_, jd, jd + 1);
+        const double turn = isUp ? next.set : next.rise;
+        if (isUp) {
+            placeText.SetText(fmt::format("{}° {}", std::lround(place.CorrectedAltitude),
+                                          FormatUtils::FormatDirection(place.Azimuth)));
+        }
+        if (turn > jd && turn < jd + 1) riseText.SetText((isUp ? "↓ " : "↑ ") + Time(turn));
+        riseText.borderMax.y = isUp ? 11 : 0;
+        riseText.borderMin.y = -riseText.borderMax.y;
     }
 
 private:
+    std::shared_ptr<Engine::Texture> PictureOf(const SkyObject& object) const {
+        const auto* figure = dynamic_cast<const Constellation*>(&object);
+        if (!figure) return icons_.Icon(object);
+        // The registry has only the bright ones.
+        const auto starOf = [&](int id) {
+            return CreateObject(*ServiceInitializer::Instance<SkyObjectsDataProvider>()->Get<Data::Star>(id),
+                                HomeOf(*objects_));
+        };
+        return DrawFigure(*figure, starOf, *objects_->Sun(), navigator_, ServiceProvider::TimeProvider()->Jd(), 2.5f);
+    }
+
     // The registry has no satellites without their loader. Their elements hold for some days.
     std::shared_ptr<SkyObject> Find(const SkyObjectKey& key, double jd) const {
         const auto& [type, id] = key;
@@ -285,6 +337,7 @@ private:
 
     std::shared_ptr<const IObjects> objects_;
     PlanetNavigator navigator_;
+    SkyObjectIconLoader icons_;
 };
 
 // --- The scene
@@ -294,6 +347,8 @@ struct Launcher : Engine::Component {
 
     void OnStart() override {
         ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(ServiceRef(records_));
+        names_ = std::make_shared<SkyObjectsInfoProvider>();
+        ServiceInitializer::RegisterInstance<SkyObjectsInfoProvider>(ServiceRef(names_));
         objects_ = std::make_shared<BaseObjects>();
         const auto list = [self = Engine::Ref(this), records = records_,
                            today = AstroDateFormatter::AstroDate(ServiceProvider::TimeProvider()->Jd(),
@@ -324,6 +379,7 @@ private:
     }
 
     std::shared_ptr<SkyObjectsDataProvider> records_ = std::make_shared<SkyObjectsDataProvider>();
+    std::shared_ptr<SkyObjectsInfoProvider> names_;
     std::shared_ptr<BaseObjects> objects_;
 };
 

@@ -1,6 +1,7 @@
 #include "gallery/sky/GuideCard.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string_view>
 
 #include "app/legend/GeneralLegendDataProvider.h"
@@ -21,7 +22,31 @@ namespace {
 constexpr float kMargin = 16;
 constexpr float kWidestColumn = 520;
 constexpr float kPicture = 168;
-constexpr float kNight = 112;
+constexpr float kGauge = 68;
+constexpr float kGap = 16;
+
+// As many as fit, but no row that is nearly empty.
+int ColumnsFor(int count, float width, float narrowest) {
+    const int most = std::max(1, static_cast<int>((width + kGap) / (narrowest + kGap)));
+    const int rows = (count + most - 1) / most;
+    return (count + rows - 1) / rows;
+}
+
+// The Moon of this moment in place of a missing one.
+Control& AddPictureTo(SceneObject& parent, const Picture& picture, Engine::Vector2 size,
+                      std::optional<double> moonPhase = {}) {
+    if (picture) {
+        auto& sprite = parent.AddChild("Picture").Add<Sprite9>();
+        sprite.designSize = size;
+        sprite.color = {1, 1, 1, 1};
+        sprite.SetTexture(picture);
+        return sprite;
+    }
+    auto& moon = *parent.Instantiate(MakeMoonPhase(size.y * 0.9f), "Moon").Get<MoonPhaseControl>();
+    const auto phase = UI::Legend::GeneralLegendDataProvider::Shared().GetMoonPhaseParameters();
+    moon.UpdateState(static_cast<float>(moonPhase.value_or(phase.phaseAngle)), static_cast<float>(phase.moonAngle));
+    return moon;
+}
 
 }  // namespace
 
@@ -81,22 +106,43 @@ GuideCard::Row& GuideCard::Add(const Engine::Template& build, std::function<floa
     return row;
 }
 
-void GuideCard::AddPicture(const std::shared_ptr<Engine::Texture>& picture) {
-    const auto build = [&](SceneObject& row) {
-        if (picture) {
-            auto& sprite = row.AddChild("Picture").Add<Sprite9>();
-            sprite.designSize = {kPicture, kPicture};
-            sprite.color = {1, 1, 1, 1};
-            sprite.SetTexture(picture);
-        } else {
-            row.Instantiate(MakeMoonPhase(kPicture * 0.9f), "Moon");
-        }
+void GuideCard::AddPicture(const Picture& picture) {
+    const Row& row = Add(
+        [&](SceneObject& object) {
+            object.Instantiate(MakeBox({.radius = 16, .colorTag = "ScreenBackground"}), "Sky");
+            AddPictureTo(object, picture, {kPicture, kPicture}).borderMin.y = 20;
+        },
+        [](float) { return kPicture + 48; });
+    GetChild<Control>(row, "Sky")->borderMin.y = 20;
+}
+
+void GuideCard::AddAnswer(const std::string& text, const std::string& note, int value) {
+    const Row& row = Add(
+        [&](SceneObject& object) {
+            object.Instantiate(
+                MakeParagraph({.text = text, .sizeTag = "SizeHeadline", .bold = true, .right = kGauge + kGap}), "Text");
+            object.Instantiate(MakeParagraph({.text = note, .colorTag = "TextQuiet", .sizeTag = "SizeSmall"}), "Note");
+            Control& ring = AddPictureTo(object, DrawGauge(value / 100.0), {kGauge, kGauge});
+            ring.anchor = {Anchor::MaxSide, Anchor::MaxSide};
+            ring.Object().Instantiate(MakeText({.text = std::to_string(value),
+                                                .sizeTag = "SizeTitle",
+                                                .alignment = SpriteText::HorizontalAlignment::Center,
+                                                .bold = true}),
+                                      "Value");
+        },
+        {});
+    rows_.back()->fit = [text = GetChild<SpriteText>(row, "Text"),
+                         note = GetChild<SpriteText>(row, "Note")](float width) {
+        // Lines of about the same length.
+        const float most = width - kGauge - kGap;
+        const auto heightIn = [&](float column) { return text->GetTextSizeSimple(text->Text(), column).y; };
+        float column = most;
+        while (column > most / 2 && heightIn(column - 8) == heightIn(most)) column -= 8;
+        text->SetExpectedWidth(column);
+        note->SetExpectedWidth(width - kGauge - kGap);
+        note->borderMax.y = text->designSize.y + 6;
+        return std::max(kGauge, note->borderMax.y + note->designSize.y) + 20;
     };
-    const Row& row = Add(build, [](float) { return kPicture + 24; });
-    if (auto* moon = GetChild<MoonPhaseControl>(row, "Moon")) {
-        const auto phase = UI::Legend::GeneralLegendDataProvider::Shared().GetMoonPhaseParameters();
-        moon->UpdateState(static_cast<float>(phase.phaseAngle), static_cast<float>(phase.moonAngle));
-    }
 }
 
 void GuideCard::AddText(const std::string& text, const char* colorTag, const char* sizeTag, float gap) {
@@ -125,58 +171,195 @@ void GuideCard::AddHeading(const std::string& text) {
     GetChild<SpriteText>(row, "Text")->inCapitals = true;
 }
 
-void GuideCard::AddNight(std::shared_ptr<Engine::Texture> night) {
-    std::vector<SpriteText*> hours;
+void GuideCard::AddNight(Picture night) {
+    AddNight(std::move(night), 112, {{0.25, "18"}, {0.5, "0"}, {0.75, "6"}});
+}
+
+void GuideCard::AddNight(Picture night, float height, const std::vector<Hour>& hours, const std::vector<Mark>& marks) {
+    struct Placed {
+        Control* control;
+        std::vector<Engine::Vector2> places;
+    };
+    std::vector<Placed> placed;
+    std::vector<Placed> hourTexts;
+    constexpr float kMark = 24;
     Add(
         [&](SceneObject& object) {
             auto& picture = object.AddChild("Night").Add<MaskedSprite>();
             picture.anchor = {Anchor::BothSides, Anchor::MaxSide};
-            picture.designSize.y = kNight;
+            picture.designSize.y = height;
             picture.color = {1, 1, 1, 1};
-            SetRoundMask(picture, 12);
+            SetRoundMask(picture, 16);
             picture.SetTexture(std::move(night));
-            for (int i = 0; i <= 4; ++i) {
-                using enum SpriteText::HorizontalAlignment;
-                SceneObject& hour = object.Instantiate(MakeText({.text = std::to_string((12 + 6 * i) % 24),
-                                                                 .colorTag = "TextFaint",
-                                                                 .sizeTag = "SizeCaption",
-                                                                 .alignment = i == 0   ? Left
-                                                                              : i == 4 ? Right
-                                                                                       : Center}),
-                                                       "Hour");
-                auto& text = *hour.Get<SpriteText>();
-                text.borderMax.y = kNight + 4;
-                hours.push_back(&text);
+            for (const Hour& hour : hours) {
+                auto& text =
+                    *picture.Object()
+                         .Instantiate(
+                             MakeLabel({.text = hour.text, .colorTag = hour.colorTag, .sizeTag = "SizeCaption"}),
+                             "Hour")
+                         .Get<SpriteText>();
+                text.anchor = {Anchor::MinSide, Anchor::MinSide};
+                text.borderMin.y = height * 0.075f - text.designSize.y / 2;
+                hourTexts.push_back({&text, {{static_cast<float>(hour.part), 0}}});
+            }
+            for (const Mark& mark : marks) {
+                auto& control = picture.Object().AddChild("Mark").Add<Control>();
+                control.anchor = {Anchor::MinSide, Anchor::MinSide};
+                control.Object().Instantiate(MakeBox({.radius = 12, .colorTag = "GlassBackground"}), "Ground");
+                AddPictureTo(control.Object(), mark.picture, {kMark, kMark}).anchor[0] = Anchor::MinSide;
+                auto& text = *control.Object()
+                                  .Instantiate(MakeLabel({.text = mark.name, .sizeTag = "SizeCaption"}), "Name")
+                                  .Get<SpriteText>();
+                text.anchor[0] = Anchor::MinSide;
+                text.borderMin.x = kMark + 4;
+                placed.push_back({&control, mark.places});
             }
         },
         {});
-    rows_.back()->fit = [hours](float width) {
-        for (std::size_t i = 1; i < 4; ++i) {
-            const float away = width * (static_cast<float>(i) - 2) / 4;
-            hours[i]->borderMin.x = std::max(0.0f, 2 * away);
-            hours[i]->borderMax.x = std::max(0.0f, -2 * away);
+    rows_.back()->fit = [=](float width) {
+        for (const auto& [text, places] : hourTexts)
+            text->borderMin.x =
+                std::clamp(places[0].x * width - text->designSize.x / 2, 8.0f, width - text->designSize.x - 8);
+        std::vector<std::pair<Engine::Vector2, Engine::Vector2>> taken;
+        for (const auto& [mark, places] : placed) {
+            auto* name = GetChild<SpriteText>(*mark, "Name");
+            Engine::Vector2 size{kMark + 12 + name->designSize.x, kMark};
+            const auto cornerAt = [&](const Engine::Vector2& place) {
+                return Engine::Vector2{place.x * width - kMark / 2, place.y * height - kMark / 2};
+            };
+            const auto hasRoom = [&](const Engine::Vector2& place) {
+                const auto at = cornerAt(place);
+                return at.x >= 8 && at.x + size.x <= width - 8 && at.y + size.y <= height - 6 &&
+                       at.y > 0.15f * height && std::ranges::none_of(taken, [&](const auto& other) {
+                           const auto& [from, extent] = other;
+                           return at.x < from.x + extent.x + 6 && from.x < at.x + size.x + 6 &&
+                                  at.y < from.y + extent.y + 2 && from.y < at.y + size.y + 2;
+                       });
+            };
+            auto place = std::ranges::find_if(places, hasRoom);
+            name->SetActive(place != places.end());
+            if (place == places.end()) {
+                size.x = kMark;
+                place = std::ranges::find_if(places, hasRoom);
+            }
+            mark->designSize = size;
+            mark->SetActive(place != places.end());
+            if (place == places.end()) continue;
+            mark->borderMin = cornerAt(*place);
+            taken.emplace_back(mark->borderMin, size);
         }
-        return kNight + 40;
+        return height + 16;
+    };
+}
+
+void GuideCard::AddCells(const std::vector<Cell>& cells, const Grid& grid) {
+    if (cells.empty()) return;
+    struct Parts {
+        Control* cell;
+        Control* picture;
+        SpriteText *name, *note, *value, *valueNote;
+    };
+    std::vector<Parts> parts;
+    Add(
+        [&](SceneObject& object) {
+            using enum SpriteText::HorizontalAlignment;
+            for (const Cell& cell : cells) {
+                auto& control = object.AddChild("Cell").Add<Control>();
+                control.anchor = {Anchor::MinSide, Anchor::MaxSide};
+                Control& picture =
+                    cell.icon.empty()
+                        ? AddPictureTo(control.Object(), cell.picture, grid.picture, cell.moonPhase)
+                        : *control.Object()
+                               .Instantiate(MakeIcon({.picture = cell.icon, .colorTag = "TextQuiet"}), "Icon")
+                               .Get<Control>();
+                picture.anchor = {Anchor::MinSide, grid.isBelow ? Anchor::MaxSide : Anchor::Center};
+                const auto add = [&](const std::string& text, const char* color, const char* size, float y,
+                                     SpriteText::HorizontalAlignment alignment) {
+                    auto* line =
+                        control.Object()
+                            .Instantiate(
+                                MakeText({.text = text, .colorTag = color, .sizeTag = size, .alignment = alignment}),
+                                "Line")
+                            .Get<SpriteText>();
+                    line->borderMax.y = y;
+                    line->borderMin.y = -y;
+                    return line;
+                };
+                const float up = cell.note.empty() ? 0 : -10, valueUp = cell.valueNote.empty() ? 0 : -10;
+                parts.push_back({&control, &picture,
+                                 add(cell.name, "Text", grid.isBelow ? "SizeSmall" : "SizeBody", up, Left),
+                                 add(cell.note, "TextQuiet", grid.isBelow ? "SizeCaption" : "SizeSection", 11, Left),
+                                 add(cell.value, "Text", "SizeBody", valueUp, Right),
+                                 add(cell.valueNote, "TextQuiet", "SizeSection", 11, Right)});
+            }
+        },
+        {});
+    rows_.back()->fit = [=](float width) {
+        const int count = static_cast<int>(parts.size()), columns = ColumnsFor(count, width, grid.narrowest);
+        const int rows = (count + columns - 1) / columns;
+        const float column = (width - kGap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
+        const float pictureHeight = grid.picture.y * (grid.isBelow ? column / grid.picture.x : 1);
+        const float height = grid.isBelow ? pictureHeight + 56 : std::max(56.0f, pictureHeight + 14);
+        int index = 0;
+        for (const auto& [cell, picture, name, note, value, valueNote] : parts) {
+            cell->designSize = {column, height};
+            cell->borderMin.x = static_cast<float>(index % columns) * (column + kGap);
+            cell->borderMax.y = static_cast<float>(index / columns) * height;
+            ++index;
+            if (grid.isBelow) {
+                picture->designSize = {column, pictureHeight};
+                name->borderMax.y = pictureHeight + 4;
+                name->borderMin.y = height - pictureHeight - 24;
+                note->borderMax.y = pictureHeight + 22;
+                note->borderMin.y = height - pictureHeight - 40;
+                continue;
+            }
+            const float right =
+                std::max(value->GetTextWidth(value->Text()), valueNote->GetTextWidth(valueNote->Text()));
+            name->borderMin.x = note->borderMin.x = grid.picture.x + 12;
+            picture->borderMin.x = (grid.picture.x - picture->designSize.x) / 2;
+            name->borderMax.x = note->borderMax.x = right > 0 ? right + 8 : 0;
+        }
+        return static_cast<float>(rows) * height + 8;
     };
 }
 
 void GuideCard::AddValues(const std::vector<Value>& values) {
-    for (const auto& [name, text] : values) {
-        const Row& row = Add(
-            [&](SceneObject& object) {
-                using enum SpriteText::HorizontalAlignment;
-                object.Instantiate(MakeText({.text = name, .colorTag = "TextQuiet", .sizeTag = "SizeSmall"}), "Name");
-                object.Instantiate(MakeText({.text = text, .sizeTag = "SizeSmall", .alignment = Right}), "Value");
-            },
-            {});
-        rows_.back()->fit = [name = GetChild<SpriteText>(row, "Name"),
-                             value = GetChild<SpriteText>(row, "Value")](float width) {
-            constexpr float gap = 16, oneLine = 34, twoLines = 54, shift = 20;
-            const bool fits = name->GetTextWidth(name->Text()) + value->GetTextWidth(value->Text()) + gap <= width;
-            name->borderMin.y = value->borderMax.y = fits ? 0 : shift;
-            return fits ? oneLine : twoLines;
-        };
-    }
+    if (values.empty()) return;
+    constexpr float height = 54, narrowest = 140;
+    std::vector<std::pair<SpriteText*, SpriteText*>> texts;
+    Add(
+        [&](SceneObject& object) {
+            const auto add = [&](const std::string& text, const char* color, const char* size) {
+                auto* line = object.Instantiate(MakeText({.text = text, .colorTag = color, .sizeTag = size}), "Text")
+                                 .Get<SpriteText>();
+                line->anchor = {Anchor::MinSide, Anchor::MaxSide};
+                return line;
+            };
+            for (const auto& [name, text] : values)
+                texts.emplace_back(add(name, "TextQuiet", "SizeSection"), add(text, "Text", "SizeBody"));
+        },
+        {});
+    // In columns; a long one takes the width that it needs.
+    rows_.back()->fit = [texts](float width) {
+        const int columns = ColumnsFor(static_cast<int>(texts.size()), width, narrowest);
+        const float column = (width + kGap) / static_cast<float>(columns);
+        int place = 0;
+        for (const auto& [name, value] : texts) {
+            const float needed = std::max(name->GetTextWidth(name->Text()), value->GetTextWidth(value->Text())) + kGap;
+            const int wide = std::clamp(static_cast<int>(std::ceil(needed / column)), 1, columns);
+            if (place % columns + wide > columns) place += columns - place % columns;
+            const float left = static_cast<float>(place % columns) * column;
+            const float top = static_cast<float>(place / columns) * height;
+            name->designSize = {static_cast<float>(wide) * column - kGap, 18};
+            value->designSize = {name->designSize.x, 22};
+            name->borderMin.x = value->borderMin.x = left;
+            name->borderMax.y = top;
+            value->borderMax.y = top + 18;
+            place += wide;
+        }
+        return static_cast<float>((place + columns - 1) / columns) * height + 12;
+    };
 }
 
 }  // namespace Tovu::Quenvar

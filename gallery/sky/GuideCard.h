@@ -2,11 +2,13 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "common/interface/lists/ListControl.h"
 #include "engine/scene/SceneObject.h"
+#include "gallery/sky/SkyPictures.h"
 
 namespace Tovu::Quenvar {
 
@@ -30,11 +32,42 @@ public:
     void StayBelow(const Interface::Control& bar);
 
     // The Moon of this moment in place of a missing one.
-    void AddPicture(const std::shared_ptr<Engine::Texture>& picture);
+    void AddPicture(const Picture& picture);
+    // What the page is about, beside a gauge that is full at 100.
+    void AddAnswer(const std::string& text, const std::string& note, int value);
     void AddText(const std::string& text, const char* colorTag, const char* sizeTag, float gap);
     void AddHeading(const std::string& text);
-    // What happens from noon to noon.
-    void AddNight(std::shared_ptr<Engine::Texture> night);
+    // A picture of a night as high as it was drawn, with its hours. Marks stand where they have room on their paths:
+    // the best places come first, as parts of the picture.
+    struct Hour {
+        double part = 0;
+        std::string text;
+        const char* colorTag = "TextQuiet";
+    };
+    struct Mark {
+        Picture picture;
+        std::string name;
+        std::vector<Engine::Vector2> places;
+    };
+    void AddNight(Picture night, float height, const std::vector<Hour>& hours, const std::vector<Mark>& marks = {});
+    // From noon to noon.
+    void AddNight(Picture night);
+    // What there is to see, in as many columns as fit.
+    struct Cell {
+        Picture picture;
+        std::string name;
+        std::string note;
+        std::string value = {};
+        std::string valueNote = {};
+        std::string icon = {};                 // for what has no picture; without both it is the Moon
+        std::optional<double> moonPhase = {};  // of another moment, as an angle from full Moon
+    };
+    struct Grid {
+        float narrowest = 360;
+        Engine::Vector2 picture = {40, 40};
+        bool isBelow = false;  // texts, below a picture that fills the column
+    };
+    void AddCells(const std::vector<Cell>& cells, const Grid& grid);
     void AddValues(const std::vector<Value>& values);
 
     void OnLayout() override;

@@ -10,7 +10,6 @@
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/Global.h"
 #include "gallery/sky/CatalogueMissions.h"
-#include "gallery/sky/NightCurve.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/info/FiguresKeys.h"
 #include "sky/info/InfoSolarObject.h"
@@ -64,7 +63,7 @@ bool IsActive(const Meteor& shower, const Astronomy::AstroDate& date) {
 
 constexpr double faintest = 15;  // in the telescopes of amateurs
 
-constexpr std::string_view placeKeys[] = {"RA", "DEC", "AZM", "ALT", "RISE", "SET"};
+constexpr std::string_view placeKeys[] = {"ALT", "AZM", "RISE", "SET", "RA", "DEC"};
 constexpr std::string_view presentKeys[] = {"LAT", "LON", "ELEV", "VISUAL_MAGNITUDE"};  // of a satellite
 
 }  // namespace
@@ -170,19 +169,41 @@ std::string GuideSky::Tonight(const SkyObject& object) const {
                                {"DIRECTION", FormatUtils::FormatDirection(object.GetAzimuth(best, navigator_))}});
 }
 
+std::vector<GuideCard::Cell> GuideSky::Passes(const SkyObject& object) const {
+    std::vector<GuideCard::Cell> cells;
+    const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object);
+    if (!satellite || !HasPlace(object)) return cells;
+    constexpr int most = 20;
+    constexpr double lowest = 10;
+    const double jd = now_.JulianDate();
+    const auto passes = satellite->FindAppearances(navigator_, most, jd, jd + 1, lowest, 0);
+    for (const Appearance& pass : passes.value_or(std::vector<Appearance>())) {
+        const auto way = WayOf(*satellite, *objects_->Sun(), navigator_, pass.rise, pass.set);
+        if (IsSeen(way)) cells.push_back({DrawPass(way, SunAltitude(pass.max)), Time(pass.rise), PassText(way)});
+    }
+    return cells;
+}
+
 std::shared_ptr<Engine::Texture> GuideSky::NightPicture(const SkyObject& object) const {
     if (object.type() == Satellite) return nullptr;
     const double noon = Noon();
-    return DrawNightCurve([&](double part) { return SunAltitude(noon + part); },
-                          [&](double part) { return object.GetAltitude(noon + part, navigator_); },
-                          now_.JulianDate() - noon);
+    return DrawNight({.sunAltitude = [&](double part) { return SunAltitude(noon + part); },
+                      .paths = {{[&](double part) { return object.GetAltitude(noon + part, navigator_); }}},
+                      .now = now_.JulianDate() - noon});
 }
 
 std::vector<GuideSky::Value> GuideSky::Place(const SkyObject& object) const {
     std::vector<Value> values;
     if (!HasPlace(object)) return values;
+    const double jd = now_.JulianDate();
     for (const std::string_view key : placeKeys) {
-        const std::string text = ValueOf(object, std::string(key));
+        std::string text = ValueOf(object, std::string(key));
+        // Nobody measures these in the sky to a second.
+        if (key == "ALT") text = Degrees(object.GetCorrectedAltitude(jd, navigator_)) + "°";
+        if (key == "AZM") {
+            const double azimuth = object.GetAzimuth(jd, navigator_);
+            text = Degrees(azimuth) + "° " + FormatUtils::FormatDirection(azimuth);
+        }
         if (!text.empty()) values.push_back({Localization::Localize(std::string(key) + "_TAG_NAME", "infotags"), text});
     }
     return values;

@@ -33,6 +33,8 @@ public:
     std::string Description(const Sky::SkyObject& object) const;
     // Empty when nobody knows.
     std::string Tonight(const Sky::SkyObject& object) const;
+    // Of a satellite, those of the next day that can be seen.
+    std::vector<GuideCard::Cell> Passes(const Sky::SkyObject& object) const;
     // Null for what moves faster than the sky.
     std::shared_ptr<Engine::Texture> NightPicture(const Sky::SkyObject& object) const;
 

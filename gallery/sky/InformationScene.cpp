@@ -34,12 +34,13 @@ void Show(GuideCard& card, const GuideSky& sky, const Sky::SkyObject& object) {
     card.Clear();
     card.AddPicture(sky.Icon(object));
     card.AddText(sky.Title(object), "Text", "SizeHeadline", 4);
-    card.AddText(sky.Subtitle(object), "Accent", "SizeSmall", 14);
+    card.AddText(sky.Subtitle(object), "TextQuiet", "SizeSmall", 14);
     card.AddText(sky.Description(object), "Text", "SizeBody", 22);
     if (const std::string tonight = sky.Tonight(object); !tonight.empty()) {
         addHeading("HEADING_TONIGHT");
         card.AddText(tonight, "Text", "SizeBody", 12);
         if (auto night = sky.NightPicture(object)) card.AddNight(std::move(night));
+        card.AddCells(sky.Passes(object), {.narrowest = 96, .picture = {800, 410}, .isBelow = true});
     }
     addValues("HEADING_PLACE", sky.Place(object));
     addValues("HEADING_FIGURES", sky.Figures(object));
@@ -66,6 +67,7 @@ private:
         sky_.emplace(objects_);
         SceneObject& list = Object().AddChild("Card");
         card_ = &list.Add<GuideCard>();
+        card_->minInset = 16;
         bar_ = Object()
                    .Instantiate(
                        MakeTitleBar({.title = " ", .left = "chevronLeft", .right = "chevronRight", .isTopmost = true}),

@@ -5,17 +5,23 @@
 #include <algorithm>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/HardwareInputManager.h"
+#include "common/interface/display/Sprite9.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/screens/search/SearchEngine.h"
 #include "common/screens/search/SearchTemplates.h"
 #include "common/screens/search/SearchView.h"
 #include "common/services/server/ServiceStates.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 #include "engine/render/Camera.h"
+#include "gallery/sky/SkyPictures.h"
 #include "sky/catalog/feeds/SatelliteLoader.h"
 #include "sky/model/bodies/PlanetNavigator.h"
 #include "sky/model/registry/SimpleObjects.h"
@@ -28,33 +34,55 @@ namespace {
 using namespace Interface;
 using namespace Interface::Search;
 using Engine::Global;
-using LoaderPtr = std::shared_ptr<Sky::ISatellitesLoader>;
+struct Loader : Sky::Satellites::SatelliteLoader {
+    using SatelliteLoader::SatelliteLoader;
+    std::shared_ptr<const Sky::SkyObject> sun;
+};
+using LoaderPtr = std::shared_ptr<Loader>;
 using SatellitePtr = Sky::ISatellitesLoader::SatellitePtr;
 
-// When it passes within a day, if its elements are fresh enough to tell.
-std::string NextPass(const Sky::Satellite& satellite, const std::shared_ptr<const Sky::SolarObject>& earth) {
-    const auto* places = ServiceProvider::LocationProvider();
-    const double jd = ServiceProvider::TimeProvider()->Jd();
-    const Sky::PlanetNavigator navigator(earth, places->CurrentLocation());
-    constexpr double lowest = 10;
-    const auto passes = satellite.FindAppearances(navigator, 1, jd, jd + 1, lowest, 0);
-    if (!passes || passes->empty()) return "no pass within a day";
-    const Sky::Appearance& pass = passes->front();
-    const auto time = [&](double when) {
-        return Sky::AstroDateFormatter::FormatTime(Astronomy::AstroDate(when, places->TimeZone()),
-                                                   Formatters::DateTimeFormatterStyle::Short);
-    };
-    return fmt::format("{} to {}, up to {:.0f}°", time(pass.rise), time(pass.set),
-                       satellite.GetAltitude(pass.max, navigator));
+std::string Time(double jd) {
+    return Sky::AstroDateFormatter::FormatTime(
+        Astronomy::AstroDate(jd, ServiceProvider::LocationProvider()->TimeZone()),
+        Formatters::DateTimeFormatterStyle::Short);
 }
 
+// A pass within a day: the next one that shines in a dark sky, or just the next.
+struct PassItem : SearchItem {
+    double rise = 0;
+    Picture picture;
+    bool isNext = false;  // shown larger
+
+    Engine::Vector2 Size() const {
+        if (!isNext) return {140, 72};
+        const float width = std::min(328.0f, static_cast<float>(Global<Engine::Screen>().Width()) / PixelScale(1) - 32);
+        return {width, width * 0.5125f};
+    }
+};
+
 SearchItemPtr MakeItem(const LoaderPtr& loader, const SatellitePtr& satellite) {
-    auto item = std::make_shared<SearchItem>();
-    item->name = "star";
+    auto item = std::make_shared<PassItem>();
     item->displayName = satellite->name;
-    item->comment = NextPass(*satellite, loader->ParentObject());
+    item->comment = Localization::Localize("NO_PASS", "guide");
     item->isAccessible = item->isSelectable = item->isSearchable = true;
     item->AddSearchString(satellite->name, NameOfObject, true);
+
+    const double jd = ServiceProvider::TimeProvider()->Jd();
+    const Sky::PlanetNavigator navigator(loader->ParentObject(),
+                                         ServiceProvider::LocationProvider()->CurrentLocation());
+    constexpr double lowest = 10;
+    constexpr int most = 20;
+    // Nothing if its elements are not fresh enough to tell.
+    for (const Sky::Appearance& pass :
+         satellite->FindAppearances(navigator, most, jd, jd + 1, lowest, 0).value_or(std::vector<Sky::Appearance>())) {
+        const auto way = WayOf(*satellite, *loader->sun, navigator, pass.rise, pass.set);
+        if (item->picture && !IsSeen(way)) continue;
+        item->rise = pass.rise;
+        item->picture = DrawPass(way, loader->sun->GetAltitude(pass.max, navigator));
+        item->displayName = satellite->name + " · " + Time(pass.rise);
+        item->comment = PassText(way);
+        if (IsSeen(way)) break;
+    }
     return item;
 }
 
@@ -67,7 +95,7 @@ struct CategoryTab : SearchTab, std::enable_shared_from_this<CategoryTab> {
         loader->LoadCategory(category, [weak = weak_from_this()](const auto&) {
             if (const auto self = weak.lock()) self->Show();
         });
-        return false;
+        return category->IsLoaded();
     }
     void Show() {
         Clear();
@@ -75,7 +103,7 @@ struct CategoryTab : SearchTab, std::enable_shared_from_this<CategoryTab> {
         for (const auto& [id, satellite] : category->Satellites()) {
             section.items.push_back(MakeItem(loader, satellite));
         }
-        SetHasLoaded(true);
+        HasLoaded() ? Loaded() : SetHasLoaded(true);
         if (category->Count() > shown && !category->IsLoaded()) LoadImpl();
         shown = category->Count();
     }
@@ -96,19 +124,37 @@ struct CategoriesTab : SearchTab {
     }
     void Show(const std::vector<Sky::ISatellitesLoader::CategoryPtr>& categories) {
         Clear();
+        if (!categories.empty() && !categories.front()->SubCategories.empty())
+            ShowNextPasses(categories.front()->SubCategories.front());
         for (const auto& master : categories) {
             SearchSection& section = AddSection(master->Name);
             for (const auto& category : master->SubCategories) {
                 auto item = std::make_shared<SearchItem>();
-                item->name = "sky";
                 item->displayName = category->Name;
-                item->comment = std::to_string(category->TotalCount) + " satellites";
+                item->comment = fmt::format("{}: {}", Localization::Localize("OBJECT_SATELLITE_PLURAL", "astroterms"),
+                                            category->TotalCount);
                 item->isAccessible = true;
                 item->children = std::make_shared<CategoryTab>(loader, category);
                 section.items.push_back(std::move(item));
             }
         }
-        SetHasLoaded(true);
+        HasLoaded() ? Loaded() : SetHasLoaded(true);
+    }
+    // Of the first kind, which the server thinks most of.
+    void ShowNextPasses(const Sky::ISatellitesLoader::CategoryPtr& category) {
+        if (category->Count() == 0 && !category->IsLoaded()) {
+            loader->LoadCategory(category, [this](const auto&) { Show(loader->Categories()); });
+            return;
+        }
+        SearchSection& section = AddSection(Localization::Localize("HEADING_TONIGHT", "guide"));
+        for (const auto& [id, satellite] : category->Satellites()) section.items.push_back(MakeItem(loader, satellite));
+        std::ranges::stable_sort(section.items, {}, [](const auto& item) {
+            const double rise = static_cast<const PassItem&>(*item).rise;
+            return std::pair(rise == 0, rise);
+        });
+        constexpr std::size_t most = 4;
+        if (section.items.size() > most) section.items.resize(most);
+        if (!section.items.empty()) static_cast<PassItem&>(*section.items.front()).isNext = true;
     }
 
     LoaderPtr loader;
@@ -165,12 +211,38 @@ struct Provider : SearchProvider {
     }
     Control* GetCustomIcon(const SearchItem& item, Engine::SceneObject& row) const override {
         if (Control* wheel = SearchProvider::GetCustomIcon(item, row)) return wheel;
-        return row.Instantiate(MakeIcon({.picture = item.name}), "Icon").Get<Control>();
+        if (!item.name.empty()) return row.Instantiate(MakeIcon({.picture = item.name}), "Icon").Get<Control>();
+        const auto* pass = dynamic_cast<const PassItem*>(&item);
+        auto& sprite = row.AddChild("Picture").Add<Sprite9>();
+        sprite.designSize = pass ? pass->Size() : Engine::Vector2{40, 40};
+        sprite.color = {1, 1, 1, pass && !pass->picture ? 0.0f : 1.0f};
+        sprite.SetTexture(
+            pass ? pass->picture
+                 : Global<Engine::Assets>().FindTexture("Textures/Interface/Search/Satellites/Default@2x"));
+        return &sprite;
     }
+    using SearchProvider::SetSearchInfo;
+    void SetSearchInfo(ListItem& row, const SearchItem& item) override {
+        const auto* pass = dynamic_cast<const PassItem*>(&item);
+        const bool isNext = pass && pass->isNext && pass->picture;
+        const float above = isNext ? pass->Size().y + 4 : 0;
+        if (isNext) {
+            row.Left()->anchor[1] = Anchor::MaxSide;
+            row.Left()->borderMax.y = 4;
+        }
+        row.leftBorderFull = isNext || !row.Left() ? 16 : 28 + row.Left()->designSize.x;
+        row.text->borderMax.y = above;
+        row.comment->borderMax.y = above + 22;
+        row.UpdateBorders();
+    }
+    void SetPlaceHolder(EditText& field) override { field.Placeholder()->SetText("ISS, Hubble"); }
     float GetSectionSpace(const SearchSection& section, const SearchTab&) const override {
         return section.title.empty() ? 0 : 36;
     }
-    float GetItemSpace(const SearchItem&, const SearchTab&) const override { return ListItem::Height; }
+    float GetItemSpace(const SearchItem& item, const SearchTab&) const override {
+        const auto* pass = dynamic_cast<const PassItem*>(&item);
+        return !pass ? ListItem::Height : pass->isNext && pass->picture ? pass->Size().y + 64 : 92;
+    }
 };
 
 struct Launcher : Engine::Component {
@@ -181,7 +253,8 @@ struct Launcher : Engine::Component {
     void OnStart() override {
         Dispatcher::Instance();
         objects->Initialize();
-        const auto loader = std::make_shared<Sky::Satellites::SatelliteLoader>(states);
+        const auto loader = std::make_shared<Loader>(states);
+        loader->sun = objects->Sun();
         loader->SetParentObject(objects->Earth());
         loader->SetSatellites(std::make_shared<Sky::SkyObjectMap>());
         auto& view = *Object().Instantiate(MakeSearchView({"star"}), "Search").Get<SearchView>();

@@ -17,7 +17,6 @@
 #include "engine/base/ThreadPool.h"
 #include "engine/render/Camera.h"
 #include "gallery/sky/GuideCard.h"
-#include "gallery/sky/NightCurve.h"
 #include "sky/catalog/events/CalendarEventsDB.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/events/forecast/StargazingIndexCalculator.h"
@@ -25,8 +24,12 @@
 #include "sky/events/tonight/DataFormatter.h"
 #include "sky/events/tonight/EventFormatter.h"
 #include "sky/events/tonight/TodaySpecialEventsCalculator.h"
+#include "sky/info/SkyObjectIconLoader.h"
 #include "sky/info/SkyObjectsInfoProvider.h"
+#include "sky/model/fixed/Constellation.h"
+#include "sky/model/satellites/Satellite.h"
 #include "sky/model/texts/AstroDateFormatter.h"
+#include "sky/model/texts/FormatUtils.h"
 #include "sky/model/texts/MoonPhaseName.h"
 
 namespace Tovu::Quenvar {
@@ -58,20 +61,61 @@ ForecastData SampleForecast(double midnight) {
     return {.LightPollution = 0.3, .Daily = {{std::move(day)}}};
 }
 
+// When something stands best in a dark sky, and where.
+struct Sight {
+    Body object;
+    double jd = 0;
+    double altitude = 8;  // lower it is lost in the haze
+    double azimuth = 0;
+};
+
 struct Night {
     std::shared_ptr<Calculator> calculator;
     TodaySummary summary;
-    std::vector<CalendarEvent> best;
-    std::optional<DoubleRange> dark;
+    std::vector<CalendarEvent> events;
+    std::vector<Sight> sights;  // in the order of the night
+    DoubleRange dark;           // from sunset to sunrise; from noon to noon where there is none of them
+    bool isPolar = false;
     std::optional<StargazingIndex> index;
 };
+
+// Every ten minutes of what is left of a night.
+std::vector<std::pair<double, double>> SunAltitudes(Calculator& calculator, const DoubleRange& night, double now) {
+    std::vector<std::pair<double, double>> altitudes;
+    for (double jd = std::ceil(std::max(night.low, now) * 144) / 144; jd < night.High(); jd += 1.0 / 144)
+        altitudes.emplace_back(jd, calculator.CalcElevation(Body::Sun, jd).value_or(0));
+    return altitudes;
+}
+
+Sight SightOf(const Body& object, Calculator& calculator, const std::vector<std::pair<double, double>>& sun) {
+    Sight sight{object};
+    // Bright ones show in the twilight.
+    const double darkness = object.Type == Sky::SkyObjectType::Planet ? -4 : -10;
+    for (const auto& [jd, sunAltitude] : sun) {
+        if (sunAltitude > darkness) continue;
+        const double altitude = calculator.CalcElevation(object, jd).value_or(0);
+        if (altitude > sight.altitude) sight = {object, jd, altitude};
+    }
+    if (sight.jd != 0) sight.azimuth = calculator.GetSkyObject(object)->GetAzimuth(sight.jd, calculator.Navigator());
+    return sight;
+}
 
 std::shared_ptr<Night> Calculate(std::shared_ptr<Calculator> calculator, double midnight) {
     auto night = std::make_shared<Night>();
     night->calculator = calculator;
     night->summary = CalcToday(midnight, *calculator, Global<Sky::CalendarEventsDB>().GetEvents());
-    night->best = TodaySpecialEventsCalculator(night->summary, *calculator).SkyTodayEvents();
-    night->dark = TodayPeriods::SkyTodayPeriodOfInterest(*calculator, midnight).night;
+    const auto dark = TodayPeriods::SkyTodayPeriodOfInterest(*calculator, midnight).night;
+    night->isPolar = !dark || dark->length >= 1;
+    night->dark = night->isPolar ? DoubleRange{midnight + 0.5, 1} : *dark;
+    const auto sun = SunAltitudes(*calculator, night->dark, night->summary.NowOrLocalNightJd());
+    for (CalendarEvent& event : TodaySpecialEventsCalculator(night->summary, *calculator).SkyTodayEvents()) {
+        if (event.Type != CalendarEventType::AboveHorizon) {
+            night->events.push_back(std::move(event));
+        } else if (const Sight sight = SightOf(event.Objects.front(), *calculator, sun); sight.jd != 0) {
+            night->sights.push_back(sight);
+        }
+    }
+    std::ranges::stable_sort(night->sights, {}, &Sight::jd);
     night->index = StargazingIndexCalculator::Calc(midnight, StargazingIndexDelegate(calculator),
                                                    SampleForecast(midnight), StargazingIndexParams::CreateDefault());
     return night;
@@ -86,6 +130,8 @@ struct Launcher : Engine::Component {
         Dispatcher::Instance();
         ServiceInitializer::RegisterInstance<Sky::SkyObjectsDataProvider>(ServiceRef(records_));
         names_ = std::make_shared<Sky::SkyObjectsInfoProvider>();
+        ServiceInitializer::RegisterInstance<Sky::SkyObjectsInfoProvider>(ServiceRef(names_));
+        icons_.emplace();
         const auto* places = ServiceProvider::LocationProvider();
         const auto calculate = [calculator =
                                     std::make_shared<Calculator>(std::make_shared<SkyObjectCache>(records_),
@@ -104,99 +150,188 @@ struct Launcher : Engine::Component {
     }
 
 private:
-    using Value = GuideCard::Value;
+    using Cell = GuideCard::Cell;
+    using Type = Sky::SkyObjectType;
 
     void Show(const Night& night) {
         card_ = &Object().AddChild("Card").Add<GuideCard>();
-        card_->minInset = 16;
+        card_->minInset = 20;
         bar_ = Object()
                    .Instantiate(MakeTitleBar({.title = Text("HEADING_TONIGHT"), .left = "", .isTopmost = true}), "Bar")
                    .Get<NavigationBar>();
         UIUtils::ChangeStyleRecursively(bar_->Object());
         const TodaySummary& today = night.summary;
-        const DataFormatter texts(*names_);
-        card_->AddText(today.Location.Name, "Text", "SizeHeadline", 4);
-        card_->AddText(Day(today.LocalNightJd, Style::Long), "Accent", "SizeSmall", 14);
-        if (night.dark && night.index) {
-            const std::string rating = Text("RATING_" + std::string(night.index->GetMagicLevel()));
-            card_->AddText(fmt::format("{} · {} / 100", rating, night.index->MagicValue), "Text", "SizeBody", 14);
+        const std::string day = Day(today.LocalNightJd, Style::Long);
+        const std::string place = today.Location.Name.empty() ? day : today.Location.Name + " · " + day;
+        // Where it doesn't get dark no star shows.
+        const bool isDark = !night.isPolar || !night.sights.empty();
+        if (night.index) {
+            card_->AddAnswer(Text("RATING_" + std::string(isDark ? night.index->GetMagicLevel() : "Poor")), place,
+                             isDark ? night.index->MagicValue : 0);
         }
-        if (night.dark) {
-            card_->AddHeading(Text("HEADING_CLOUDS"));
-            card_->AddNight(Clouds(night));
-        }
+        AddSky(night);
 
-        if (!night.best.empty()) card_->AddHeading(Text("HEADING_BEST"));
+        if (!night.events.empty() || !night.sights.empty()) card_->AddHeading(Text("HEADING_BEST"));
         const EventFormatter sentences(*names_, ServiceProvider::LocationProvider()->TimeZone());
-        for (const CalendarEvent& event : night.best) {
-            const bool hasSentence = !EventFormatter::FormatVariant(event, night.dark).empty();
-            card_->AddText(hasSentence ? sentences.Format(event, night.dark) : PlainText(event), "Text", "SizeBody",
-                           12);
-        }
-        AddValues(texts.FormatEventObjectTitle(Body::Iss), Passes(today));
-        AddValues(Text("HEADING_BODIES"), Bodies(today, texts));
-        std::vector<Value> soon;
-        for (const CalendarEvent& event : today.GetSoonEvents()) {
-            soon.push_back({texts.FormatEventName(event), Day(event.StartDate, Style::Short)});
-        }
-        AddValues(Text("HEADING_SOON"), soon);
+        for (const CalendarEvent& event : night.events)
+            card_->AddText(sentences.Format(event, night.dark), "Text", "SizeTitle", 14);
+        AddSights(night, Type::Planet, {});
+        AddPasses(night);
+        AddSights(night, Type::Constellation, {.narrowest = 96, .picture = {420, 280}, .isBelow = true});
+        AddSights(night, Type::Star, {.narrowest = 150});
+        AddSights(night, Type::DeepSpace, {});
+        AddSoon(night);
         card_->ShowFromTop();
     }
 
-    void AddValues(const std::string& heading, const std::vector<Value>& values) {
-        if (!values.empty()) card_->AddHeading(heading);
-        card_->AddValues(values);
-    }
-
-    // "Mars: 20:15 – 11:40"
-    std::string PlainText(const CalendarEvent& event) const {
-        return fmt::format("{}: {} – {}", fmt::join(EventFormatter(*names_).ObjectNames(event), ", "),
-                           Time(event.StartDate), Time(event.EndDate));
-    }
-
-    static std::shared_ptr<Engine::Texture> Clouds(const Night& night) {
-        const double noon = night.summary.LocalNightJd + 0.5;
-        return DrawNightCurve(
-            [&](double part) { return night.calculator->CalcElevation(Body::Sun, noon + part).value_or(0); },
-            [](double part) {
-                const double hour = 12 + 24 * part;
-                const auto clouds = [&](double at) { return kClouds[static_cast<int>(at) % 24]; };
-                return 90 * std::lerp(clouds(hour), clouds(hour + 1), hour - std::floor(hour));
-            },
-            ServiceProvider::TimeProvider()->Jd() - noon);
-    }
-
-    static std::vector<Value> Passes(const TodaySummary& today) {
-        std::vector<Value> passes;
-        for (const CalendarEvent& pass : today.IssEvents) {
-            passes.push_back({Day(pass.StartDate, Style::Short), Time(pass.StartDate) + " – " + Time(pass.EndDate)});
-        }
-        return passes;
-    }
-
-    // When they rise and set, as far as the night has them.
-    static std::vector<Value> Bodies(const TodaySummary& today, const DataFormatter& texts) {
-        const auto riseAndSet = [](double rise, double set) {
-            std::string text = rise > 0 ? "↑ " + Time(rise) : "";
-            if (set > 0) text += (text.empty() ? "↓ " : "  ↓ ") + Time(set);
-            return text.empty() ? "–" : text;
+    void AddSky(const Night& night) {
+        constexpr double hour = 1 / 24.0;
+        constexpr float height = 190;
+        const double around = night.isPolar ? 0 : hour;
+        const double start = night.dark.low - around, length = night.dark.length + 2 * around;
+        Calculator& calculator = *night.calculator;
+        const auto altitudeOf = [&](const Body& object) {
+            constexpr int steps = 120;
+            std::vector<double> altitudes;
+            for (int i = 0; i <= steps + 1; ++i)
+                altitudes.push_back(calculator.CalcElevation(object, start + length * i / steps).value_or(0));
+            return [altitudes](double part) {
+                const double at = std::clamp(part, 0.0, 1.0) * steps;
+                const auto i = static_cast<std::size_t>(at);
+                return std::lerp(altitudes[i], altitudes[i + 1], at - std::floor(at));
+            };
         };
-        std::vector<Value> bodies = {
-            {texts.FormatEventObjectTitle(Body::Sun), riseAndSet(today.SunRiseTime, today.SunSetTime)},
-            {texts.FormatEventObjectTitle(Body::Moon), riseAndSet(today.MoonRiseTime, today.MoonSetTime)},
-            {MoonPhaseName(today.MoonPhase), fmt::format("{} %", today.MoonPhasePercent)}};
-        for (const Body& planet : today.PlanetsAboveHorizon) {
-            double rise = 0, set = 0;
-            if (const auto events = today.PlanetEvents.find(planet); events != today.PlanetEvents.end()) {
-                for (const CalendarEvent& event : events->second) {
-                    if (event.Type == CalendarEventType::Rise) rise = event.StartDate;
-                    if (event.Type == CalendarEventType::Set) set = event.StartDate;
-                }
+        const OfPart sun = altitudeOf(Body::Sun);
+        std::vector<NightSky::Path> paths;
+        std::vector<GuideCard::Mark> marks;
+        for (const Sight& sight : night.sights) {
+            if (sight.object.Type != Type::Planet) continue;
+            const OfPart altitude = altitudeOf(sight.object);
+            const bool isMoon = sight.object == Body::Moon;
+            paths.push_back(
+                {altitude, isMoon ? Engine::Vector3{214, 223, 240} : Engine::Vector3{232, 206, 170}, 0.04f});
+            GuideCard::Mark& mark =
+                marks.emplace_back(PictureOf(night, sight), names_->GetTitle({sight.object.Type, sight.object.Number}));
+            std::vector<std::pair<double, Engine::Vector2>> places;
+            for (double part = 0; part < 1; part += 0.01) {
+                const double degrees = altitude(part);
+                if (degrees < 4) continue;
+                places.push_back({(sun(part) > -4 ? 100 : 0) - degrees,
+                                  {static_cast<float>(part), static_cast<float>(NightHeight(degrees))}});
             }
-            if (planet != Body::Sun && planet != Body::Moon)
-                bodies.push_back({texts.FormatEventObjectTitle(planet), riseAndSet(rise, set)});
+            std::ranges::sort(places, {}, [](const auto& place) { return place.first; });
+            for (const auto& place : places) mark.places.push_back(place.second);
         }
-        return bodies;
+        // The highest choose their places first.
+        std::ranges::sort(marks, std::greater(),
+                          [](const auto& mark) { return mark.places.empty() ? 0 : mark.places.front().y; });
+        std::vector<GuideCard::Hour> hours;
+        for (const double jd : {night.dark.low, night.dark.High()}) {
+            if (!night.isPolar) hours.push_back({(jd - start) / length, Time(jd), "SunColor"});
+        }
+        const double midnight = night.summary.LocalNightJd;
+        for (int i = -48; i < 72; i += 2) {
+            const double jd = midnight + i * hour;
+            if (jd < night.dark.low + 1.25 * hour || jd > night.dark.High() - 1.25 * hour) continue;
+            hours.push_back({(jd - start) / length, std::to_string((i + 48) % 24)});
+        }
+        const auto clouds = [&](double part) {
+            const double at = (start + part * length - midnight) * 24 + 24;
+            const auto cover = [](double when) { return kClouds[static_cast<int>(when) % 24]; };
+            return std::lerp(cover(at), cover(at + 1), at - std::floor(at));
+        };
+        card_->AddNight(DrawNight({.sunAltitude = sun,
+                                   .paths = std::move(paths),
+                                   .clouds = clouds,
+                                   .now = (ServiceProvider::TimeProvider()->Jd() - start) / length,
+                                   .height = height}),
+                        height, hours, marks);
+    }
+
+    void AddSights(const Night& night, Type type, const GuideCard::Grid& grid) {
+        std::vector<Cell> cells;
+        for (const Sight& sight : night.sights) {
+            if (sight.object.Type != type) continue;
+            const std::string place = PlaceText({sight.azimuth, sight.altitude});
+            Cell& cell = cells.emplace_back(PictureOf(night, sight), names_->GetTitle({type, sight.object.Number}));
+            if (!cell.picture && sight.object != Body::Moon) cell.icon = "milkyWay";
+            if (type == Type::Planet || type == Type::DeepSpace) {
+                cell.note = type == Type::DeepSpace ? names_->GetComment({type, sight.object.Number})
+                            : sight.object == Body::Moon
+                                ? fmt::format("{} · {} %", MoonPhaseName(night.summary.MoonPhase),
+                                              night.summary.MoonPhasePercent)
+                                : RiseAndSet(night, sight.object);
+                cell.value = Time(sight.jd);
+                cell.valueNote = place;
+            } else {
+                cell.note = Time(sight.jd) + " · " + place;
+            }
+        }
+        if (cells.empty()) return;
+        if (type != Type::Planet) {
+            const auto first =
+                std::ranges::find(night.sights, type, [](const Sight& sight) { return sight.object.Type; });
+            card_->AddHeading(names_->GetLocalizedTypes({type, first->object.Number}).front());
+        }
+        card_->AddCells(cells, grid);
+    }
+
+    // The passes of this night, each as it crosses the sky.
+    void AddPasses(const Night& night) {
+        Calculator& calculator = *night.calculator;
+        const auto station = std::dynamic_pointer_cast<Sky::Satellite>(calculator.GetSkyObject(Body::Iss));
+        std::vector<Cell> cells;
+        for (const CalendarEvent& pass : night.summary.IssEvents) {
+            if (!station || pass.StartDate > night.dark.High()) break;
+            const auto way = WayOf(*station, *calculator.GetSkyObject(Body::Sun), calculator.Navigator(),
+                                   pass.StartDate, pass.EndDate);
+            if (!IsSeen(way)) continue;
+            cells.push_back({DrawPass(way, calculator.CalcElevation(Body::Sun, pass.StartDate).value_or(0)),
+                             Time(pass.StartDate), PassText(way)});
+        }
+        if (cells.empty()) return;
+        card_->AddHeading(names_->GetTitle({Body::Iss.Type, Body::Iss.Number}));
+        card_->AddCells(cells, {.narrowest = 96, .picture = {800, 410}, .isBelow = true});
+    }
+
+    void AddSoon(const Night& night) {
+        const DataFormatter texts(*names_);
+        std::vector<Cell> cells;
+        for (const CalendarEvent& event : night.summary.CalendarEvents) {
+            if (event.StartDate < night.summary.LocalNightJd + 1) continue;
+            const auto object = event.Objects.empty() ? nullptr : night.calculator->GetSkyObject(event.Objects.front());
+            cells.push_back({object ? icons_->Icon(*object) : nullptr,
+                             texts.FormatEventName(event),
+                             {},
+                             Day(event.StartDate, Style::Medium),
+                             {},
+                             {},
+                             night.calculator->CalcMoonPhaseAngle(event.StartDate)});
+        }
+        if (cells.empty()) return;
+        card_->AddHeading(Text("HEADING_SOON"));
+        card_->AddCells(cells, {.picture = {32, 32}});
+    }
+
+    // Constellations are drawn as they stand at that moment.
+    Picture PictureOf(const Night& night, const Sight& sight) const {
+        Calculator& calculator = *night.calculator;
+        const auto object = calculator.GetSkyObject(sight.object);
+        const auto* figure = dynamic_cast<const Sky::Constellation*>(object.get());
+        if (!figure) return icons_->Icon(*object);
+        const auto starOf = [&](int id) { return calculator.GetSkyObject({Type::Star, id}); };
+        return DrawFigure(*figure, starOf, *calculator.GetSkyObject(Body::Sun), calculator.Navigator(), sight.jd);
+    }
+
+    // What of it happens in this night.
+    static std::string RiseAndSet(const Night& night, const Body& planet) {
+        std::string text;
+        for (const CalendarEvent& event :
+             night.calculator->CalcCalendarEvents(planet, night.dark.low, night.dark.length)) {
+            if (event.Type == CalendarEventType::Rise) text += "↑ " + Time(event.StartDate) + "  ";
+            if (event.Type == CalendarEventType::Set) text += "↓ " + Time(event.StartDate) + "  ";
+        }
+        return text;
     }
 
     static Astronomy::AstroDate Date(double jd) { return {jd, ServiceProvider::LocationProvider()->TimeZone()}; }
@@ -205,6 +340,7 @@ private:
 
     std::shared_ptr<Sky::SkyObjectsDataProvider> records_ = std::make_shared<Sky::SkyObjectsDataProvider>();
     std::shared_ptr<Sky::SkyObjectsInfoProvider> names_;
+    std::optional<Sky::SkyObjectIconLoader> icons_;
     Engine::Ref<GuideCard> card_;
     Engine::Ref<NavigationBar> bar_;
 };

@@ -1,0 +1,342 @@
+#include "gallery/sky/SkyPictures.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <numbers>
+
+#include "engine/render/Image.h"
+#include "engine/render/Texture.h"
+#include "sky/model/fixed/Constellation.h"
+#include "sky/model/satellites/Satellite.h"
+#include "sky/model/texts/FormatUtils.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using Engine::Vector2;
+using Engine::Vector3;
+
+constexpr Vector3 kInk{233, 238, 246};
+constexpr Vector3 kAccent{92, 212, 192};
+constexpr Vector3 kLine{66, 80, 108};
+constexpr Vector3 kGround{17, 22, 33};
+constexpr double kRadian = std::numbers::pi / 180;
+constexpr double kHorizon = 0.15;  // of a night's height
+constexpr double kHighest = 95;
+constexpr double kClouds = 0.45;  // above this part of the sky
+
+float Smooth(double from, double to, double value) {
+    const double t = std::clamp((value - from) / (to - from), 0.0, 1.0);
+    return static_cast<float>(t * t * (3 - 2 * t));
+}
+
+Vector3 Mix(const Vector3& a, const Vector3& b, float part) {
+    return a + (b - a) * part;
+}
+
+// Strokes and dots with soft edges, on nothing at first.
+class Canvas {
+public:
+    Canvas(int width, int height) : image_{width, height, 4, std::vector<std::uint8_t>(Count(width, height) * 4)} {}
+
+    void Blend(int x, int y, const Vector3& color, float alpha) {
+        if (alpha <= 0 || x < 0 || y < 0 || x >= image_.width || y >= image_.height) return;
+        std::uint8_t* pixel = image_.pixels.data() + (Count(image_.width, y) + static_cast<std::size_t>(x)) * 4;
+        const float below = static_cast<float>(pixel[3]) / 255 * (1 - alpha), sum = alpha + below;
+        const float parts[] = {color.x, color.y, color.z};
+        for (int i = 0; i < 3; ++i) pixel[i] = Byte((parts[i] * alpha + static_cast<float>(pixel[i]) * below) / sum);
+        pixel[3] = Byte(sum * 255);
+    }
+    struct Point {
+        Vector2 at;
+        float width;
+        float alpha = 1;
+    };
+    // Where strokes cross they count once.
+    void Stroke(const std::vector<std::pair<Point, Point>>& strokes, const Vector3& color) {
+        std::vector<float> cover(Count(image_.width, image_.height));
+        for (const auto& [a, b] : strokes) {
+            const float reach = std::max(a.width, b.width) / 2 + 1;
+            const Vector2 way = b.at - a.at;
+            const float length = std::max(Dot(way, way), 1e-6f);
+            for (int y = First(a.at.y, b.at.y, reach); y <= Last(a.at.y, b.at.y, reach, image_.height); ++y) {
+                for (int x = First(a.at.x, b.at.x, reach); x <= Last(a.at.x, b.at.x, reach, image_.width); ++x) {
+                    const Vector2 from = Vector2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f} - a.at;
+                    const float t = std::clamp(Dot(from, way) / length, 0.0f, 1.0f);
+                    const float edge = std::lerp(a.width, b.width, t) / 2 + 0.5f - Length(from - way * t);
+                    float& most = cover[Count(image_.width, y) + static_cast<std::size_t>(x)];
+                    most = std::max(most, std::clamp(edge, 0.0f, 1.0f) * std::lerp(a.alpha, b.alpha, t));
+                }
+            }
+        }
+        for (int y = 0; y < image_.height; ++y) {
+            for (int x = 0; x < image_.width; ++x)
+                Blend(x, y, color, cover[Count(image_.width, y) + static_cast<std::size_t>(x)]);
+        }
+    }
+    void Polyline(const std::vector<Point>& points, const Vector3& color) {
+        std::vector<std::pair<Point, Point>> strokes;
+        for (std::size_t i = 1; i < points.size(); ++i) strokes.emplace_back(points[i - 1], points[i]);
+        if (!strokes.empty()) Stroke(strokes, color);
+    }
+    void Spot(Vector2 at, float size, const Vector3& color) { Stroke({{{at, size}, {at, size}}}, color); }
+
+    Picture Finish() {
+        auto texture = std::make_shared<Engine::Texture>(std::move(image_));
+        texture->SetWrap(Engine::TextureWrap::Clamp);
+        return texture;
+    }
+
+private:
+    static std::size_t Count(int width, int rows) {
+        return static_cast<std::size_t>(width) * static_cast<std::size_t>(rows);
+    }
+    static std::uint8_t Byte(float value) { return static_cast<std::uint8_t>(std::clamp(value + 0.5f, 0.0f, 255.0f)); }
+    static int First(float a, float b, float reach) { return std::max(0, static_cast<int>(std::min(a, b) - reach)); }
+    static int Last(float a, float b, float reach, int size) {
+        return std::min(size - 1, static_cast<int>(std::max(a, b) + reach));
+    }
+
+    Engine::Image image_;
+};
+
+struct Light {
+    Vector3 zenith, horizon;
+
+    // From 0, the horizon, to 1.
+    Vector3 At(double height) const {
+        const auto low = static_cast<float>(1 - std::clamp(height, 0.0, 1.0));
+        return Mix(zenith, horizon, low * low);
+    }
+};
+
+Light LightOf(double sunAltitude) {
+    static constexpr struct {
+        double altitude;
+        Light light;
+    } kLights[] = {{-18, {{10, 13, 27}, {15, 20, 42}}},  {-12, {{11, 17, 46}, {28, 40, 88}}},
+                   {-6, {{14, 28, 84}, {96, 68, 96}}},   {0, {{20, 36, 88}, {186, 98, 78}}},
+                   {6, {{24, 48, 98}, {150, 122, 106}}}, {20, {{24, 58, 106}, {58, 110, 150}}}};
+    const auto* above = std::ranges::find_if(kLights, [&](const auto& row) { return row.altitude > sunAltitude; });
+    if (above == std::begin(kLights)) return above->light;
+    const auto* below = std::prev(above);
+    if (above == std::end(kLights)) return below->light;
+    const auto part = static_cast<float>((sunAltitude - below->altitude) / (above->altitude - below->altitude));
+    return {Mix(below->light.zenith, above->light.zenith, part), Mix(below->light.horizon, above->light.horizon, part)};
+}
+
+// Between 0 and 1, in soft heaps.
+double Heaps(double x, double y) {
+    const auto at = [](double column, double row) {
+        std::uint32_t hash =
+            static_cast<std::uint32_t>(column) * 374761393u + static_cast<std::uint32_t>(row) * 668265263u;
+        hash = (hash ^ (hash >> 13)) * 1274126177u;
+        return static_cast<double>((hash ^ (hash >> 16)) & 0xffffu) / 0xffff;
+    };
+    double sum = 0, weight = 0.5;
+    for (int octave = 0; octave < 5; ++octave, weight /= 2, x *= 2.03, y *= 2.03) {
+        const double column = std::floor(x), row = std::floor(y);
+        const double u = Smooth(0, 1, x - column), v = Smooth(0, 1, y - row);
+        sum += weight * std::lerp(std::lerp(at(column, row), at(column + 1, row), u),
+                                  std::lerp(at(column, row + 1), at(column + 1, row + 1), u), v);
+    }
+    return sum;
+}
+
+SkyPoint HighestOf(const std::vector<SkyPoint>& way) {
+    return *std::ranges::max_element(way, {}, &SkyPoint::altitude);
+}
+
+}  // namespace
+
+double NightHeight(double altitude) {
+    return kHorizon + (1 - kHorizon) * altitude / kHighest;
+}
+
+Picture DrawNight(const NightSky& night) {
+    constexpr int width = 1040;
+    const int height = static_cast<int>(night.height * width / 400);
+    Canvas canvas(width, height);
+    const auto partOf = [](int x) { return (x + 0.5) / width; };
+    std::vector<double> sun;
+    for (int x = 0; x < width; ++x) sun.push_back(night.sunAltitude(partOf(x)));
+    for (int x = 0; x < width; ++x) {
+        const Light light = LightOf(sun[static_cast<std::size_t>(x)]);
+        const double cover = night.clouds ? night.clouds(partOf(x)) : 0;
+        for (int y = 0; y < height; ++y) {
+            const double row = (y + 0.5) / height, up = (row - kHorizon) / (1 - kHorizon);
+            if (up < 0) {
+                canvas.Blend(x, y, Mix(kGround, light.horizon, 0.12f), 1);
+                continue;
+            }
+            canvas.Blend(x, y, light.At(up), 1);
+            if (cover <= 0 || up < kClouds) continue;
+            const double least = std::lerp(0.72, 0.22, cover);
+            const float cloud = Smooth(least, least + 0.22, Heaps(x / 150.0, y / 62.0)) * Smooth(kClouds, 0.95, up);
+            canvas.Blend(x, y, Mix(light.At(up), {196, 206, 224}, 0.4f), 0.75f * cloud);
+        }
+    }
+    for (const NightSky::Path& path : night.paths) {
+        std::vector<Canvas::Point> points;
+        const auto draw = [&] {
+            canvas.Polyline(points, path.color);
+            points.clear();
+        };
+        for (int x = 0; x < width; ++x) {
+            const double altitude = path.altitude(partOf(x));
+            if (altitude < 0) {
+                draw();
+                continue;
+            }
+            const double row = NightHeight(altitude) * height;
+            // By day it is there, but nobody sees it.
+            const float seen = std::lerp(0.3f, 1.0f, Smooth(2, -8, sun[static_cast<std::size_t>(x)]));
+            points.push_back({{static_cast<float>(x) + 0.5f, static_cast<float>(row)}, 5, seen});
+            for (int y = static_cast<int>(kHorizon * height); y < row; ++y)
+                canvas.Blend(x, y, path.color, path.fill * seen);
+        }
+        draw();
+    }
+    if (night.now >= 0 && night.now <= 1) {
+        const auto x = static_cast<float>(night.now * width);
+        canvas.Polyline(
+            {{{x, static_cast<float>(kHorizon * height)}, 4, 0.85f}, {{x, static_cast<float>(height)}, 4, 0.85f}},
+            kInk);
+    }
+    return canvas.Finish();
+}
+
+Picture DrawFigure(const Sky::Constellation& figure,
+                   const std::function<std::shared_ptr<const Sky::SkyObject>(int id)>& starOf,
+                   const Sky::SkyObject& sun, const Sky::INavigator& navigator, double jd, float boldness) {
+    std::vector<SkyPoint> stars;
+    std::map<int, std::size_t> numbers;
+    for (const auto& [from, to] : figure.StarPairs) {
+        for (const int id : {from, to}) {
+            const auto star = numbers.contains(id) ? nullptr : starOf(id);
+            if (!star) continue;
+            numbers[id] = stars.size();
+            stars.push_back({star->GetAzimuth(jd, navigator), star->GetAltitude(jd, navigator),
+                             star->GetMagnitude(sun, jd, navigator)});
+        }
+    }
+    constexpr int width = 420, height = 280;
+    // Onto a plane that touches the sky in the middle of the figure.
+    double east = 0, north = 0, up = 0;
+    for (const auto& [azimuth, altitude, brightness] : stars) {
+        east += std::sin(azimuth * kRadian) * std::cos(altitude * kRadian);
+        north += std::cos(azimuth * kRadian) * std::cos(altitude * kRadian);
+        up += std::sin(altitude * kRadian);
+    }
+    const double middleAzimuth = std::atan2(east, north), middleAltitude = std::atan2(up, std::hypot(east, north));
+    std::vector<Vector2> places;
+    Vector2 least{1e6f, 1e6f}, most{-1e6f, -1e6f};
+    for (const auto& [azimuth, altitude, brightness] : stars) {
+        const double a = azimuth * kRadian - middleAzimuth, h = altitude * kRadian;
+        const double depth =
+            std::sin(middleAltitude) * std::sin(h) + std::cos(middleAltitude) * std::cos(h) * std::cos(a);
+        const Vector2 at{static_cast<float>(std::cos(h) * std::sin(a) / depth),
+                         static_cast<float>((std::cos(middleAltitude) * std::sin(h) -
+                                             std::sin(middleAltitude) * std::cos(h) * std::cos(a)) /
+                                            depth)};
+        places.push_back(at);
+        least = {std::min(least.x, at.x), std::min(least.y, at.y)};
+        most = {std::max(most.x, at.x), std::max(most.y, at.y)};
+    }
+    const Vector2 extent = most - least;
+    const float scale = 0.84f / std::max({extent.x / width, extent.y / height, 1e-6f});
+    for (Vector2& at : places) at = (at - (least + most) / 2) * scale + Vector2{width / 2.0f, height / 2.0f};
+
+    Canvas canvas(width, height);
+    std::vector<std::pair<Canvas::Point, Canvas::Point>> strokes;
+    for (const auto& [from, to] : figure.StarPairs) {
+        if (!numbers.contains(from) || !numbers.contains(to)) continue;
+        strokes.push_back({{places[numbers[from]], 3 * boldness, 0.55f}, {places[numbers[to]], 3 * boldness, 0.55f}});
+    }
+    canvas.Stroke(strokes, {122, 150, 200});
+    for (std::size_t i = 0; i < places.size(); ++i)
+        canvas.Spot(places[i], boldness * static_cast<float>(std::clamp(17 - 3 * stars[i].brightness, 4.0, 17.0)),
+                    kInk);
+    return canvas.Finish();
+}
+
+std::vector<SkyPoint> WayOf(const Sky::Satellite& satellite, const Sky::SkyObject& sun,
+                            const Sky::INavigator& navigator, double from, double to) {
+    std::vector<SkyPoint> way;
+    constexpr int steps = 120;
+    for (int i = 0; i <= steps; ++i) {
+        const double jd = std::lerp(from, to, static_cast<double>(i) / steps);
+        const bool shines = !satellite.CheckInEarthShadow(jd) && sun.GetAltitude(jd, navigator) < -4;
+        way.push_back({satellite.GetAzimuth(jd, navigator), satellite.GetAltitude(jd, navigator), shines ? 1 : 0.25});
+    }
+    return way;
+}
+
+bool IsSeen(const std::vector<SkyPoint>& way) {
+    return std::ranges::any_of(way, [](const SkyPoint& at) { return at.brightness == 1 && at.altitude > 10; });
+}
+
+std::string PassText(const std::vector<SkyPoint>& way) {
+    const SkyPoint highest = HighestOf(way);
+    const bool goesLeft = std::sin((way.front().azimuth - highest.azimuth) * kRadian) > 0;
+    const std::string from = Sky::FormatUtils::FormatDirection(way.front().azimuth);
+    const std::string to = Sky::FormatUtils::FormatDirection(way.back().azimuth);
+    return fmt::format("{} {} {} · {}°", goesLeft ? to : from, goesLeft ? "←" : "→", goesLeft ? from : to,
+                       5 * std::lround(highest.altitude / 5));
+}
+
+std::string PlaceText(const SkyPoint& place) {
+    return fmt::format("{}° {}", 5 * std::lround(place.altitude / 5), Sky::FormatUtils::FormatDirection(place.azimuth));
+}
+
+Picture DrawPass(const std::vector<SkyPoint>& way, double sunAltitude) {
+    constexpr int width = 800, height = 410;
+    constexpr float middle = width / 2, radius = width / 2 - 4, ground = 6;
+    Canvas canvas(width, height);
+    const Light light = LightOf(sunAltitude);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const float up = static_cast<float>(y) + 0.5f - ground;
+            const float away = Length(Vector2{static_cast<float>(x) + 0.5f - middle, up});
+            if (up < 0) continue;
+            const float rim = std::clamp((away / radius - 0.94f) / 0.06f, 0.0f, 1.0f) * 0.25f;
+            canvas.Blend(x, y, Mix(light.At(up / radius), kInk, rim * rim), std::clamp(radius - away, 0.0f, 1.0f));
+        }
+    }
+    const SkyPoint highest = HighestOf(way);
+    std::vector<Canvas::Point> points;
+    for (const auto& [azimuth, altitude, brightness] : way) {
+        const double a = (azimuth - highest.azimuth) * kRadian, h = std::max(0.0, altitude) * kRadian;
+        const float part = static_cast<float>(points.size()) / static_cast<float>(way.size());
+        points.push_back({{middle + (radius - 6) * static_cast<float>(std::cos(h) * std::sin(a)),
+                           ground + (radius - 6) * static_cast<float>(std::sin(h))},
+                          3 + 9 * part,
+                          static_cast<float>(brightness)});
+    }
+    canvas.Polyline(points, kInk);
+    canvas.Polyline({{{0, ground}, 4}, {{width, ground}, 4}}, kLine);
+    return canvas.Finish();
+}
+
+Picture DrawGauge(double part) {
+    constexpr int size = 200;
+    const auto arc = [](double to) {
+        std::vector<Canvas::Point> points;
+        for (int i = 0; i <= 60; ++i) {
+            const double angle = (225 - 270 * to * i / 60) * std::numbers::pi / 180;
+            points.push_back({{static_cast<float>(size / 2.0 + 88 * std::cos(angle)),
+                               static_cast<float>(size / 2.0 + 88 * std::sin(angle))},
+                              14});
+        }
+        return points;
+    };
+    Canvas canvas(size, size);
+    canvas.Polyline(arc(1), kLine);
+    if (part > 0) canvas.Polyline(arc(part), kAccent);
+    return canvas.Finish();
+}
+
+}  // namespace Tovu::Quenvar

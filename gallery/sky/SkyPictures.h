@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "engine/math/Vector.h"
+#include "sky/Sky.h"
+
+namespace Tovu::Sky {
+class Constellation;
+}
+
+// Pictures of what the sky does, drawn from its figures. Parts run from 0 to 1, angles are degrees, colours reach 255.
+namespace Tovu::Quenvar {
+
+using Picture = std::shared_ptr<Engine::Texture>;
+using OfPart = std::function<double(double part)>;
+
+// How high things stand in the course of a night, before its light.
+struct NightSky {
+    struct Path {
+        OfPart altitude;
+        Engine::Vector3 color = {92, 212, 192};
+        float fill = 0.12f;
+    };
+    OfPart sunAltitude;
+    std::vector<Path> paths;
+    OfPart clouds = {};  // how much of the sky they cover; none without
+    double now = -1;     // where a needle stands
+    float height = 112;  // for a width of 400
+};
+Picture DrawNight(const NightSky& night);
+// Where an altitude is in that picture, as a part of its height.
+double NightHeight(double altitude);
+
+struct SkyPoint {
+    double azimuth = 0;
+    double altitude = 0;
+    double brightness = 1;
+};
+// A figure of stars as it stands in the sky at a moment. A small picture needs a bolder one.
+Picture DrawFigure(const Sky::Constellation& figure,
+                   const std::function<std::shared_ptr<const Sky::SkyObject>(int id)>& starOf,
+                   const Sky::SkyObject& sun, const Sky::INavigator& navigator, double jd, float boldness = 1);
+// How a satellite crosses the sky, dim where it is in the shadow of the Earth or the sky is too bright for it.
+std::vector<SkyPoint> WayOf(const Sky::Satellite& satellite, const Sky::SkyObject& sun,
+                            const Sky::INavigator& navigator, double from, double to);
+bool IsSeen(const std::vector<SkyPoint>& way);
+// From where to where, as in the picture, and how high: "ENE ← SW · 45°".
+std::string PassText(const std::vector<SkyPoint>& way);
+// As one says it: "45° SW".
+std::string PlaceText(const SkyPoint& place);
+// The way of a satellite over the half of the sky in which it stands highest; it grows to where it is last.
+Picture DrawPass(const std::vector<SkyPoint>& way, double sunAltitude);
+// Full at 1.
+Picture DrawGauge(double part);
+
+}  // namespace Tovu::Quenvar
