@@ -109,6 +109,19 @@ bool Space::IsBehindABody(const MathLib::Vector3D& star) const {
     });
 }
 
+bool Space::IsEclipsed(const SolarObject& sun) const {
+    const auto half = [&](const SolarObject& body, double distance) {
+        return std::asin(std::min(body.Radius() / distance, 1.0));
+    };
+    const MathLib::Vector3D toSun = sun.GetPosition(time.Jd(), viewer.navigator) - viewer.place;
+    return std::ranges::any_of(bodies, [&](const auto& body) {
+        if (body->IsSun() || body->type() == SkyObjectType::Satellite) return false;
+        const MathLib::Vector3D toBody = body->GetPosition(time.Jd(), viewer.navigator) - viewer.place;
+        return toBody.Magnitude() < toSun.Magnitude() &&
+               MathLib::Vector3D::Angle(toBody, toSun) + half(sun, toSun.Magnitude()) < half(*body, toBody.Magnitude());
+    });
+}
+
 // --- Each frame
 
 void Space::OnUpdate() {
@@ -137,8 +150,9 @@ void Space::MoveOn(float seconds) {
 
 void Space::ShowStars() {
     const bool isDark = gaze_ || flight.Target()->type() == SkyObjectType::Comet;
-    stars_->exposure = isDark ? StarsScript::kDarkPlace : StarsScript::kBesideGlobe;
     // A longer lens gathers more light.
+    stars_->exposure = isDark ? StarsScript::kDarkPlace : StarsScript::kBesideGlobe;
+    if (!isDark) stars_->exposure.ofZero *= std::clamp(60 / viewer.fieldOfView, 1.0f, 6.0f);
     stars_->SetStarParameters(1, gaze_ ? std::max(1 / viewer.fieldOfView - 1 / 60.0f, 0.0f) : 0);
     const Engine::Color darkPlace{5 / 255.0f, 8 / 255.0f, 15 / 255.0f};
     camera->SetBackground(gaze_ ? Darkroom::LightFor(darkPlace) : Engine::Color{0, 0, 0});

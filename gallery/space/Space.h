@@ -47,6 +47,8 @@ public:
     bool IsInSight(const SolarObject& satellite) const;
     // Seen from the viewer, who stands at the origin of the scene.
     bool IsBehindABody(const MathLib::Vector3D& star) const;
+    // Nothing of its disc is in sight.
+    bool IsEclipsed(const SolarObject& sun) const;
 
 private:
     // A part of a name will do, "Halley"; of two with one name the place tells, "Juno at Jupiter".

@@ -73,7 +73,10 @@ SpaceFlight::Stay SpaceFlight::Beside(const SolarObject& body) const {
     stay.radii = Reach(body) * RadiiFor(SizeOnScreen());
     if (const auto distance = SpaceStand::DistanceOf(body, jd_, viewer_)) stay.radii = *distance / body.Radius();
     stay.altitude = SpaceStand::AltitudeOver(body, jd_);
-    if (HasRings(body)) stay.altitude = AltitudeOverRings(stay);
+    if (HasRings(body)) {
+        stay.azimuth *= 0.6;  // the shadow of the globe leaves the ring in one piece
+        stay.altitude = AltitudeOverRings(stay);
+    }
     return stay;
 }
 
@@ -152,6 +155,12 @@ void SpaceFlight::GoAbove(const Vector3D& direction) {
 
 void SpaceFlight::SetDistance(double radii) {
     stay_.radii = std::clamp(radii, kNearest * std::min(Reach(*stay_.body), 1.0), 1e8);
+}
+
+void SpaceFlight::Approach(double factor) {
+    const double height = stay_.radii - 1;
+    const double least = SpaceStand::IsCraft(*stay_.body) ? 0 : std::min(0.16 / viewer_.Tan(), height);
+    SetDistance(1 + std::max(height * factor, least));
 }
 
 double SpaceFlight::Nearness() const {
@@ -264,7 +273,8 @@ void SpaceFlight::Travel(const Vector3D& from, const Vector3D& to, const Vector3
     const double half = Vector3D::Distance(from, to) / 2;
     const auto away = [&](const Vector3D& start, const Vector3D& end, double t) {
         const double nearest = start.Magnitude();
-        return Between(start, end, Step(t, 0, 0.8)) * (nearest * std::pow(half / nearest, t));
+        // Longer where there is something to see.
+        return Between(start, end, Step(t, 0, 0.8)) * (nearest * std::pow(half / nearest, std::pow(t, 1.8)));
     };
     viewer_.place = part < 0.5 ? from + away(behind, ahead, 2 * part) : to + away(goal, -ahead, 2 - 2 * part);
     StayAbove();

@@ -38,8 +38,8 @@ public:
     void SetDistance(double radii);
     // Another field of view, from so far that the body stays as large as it is.
     void SetLens(double degrees);
-    // The height above the ground changes by this factor.
-    void Approach(double factor) { SetDistance(1 + (stay_.radii - 1) * factor); }
+    // The height above the ground changes by this factor; no nearer than its maps can show.
+    void Approach(double factor);
     void SetHeight(double kilometers);
     // Upward from the middle of the body, towards the horizon.
     void SetTilt(double degrees) { stay_.tilt = degrees; }

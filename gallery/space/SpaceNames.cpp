@@ -26,6 +26,7 @@ std::string NameOf(const SolarObject& body) {
     if (body.type() == SkyObjectType::Mission) return body.name;
     std::string tag = body.name;
     std::ranges::replace(tag, '/', '_');
+    if (body.type() == SkyObjectType::Satellite) tag = std::to_string(body.id);
     const std::string name = LocalizationExtensions::Localize("name_", {tag}, "name");
     return name.empty() ? body.name : name;
 }

@@ -50,7 +50,7 @@ void UpdateEclipseGlow(const Space& space) {
     if (!surface) return;
     // An eye gets used to the dark.
     constexpr float kStrength = 8;
-    const float target = space.IsBehindABody(MathLib::Vector3D(surface->Object().Position())) ? kStrength : 0;
+    const float target = space.IsEclipsed(*space.bodies.front()) ? kStrength : 0;
     surface->eclipseGlowAlpha =
         Helper::MoveTowards(surface->eclipseGlowAlpha, target, kStrength * Global<Engine::Clock>().FrameTime());
     if (BaseSurface* corona = sun->GetSurface("Corona"))

@@ -102,8 +102,9 @@ void NightSky::MoveOn(float seconds) {
     gaze_.Update(seconds);
     if (camera) viewer.Aim(*camera);
     visit_.Update(viewer, seconds);
-    lines->alpha = std::max(1 - 3 * visit_.Way(), 0.0f);
-    if (isStanding) ground_->Show(zenith, lines->alpha);
+    const float near = std::max(1 - 3 * visit_.Way(), 0.0f);
+    lines->alpha = near * (1 - stars->trails->Share());  // figures of points, not of trails
+    if (isStanding) ground_->Show(zenith, near);
     // A longer lens gathers more light.
     stars->SetStarParameters(1, std::max(std::log(60 / viewer.fieldOfView) / std::log(60.0f), 0.0f));
     glow_->galaxy = 1 - stars->trails->Share();  // its light, too, is spread

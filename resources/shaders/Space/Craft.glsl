@@ -72,6 +72,11 @@ void main() {
 
     vec3 matt = color * (1.0 - metal);
     vec3 light = (matt + mirror * min(gloss, 12.0)) * sun * InTheSun() * _ShadowIntensity.y * 1.25;
+    // In the shadow of the body below an eye gets used to the dark: the glow of its rim, and stars.
+    float night = 1.0 - InTheSun();
+    vec3 rim = normalize(_Below.xyz + 1.2 * normalize(_LightDir.xyz + vec3(1e-3)));
+    light += night * (matt + 0.6 * mirror) *
+             (vec3(0.30, 0.36, 0.50) * (0.55 + 0.45 * dot(normal, eye)) + vec3(0.80, 0.45, 0.26) * max(dot(normal, rim), 0.0));
     light += open * (matt * Around(normal, 1.0) + mirror * Around(reflect(-eye, normal), rough));
     Result = vec4(_Exposure * light * _Color.rgb, 1.0) * _Color.a;
 }

@@ -99,6 +99,12 @@ vec4 ThroughAir(Sight s, Day day, vec3 light) {
     float scattering = 0.75 * (1.0 + back * back);
     vec3 air =
         (1.0 - through) * mix(0.08, 0.24, smoothstep(2.0, 10.0, mass)) * scattering * Soft(around, 0.07) * exp(-kDepth * AirMass(around) * 0.25) * day.eclipse;
+    // By night the air glows by itself, in a thin green layer over a faint red one.
+    float layer = (above - 0.0145) / 0.0012;
+    float below = (above - 0.0070) / 0.0045;
+    float night = smoothstep(0.02, -0.15, around) * (1.0 - s.cover);
+    air += night * mix(0.002, 0.022, smoothstep(0.0020, 0.0003, s.pixel)) *
+           (vec3(0.42, 1.0, 0.34) * exp(-layer * layer) + vec3(0.34, 0.17, 0.07) * exp(-below * below));
     return vec4(kExposure * (light * seen * s.cover + air), mix(1.0 - through.g, 1.0, s.cover));
 }
 #endif

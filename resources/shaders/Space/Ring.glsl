@@ -59,7 +59,8 @@ void main() {
     float blur = max(0.0035, fwidth(min(shadow, 2.0)));
     float shade = smoothstep(1.0 - blur, 1.0 + blur, shadow);
     float miss = Miss(place, toEye);
-    float before = clamp((miss - 1.0) / max(fwidth(min(miss, 2.0)), 1e-6) + 0.5, 0.0, 1.0);
+    float step = fwidth(min(miss, 2.0));
+    float before = miss > 1.5 ? 1.0 : clamp((miss - 1.0) / clamp(step, 1e-6, 0.05) + 0.5, 0.0, 1.0);
 
     float cover = hides * inside * before;
     Result = vec4(_Exposure.rgb * ice * lit * height * shade * cover * _Color.rgb, cover) * _Color.a;

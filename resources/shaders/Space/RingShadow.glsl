@@ -7,6 +7,9 @@ float ThroughRing(Sight s) {
     vec3 place = s.place * vec3(1.0, _Polar, 1.0);
     float outward = length((shadowMatrix * vec4(place, 1.0)).xy);
     float at = (outward - shadowValues.x) * shadowValues.y;
-    if (place.y * _LightDir.y >= 0.0 || at <= 0.0 || at >= 1.0) return 1.0;
-    return RingLight(texture(shadowTexture, vec2(at, 0.5)).a, abs(_LightDir.y));
+    float pixel = max(fwidth(at), 1e-5);
+    float equator = -place.y * sign(_LightDir.y) / max(fwidth(place.y), 1e-6);
+    float inside = clamp(min(at, 1.0 - at) / pixel + 0.5, 0.0, 1.0) * clamp(equator + 0.5, 0.0, 1.0);
+    vec4 ring = textureGrad(shadowTexture, vec2(clamp(at, 0.0, 1.0), 0.5), vec2(1.5 * pixel, 0.0), vec2(0.0));
+    return mix(1.0, RingLight(ring.a, abs(_LightDir.y)), inside);
 }

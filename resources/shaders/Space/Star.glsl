@@ -34,6 +34,24 @@ float Granules(vec3 place, vec3 flow, float phase) {
     return Waves((place + flow * phase * 0.012) * 150.0);
 }
 
+// From near by the granules show their true shape: bright cells with dark lanes between them.
+float Cells(vec3 place) {
+    vec3 corner = floor(place - 0.5);
+    float first = 9.0;
+    float second = 9.0;
+    for (int i = 0; i < 8; ++i) {
+        vec3 cell = corner + vec3(i & 1, i >> 1 & 1, i >> 2);
+        uvec3 seed = uvec3(ivec3(cell)) * uvec3(1597334677u, 3812015801u, 2798796415u);
+        uint all = (seed.x ^ seed.y ^ seed.z) * 747796405u;
+        vec4 random = Lattice(uvec4(all, all ^ 0x9E3779B9u, all ^ 0x7F4A7C15u, 0u));
+        vec3 way = cell + 0.5 + 0.9 * (random.xyz - 0.5) - place;
+        float away = dot(way, way);
+        second = min(second, max(first, away));
+        first = min(first, away);
+    }
+    return smoothstep(0.0, 0.45, sqrt(second) - sqrt(first)) - 0.12 * first;
+}
+
 float Most(vec3 color) {
     return max(max(color.r, color.g), color.b);
 }
@@ -90,6 +108,11 @@ void main() {
     vec2 spots = Spots(s.place);
 
     float tone = 1.02 + 0.14 * wide - 0.20 * (threads - 0.9) + 0.16 * (granules - 0.5) * Visible(150.0, pixel);
+    float near = Visible(420.0, pixel);
+    if (near > 0.0) {
+        vec3 drift = s.place * 420.0 + flow * 1.5;
+        tone += 0.20 * near * (Cells(drift) - 0.62) * (1.0 - spots.x);
+    }
     tone += 0.30 * spots.y * (1.3 - 0.6 * threads);
     tone *= (0.68 + 0.36 * pow(height, 0.62)) * (1.0 - 0.72 * spots.x);
 

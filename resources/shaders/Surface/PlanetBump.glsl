@@ -74,8 +74,8 @@ vec3 Seen(Sight s, vec3 slope, float pixel) {
 vec3 Seen(Sight s, vec3 slope, float pixel) {
     vec3 aside;
     vec4 rough = Rough(s.place, 0.01, pixel, aside);
-    vec3 ground = ToLinear(MapAside(0.4 * aside, s.place)) * (1.0 + 0.4 * rough.w);
-    slope += 0.0008 * rough.xyz + 0.7 * Cratered(s.place, pixel, 0.35);
+    vec3 ground = ToLinear(MapAside(0.12 * aside, s.place)) * (1.0 + 0.18 * rough.w);
+    slope += 0.0003 * rough.xyz + 0.7 * Cratered(s.place, pixel, 0.35);
     return Light(s, ground, normalize(s.normal - slope));
 }
 #endif

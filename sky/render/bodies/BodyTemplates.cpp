@@ -266,6 +266,12 @@ void RegisterBodyTemplates() {
         {"Saturn", BodyOf<SolarBody>({"Saturn", "Ring"})},
         {"Uranus", BodyOf<SolarBody>({"Uranus", "Ring"})},
         {"Neptune", BodyOf<SolarBody>({"NewSolid"})},
+        // Too small to be round.
+        {"Phobos", BodyOf<SolarBody>({"Small"})},
+        {"Deimos", BodyOf<SolarBody>({"Small"})},
+        {"Hyperion", BodyOf<SolarBody>({"Small"})},
+        {"Larissa", BodyOf<SolarBody>({"Small"})},
+        {"Nereid", BodyOf<SolarBody>({"Small"})},
 
         {"Surface/SolidSurface", Loading<SolidSurface>("Space/Planet")},
         {"Surface/BumpSurface", Loading<SolidSurface>("Space/Planet")},

@@ -99,7 +99,12 @@ void Flares::BeforeDraw(const Engine::Camera& camera) {
     Aim(camera, {2 * place.x - 1, 2 * place.y - 1}, view);
     const Visibility shown = GetOpacityAndSizeByParam(VisibilityInfoArray(), GetParam(eye, star));
     const float part = immediateFlares ? target : view.visibility.Current();
-    material_->SetFloat("_Opacity", shown.opacity * part * baseBody->Opacity());
+    // A disc that is seen as one does not blind.
+    constexpr float kRadius = 109;
+    const float tan = std::tan(camera.FieldOfView() / 360 * std::numbers::pi_v<float>);
+    const float disc = kRadius / std::max(GetParam(eye, star), kRadius) / tan;  // in halves of the picture
+    const float blinding = std::clamp((0.3f - disc) / 0.25f, 0.0f, 1.0f);
+    material_->SetFloat("_Opacity", shown.opacity * part * blinding * baseBody->Opacity());
     material_->SetFloat("_Size", shown.size);
 }
 

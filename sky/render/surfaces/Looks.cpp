@@ -21,6 +21,7 @@ constexpr Look kLooks[] = {
      .softness = 0.06f,
      .isDust = false,
      .eyePower = 0.1f,
+     .contrast = 0.5f,
      .air = {1, 0.95f, 0.85f, 0.12f}},
     {.tag = "Jupiter",
      .exposure = 1.2f,
@@ -39,9 +40,20 @@ constexpr Look kLooks[] = {
     {.tag = "SaturnRings", .exposure = 1.7f, .tint = {1.05f, 0.99f, 0.99f}},
     {.tag = "UranusRings", .exposure = 1.6f, .tint = {0.8f, 1, 1.4f}},
     {.tag = "Uranus", .exposure = 1.3f, .softness = 0.04f, .isDust = false, .sunPower = 0.95f, .eyePower = 0.25f},
-    {.tag = "Neptune", .exposure = 1.5f, .softness = 0.04f, .isDust = false, .sunPower = 0.95f, .eyePower = 0.25f},
+    {.tag = "Neptune",
+     .exposure = 1.5f,
+     .tint = {1.6f, 1.3f, 1.25f},
+     .softness = 0.04f,
+     .isDust = false,
+     .sunPower = 0.95f,
+     .eyePower = 0.25f,
+     .contrast = 0.14f},
     {.tag = "Io", .exposure = 0.85f},
     {.tag = "Europa", .exposure = 1},
+    {.tag = "Miranda", .contrast = 0.45f},
+    {.tag = "Phobos", .exposure = 0.9f, .tint = {1.08f, 1, 0.9f}},
+    {.tag = "Deimos", .exposure = 1, .tint = {1.08f, 1, 0.9f}},
+    {.tag = "Hyperion", .tint = {1.1f, 1, 0.85f}},
     {.tag = "Enceladus", .exposure = 0.9f},
     {.tag = "Titan",
      .exposure = 1.6f,
@@ -59,6 +71,7 @@ void Look::Apply(Engine::Material& material) const {
     material.SetColor("_Exposure", light);
     material.SetFloat("_Softness", softness);
     material.SetVector("_Law", {isDust ? 1.0f : 0.0f, sunPower, eyePower, 0});
+    material.SetFloat("_Contrast", contrast);
     material.SetFloat("_Relief", relief);
     material.SetColor("_RimColor", air);
 }

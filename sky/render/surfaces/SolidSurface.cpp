@@ -91,8 +91,10 @@ void SmallSurface::ConfigureLoader() {
     // What has neither shares the rock of its kind.
     const SkyObjectType type = Solar().type();
     std::string common;
-    if (type == SkyObjectType::Asteroid) common = Join(Join(prefix, "Asteroids"), "Asteroid");
-    if (type == SkyObjectType::Dwarf) common = Join(Join(prefix, "Dwarfs"), "Dwarf");
+    if (type == SkyObjectType::Asteroid || Solar().IsMoon()) common = Join(Join(prefix, "Asteroids"), "Asteroid");
+    constexpr double kRound = 200 / 6371.0;  // of what is so large its own weight makes a ball
+    if (type == SkyObjectType::Dwarf || (type == SkyObjectType::Asteroid && Solar().Radius() > kRound))
+        common = Join(Join(prefix, "Dwarfs"), "Dwarf");
     const bool isCommon = !hasModel && !hasMaps && !common.empty();
 
     Loader().meshType = hasModel || isCommon ? kLocal : kShipped;
