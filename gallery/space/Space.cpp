@@ -21,6 +21,7 @@
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/lines/TrajectoryManager.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
+#include "sky/render/stars/NightGlow.h"
 #include "sky/render/stars/StarsScript.h"
 #include "sky/render/suns/Flares.h"
 #include "sky/render/surfaces/SolidSurface.h"
@@ -54,6 +55,8 @@ void Space::OnCreate() {
     RegisterStarTemplate();
     stars_ = Global<Engine::Templates>().Instantiate("Templates/Stars", Object())->Get<StarsScript>();
     stars_->maxMagnitude = 8.4f;
+    glow_ = &Object().AddChild("Glow").Add<NightGlow>();
+    glow_->sky = {0, 0, 0};
     for (const char* folder : {"PlanetMoons", "Asteroids", "Dwarfs", "Storage"}) {
         LodResourceLoaderHelper::InstallArchives(folder);
     }
@@ -153,6 +156,13 @@ void Space::ShowStars() {
     // A longer lens gathers more light.
     stars_->exposure = isDark ? StarsScript::kDarkPlace : StarsScript::kBesideGlobe;
     if (!isDark) stars_->exposure.ofZero *= std::clamp(60 / viewer.fieldOfView, 1.0f, 6.0f);
+    // Far from all worlds an eye gets used to the dark.
+    const float dark = isDark ? 0 : flight.Width();
+    auto& [ofZero, fall] = stars_->exposure;
+    ofZero *= std::pow(StarsScript::kDarkPlace.ofZero / ofZero, dark);
+    fall = std::lerp(fall, StarsScript::kDarkPlace.fall, dark);
+    glow_->Object().SetActive(dark > 0);
+    glow_->galaxy = 1.2f * dark;
     stars_->SetStarParameters(1, gaze_ ? std::max(1 / viewer.fieldOfView - 1 / 60.0f, 0.0f) : 0);
     const Engine::Color darkPlace{5 / 255.0f, 8 / 255.0f, 15 / 255.0f};
     camera->SetBackground(gaze_ ? Darkroom::LightFor(darkPlace) : Engine::Color{0, 0, 0});
@@ -228,9 +238,9 @@ bool Space::HasPath(const SolarObject& body) const {
 // One in each frame, for it takes some time to draw.
 void Space::UpdateOrbits() {
     auto& paths = Global<TrajectoryManager>();
-    const auto changes = [&](const auto& body) {
-        return (showsOrbits_ && HasPath(*body)) != orbits_.contains(body.get());
-    };
+    // Whoever travels between the worlds sees how they move.
+    const bool isShown = showsOrbits_ || flight.Width() > 0;
+    const auto changes = [&](const auto& body) { return (isShown && HasPath(*body)) != orbits_.contains(body.get()); };
     const auto changed = std::ranges::find_if(bodies, changes);
     if (changed == bodies.end()) return;
     SolarObject& body = **changed;
@@ -238,7 +248,7 @@ void Space::UpdateOrbits() {
     // That of a satellite counts from the middle of the Earth, where this viewer is not at home.
     const auto path = body.type() == SkyObjectType::Satellite ? std::make_shared<SolarTrajectoryObject>(body)
                                                               : body.TrajectoryObject();
-    const Engine::Color line = Darkroom::LightFor({0.75f, 0.8f, 0.92f, 0.34f});
+    const Engine::Color line = Darkroom::LightFor({0.75f, 0.8f, 0.92f, showsOrbits_ ? 0.34f : 0.15f});
     paths.ShowTrajectory(path, viewer, time.Jd(), body.name, 0.5, {line, line});
     orbits_[&body] = path;
 }

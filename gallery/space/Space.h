@@ -15,6 +15,7 @@
 
 namespace Tovu::Sky {
 
+class NightGlow;
 class StarsScript;
 
 // The host of the 3D sky in the developer scene: moves the clock, the bodies and the camera before anything asks where
@@ -64,6 +65,7 @@ private:
     TypedCommands commands_;
     std::vector<std::pair<const SolarObject*, BaseSurface*>> craft_;  // with their points of light
     StarsScript* stars_ = nullptr;
+    NightGlow* glow_ = nullptr;
     SpaceSanta* santa_ = nullptr;
     bool showsOrbits_ = false;
     std::map<const SolarObject*, std::shared_ptr<ITrajectoryObject>> orbits_;  // that are shown

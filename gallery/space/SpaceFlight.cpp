@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "common/foundation/basics/Helper.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "gallery/space/SpaceStand.h"
@@ -103,7 +104,16 @@ void SpaceFlight::FitToScreen() {
     if (before > 0 && before != size_) Approach((RadiiFor(size_) - 1) / (RadiiFor(before) - 1));
 }
 
+void SpaceFlight::Widen(float width) {
+    constexpr float kWidest = 70;
+    if (width == width_) return;
+    if (width_ == 0) lens_ = viewer_.fieldOfView;
+    width_ = width;
+    viewer_.fieldOfView = lens_ * std::pow(std::max(kWidest / lens_, 1.0f), width);
+}
+
 void SpaceFlight::Look(const SolarObject& body, const SolarObject* from) {
+    Widen(0);
     stay_ = Beside(body);
     stay_.from = from;
     left_ = 0;
@@ -112,12 +122,15 @@ void SpaceFlight::Look(const SolarObject& body, const SolarObject* from) {
 void SpaceFlight::FlyTo(const SolarObject& body) {
     if (!stay_.body) return Look(body);
     if (IsFlying() && stay_.body == &body) return;
+    const float width = width_;
+    Widen(0);
     start_ = IsFlying() ? Here() : stay_;
     stay_ = Beside(body);
     const bool isThere =
         Vector3D::Distance(viewer_.place, Center(stay_, jd_) + Offset(stay_, jd_)) < body.Radius() / 10;
     left_ = isThere ? 0 : 1;
     route_ = RouteThere();
+    Widen(width);
 }
 
 SpaceFlight::Stay SpaceFlight::Here() const {
@@ -128,11 +141,15 @@ SpaceFlight::Stay SpaceFlight::Here() const {
     return here;
 }
 
-SpaceFlight::Route SpaceFlight::RouteThere() const {
+SpaceFlight::Route SpaceFlight::RouteThere() {
     const double from = Offset(start_, jd_).Magnitude();
     const double to = Offset(stay_, jd_).Magnitude();
     const double way = Vector3D::Distance(Center(start_, jd_), Center(stay_, jd_));
     const auto isWide = [&](const Stay& stay) { return SpaceStand::DistanceOf(*stay.body, jd_, viewer_).has_value(); };
+    const double longer = way / std::max(from, to);
+    constexpr double kMoonsEnd = 1000;  // Earth radii
+    dark_ = way > kMoonsEnd ? Step(longer, 4, 12) : 0;
+    high_ = Step(longer, 20, 100);
     if (way >= 2 * std::max(from, to) || (way > 0 && (isWide(start_) || isWide(stay_)))) return Route::Travel;
     return to < from ? Route::GlideThere : Route::GlideBack;
 }
@@ -180,6 +197,7 @@ double SpaceFlight::DegreesAcross() const {
 }
 
 void SpaceFlight::SetLens(double degrees) {
+    Widen(0);
     const double before = viewer_.Tan();
     viewer_.fieldOfView = static_cast<float>(std::clamp(degrees, 0.001, 120.0));
     SetDistance(stay_.radii * before / viewer_.Tan());
@@ -255,7 +273,8 @@ void SpaceFlight::Travel(const Vector3D& from, const Vector3D& to, const Vector3
                          double done) {
     constexpr double kAround = 0.25;
     const Vector3D ahead = (to - from).Normalized();
-    const double beside = 0.4 * viewer_.fieldOfView / Vector3D::Angle(-ahead, Vector3D::up) * MathLib::MathEx::Deg2Rad;
+    const double lens = width_ > 0 ? lens_ : viewer_.fieldOfView;
+    const double beside = 0.4 * lens / Vector3D::Angle(-ahead, Vector3D::up) * MathLib::MathEx::Deg2Rad;
     // Whoever comes from the ground rises first.
     constexpr double kHigh = 3;
     const double height = std::max(offset.Magnitude(), kHigh * start_.body->Radius());
@@ -271,12 +290,15 @@ void SpaceFlight::Travel(const Vector3D& from, const Vector3D& to, const Vector3
     }
     const double part = (done - kAround) / (1 - kAround);
     const double half = Vector3D::Distance(from, to) / 2;
-    const auto away = [&](const Vector3D& start, const Vector3D& end, double t) {
+    const auto leave = [&](const Vector3D& start, const Vector3D& end, double t) {
         const double nearest = start.Magnitude();
-        // Longer where there is something to see.
-        return Between(start, end, Step(t, 0, 0.8)) * (nearest * std::pow(half / nearest, std::pow(t, 1.8)));
+        // Longer where there is something to see: beside the body, and high above the paths of the planets.
+        const double away = nearest * std::pow(half / nearest, t * t * (3 - 2 * t));
+        const double out = away / half;
+        const double rise = 0.6 * high_ * half * out * out * (3 - 2 * out);
+        return Between(start, end, Step(t, 0, 0.8)) * away + Vector3D::up * rise;
     };
-    viewer_.place = part < 0.5 ? from + away(behind, ahead, 2 * part) : to + away(goal, -ahead, 2 - 2 * part);
+    viewer_.place = part < 0.5 ? from + leave(behind, ahead, 2 * part) : to + leave(goal, -ahead, 2 - 2 * part);
     StayAbove();
     const Vector3D view = Between(from - viewer_.place, to - viewer_.place, Step(part, 0, 0.15));
     viewer_.turn = QuaternionD::LookRotation(view);
@@ -288,6 +310,8 @@ void SpaceFlight::Update(double jd, float seconds) {
     FitToScreen();
     viewer_.tracked = stay_.body;
     left_ = std::max(left_ - seconds / kSeconds, 0.0);
+    const double width = dark_ * Step(1 - left_, 0.17, 0.42) * Step(left_, 0.06, 0.34);
+    Widen(Helper::MoveTowards(width_, static_cast<float>(width), seconds));
     if (left_ > 0) return Fly(jd, 1 - left_, seconds);
     const Vector3D offset = Offset(stay_, jd);
     viewer_.place = Center(stay_, jd) + offset;

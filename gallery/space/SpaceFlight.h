@@ -26,6 +26,8 @@ public:
     double Progress() const { return 1 - left_; }
     // 1 beside the body, 0 where it is lost from sight.
     double Nearness() const;
+    // From 0 to 1 on a long way: between the worlds it is dark, and the view is wide and full of stars.
+    float Width() const { return width_; }
 
     void Look(const SolarObject& body, const SolarObject* from = nullptr);
     // From wherever the viewer is, also on the way to another body.
@@ -77,13 +79,15 @@ private:
     // So that the body fits the screen again after it was turned.
     void FitToScreen();
     Stay Here() const;
-    Route RouteThere() const;
+    Route RouteThere();
     Vector3D Center(const Stay& stay, double jd) const { return stay.body->GetPosition(jd, viewer_.navigator); }
     // From the body to the viewer.
     Vector3D Offset(const Stay& stay, double jd) const;
     // How the viewer's head is held, for one that looks straight at the body with the sky's north above.
     MathLib::QuaternionD Posture(const Stay& stay, double jd) const;
     void Fly(double jd, double done, double seconds);
+    // The viewer's own lens at 0.
+    void Widen(float width);
     // High enough over all that is near, but never higher than the flight begins and ends.
     void StayAbove();
     void GlideOver(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal, double done);
@@ -94,6 +98,11 @@ private:
     Stay start_;
     Route route_ = Route::Travel;
     double left_ = 0;  // of the flight, from 1 to 0
+    // From 0 to 1: whether its ends are lost from sight between them, and how high it leads above the planets' paths.
+    double dark_ = 0;
+    double high_ = 0;
+    float width_ = 0;
+    float lens_ = 0;   // the viewer's own, while the view is wider
     double size_ = 0;  // of the body, in heights of the screen, for which it was last shown
     double jd_ = 0;
 };

@@ -26,9 +26,15 @@ namespace {
 constexpr float kLeastSize = 3;
 const Engine::Color kFigure{0.5f, 0.56f, 0.68f, 0.6f};
 
+// The two halves of Caldwell's 14th.
+constexpr int kDoubleCluster[] = {869, 884};
+
+// Messier's and Caldwell's objects have one.
 std::string TagOf(const DeepSpaceCatalogCollection& catalogs) {
     if (catalogs.M) return "M" + std::to_string(*catalogs.M);
-    return catalogs.NGC && catalogs.C ? "NGC" + std::to_string(*catalogs.NGC) : "";
+    if (!catalogs.C && !std::ranges::count(kDoubleCluster, catalogs.NGC.value_or(0))) return "";
+    if (catalogs.NGC) return "NGC" + std::to_string(*catalogs.NGC);
+    return catalogs.IC ? "IC" + std::to_string(*catalogs.IC) : "C" + std::to_string(*catalogs.C);
 }
 
 }  // namespace

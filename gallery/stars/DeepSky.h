@@ -21,7 +21,8 @@ public:
 
     void Create(const ITimeData& time);
 
-    // By Messier's number, "M31", or that of the general catalogue, "NGC253"; null for another name.
+    // By Messier's number, "M31", that of the general catalogues, "NGC253" or "IC342", or else Caldwell's, "C41"; null
+    // for another name.
     const DeepSpaceObject* Find(const std::string& name) const;
     // False for what is no command of its own.
     bool Do(const TypedCommands::Command& typed);

@@ -165,7 +165,9 @@ bool NightSky::Find(const std::string& name) {
         return true;
     }
     if (const DeepSpaceObject* object = deepSky_->Find(name)) {
-        LookAt({object->Ra(), object->Dec(), object->AngularDiameter() * SkyUtils::FramingRatio()});
+        constexpr double kWide = 30;  // nobody knows where a dark cloud ends
+        LookAt({object->Ra(), object->Dec(),
+                object->MajorSize ? object->AngularDiameter() * SkyUtils::FramingRatio() : kWide});
         return true;
     }
     for (const auto& star : records->GetAll<Data::Star>()) {

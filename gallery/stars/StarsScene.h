@@ -10,7 +10,8 @@ namespace Tovu::Sky {
 // one flies there. Typed lines, which end with Return, do the same for scripts:
 //
 //   Orion          looks at the constellation or star, by its name in English
-//   M31            looks at the galaxy, nebula or cluster; those of Caldwell's list have other numbers: NGC253
+//   M31            looks at the galaxy, nebula or cluster; those of Caldwell's list have other numbers: NGC253,
+//                  IC342, or C41 where they have no other
 //   look 5.6 0     looks there: hours of right ascension, degrees of declination
 //   lens 30        the field of view in degrees, from bottom to top
 //   stand 28.8 -18 has the hills of a place below it: latitude and longitude; nothing without them

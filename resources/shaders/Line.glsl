@@ -11,8 +11,8 @@
 #pragma batches off
 #pragma default _LineWidth 2
 #pragma default _DotWidth 2
-#pragma default _LineColor 1 1 1 1
-#pragma default _DotColor 1 1 1 1
+#pragma default _LineColor 1 1 1 0
+#pragma default _DotColor 1 1 1 0
 
 uniform float _LineWidth;  // pixels
 uniform float _DotWidth;

@@ -131,6 +131,7 @@ private:
         std::map<std::string, int> idsByName;
         for (const Data::DeepSpace& object : catalogue_.deepSky) {
             if (object.Catalogs.NGC) idsByName.emplace("NGC " + std::to_string(*object.Catalogs.NGC), object.Id);
+            if (object.Catalogs.IC) idsByName.emplace("IC " + std::to_string(*object.Catalogs.IC), object.Id);
         }
         for (const auto& [number, concentration] : moreConcentrations) {
             clusters.push_back(

@@ -22,6 +22,7 @@
 #include "sky/render/surfaces/Shapes.h"
 #include "tools/Jpeg.h"
 #include "tools/levels/Craft.h"
+#include "tools/levels/EvenLight.h"
 #include "tools/levels/Ground.h"
 #include "tools/levels/Interiors.h"
 #include "tools/levels/Rings.h"
@@ -141,8 +142,9 @@ void AppendBlock(const Image& image, int left, int bottom, std::string& file) {
 }
 
 void PackRawMap(const std::string& file, const std::string& name) {
-    const auto image = Engine::DecodeImage(Files::Read(file).value_or(""));
+    auto image = Engine::DecodeImage(Files::Read(file).value_or(""));
     if (!image || image->channels != 3) throw std::runtime_error(file + " is no picture in colour");
+    image = WithEvenLight(std::move(*image));
     constexpr std::uint32_t kDxt1 = 32;
     const std::uint32_t head[13] = {52, static_cast<std::uint32_t>(image->height),
                                     static_cast<std::uint32_t>(image->width), 0, kDxt1};

@@ -78,6 +78,7 @@ void main() {
     light += night * (matt + 0.6 * mirror) *
              (vec3(0.30, 0.36, 0.50) * (0.55 + 0.45 * dot(normal, eye)) + vec3(0.80, 0.45, 0.26) * max(dot(normal, rim), 0.0));
     light += open * (matt * Around(normal, 1.0) + mirror * Around(reflect(-eye, normal), rough));
-    Result = vec4(_Exposure * light * _Color.rgb, 1.0) * _Color.a;
+    // It comes out of the dark, and at no time does one see through it.
+    Result = vec4(_Exposure * light * _Color.rgb * _Color.a, min(8.0 * _Color.a, 1.0));
 }
 #endif

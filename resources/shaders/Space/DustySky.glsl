@@ -13,6 +13,6 @@ void main() {
 void main() {
     vec3 light = DustLight(-normalize(toEye), _LightDir.xyz);
     float cover = 0.985 * smoothstep(-0.15, 0.1, _LightDir.y);
-    Result = vec4(_Exposure * light * _Color.rgb, cover) * _Color.a;
+    Result = vec4(_Exposure * light * _Color.rgb, cover) * min(4.0 * _Color.a, 1.0);
 }
 #endif

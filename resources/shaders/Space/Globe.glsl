@@ -88,6 +88,10 @@ vec4 Map(sampler2D map, vec2 at) {
     vec2 up = dFdy(at);
     right.x -= round(right.x);
     up.x -= round(up.x);
+    // Towards a pole all is drawn out along the map, and nothing small is left on it.
+    float narrow = cos((at.y - 0.5) * kPi);
+    right.x *= narrow;
+    up.x *= narrow;
     float edge = 0.5 / float(textureSize(map, 0).y);
     return textureGrad(map, vec2(at.x, clamp(at.y, edge, 1.0 - edge)), right, up);
 }

@@ -63,6 +63,6 @@ void main() {
     light = mix(DustLight(horizon, _LightDir.xyz), light, exp(-away / 22.0));
 #endif
     float cover = smoothstep(38.0, 24.0, away);
-    Result = vec4(_Exposure * light * _Color.rgb * cover, cover) * _Color.a;
+    Result = vec4(_Exposure * light * _Color.rgb * cover, cover) * min(4.0 * _Color.a, 1.0);
 }
 #endif

@@ -37,6 +37,6 @@ void main() {
     vec4 color = vec4(0.9 * _Color.rgb * air, 0.75 * air);
     color = mix(color, vec4(0.2 * _Color.rgb, 1.0), clamp((far - height) / pixel + 0.5, 0.0, 1.0));
     color = mix(color, vec4(0.02 * _Color.rgb, 1.0), clamp((near - height) / pixel + 0.5, 0.0, 1.0));
-    Result = color * _Color.a;
+    Result = color * min(4.0 * _Color.a, 1.0);
 }
 #endif

@@ -28,13 +28,12 @@ void main() {
     gl_Position.z = 0.0;
 }
 #else
-// How near a line comes to the middle of the globe, whose edge is at 1; far away where the globe lies behind.
+// How near a line comes to the middle of the globe, whose edge is at 1. It begins in the ring.
 float Miss(vec3 from, vec3 way) {
     vec3 shape = vec3(1.0, 1.0 / _GlobePolar, 1.0);
     from *= shape;
     way = normalize(way * shape);
-    float ahead = -dot(from, way);
-    return ahead > 0.0 ? length(from + way * ahead) : 10.0;
+    return length(from + way * max(-dot(from, way), 0.0));
 }
 
 void main() {
@@ -56,11 +55,10 @@ void main() {
     float height = smoothstep(0.0, 0.02, abs(_LightDir.y));
 
     float shadow = Miss(place, _LightDir.xyz);
-    float blur = max(0.0035, fwidth(min(shadow, 2.0)));
+    float blur = max(0.0035, fwidth(shadow));
     float shade = smoothstep(1.0 - blur, 1.0 + blur, shadow);
     float miss = Miss(place, toEye);
-    float step = fwidth(min(miss, 2.0));
-    float before = miss > 1.5 ? 1.0 : clamp((miss - 1.0) / clamp(step, 1e-6, 0.05) + 0.5, 0.0, 1.0);
+    float before = clamp((miss - 1.0) / max(fwidth(miss), 1e-6) + 0.5, 0.0, 1.0);
 
     float cover = hides * inside * before;
     Result = vec4(_Exposure.rgb * ice * lit * height * shade * cover * _Color.rgb, cover) * _Color.a;

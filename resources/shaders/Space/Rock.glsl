@@ -34,10 +34,12 @@ void main() {
 #else
 void main() {
     vec3 normal = normalize(outward);
-    float eye = max(dot(normal, normalize(_LocalEye.xyz - place)), 0.02);
-    // Hills in the night get light no farther than their height allows.
-    float day = smoothstep(-0.2, 0.1, dot(normalize(place), _LightDir.xyz));
+    float eye = max(dot(normal, normalize(_LocalEye.xyz - place)), 0.1);
+    // Hills in the night get no light, or their tops would float there.
+    float day = smoothstep(0.0, 0.2, dot(normalize(place), _LightDir.xyz));
     float sun = max(dot(normal, _LightDir.xyz), 0.0) * day;
+    // Rough ground shades itself where the Sun only brushes it.
+    sun *= smoothstep(0.0, 0.15, sun);
     vec3 ground = pow(texture(_MainTex, uv).rgb, vec3(2.2));
     vec3 light = _Exposure.rgb * ground * 2.0 * sun / (sun + eye);
     float cover = PASS == 0 ? 0.5 : 1.0;

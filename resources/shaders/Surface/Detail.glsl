@@ -1,21 +1,31 @@
 // What is too small for the maps of a world, from near by. Everything has its place on the unit globe, and fades where
 // it gets smaller than a pixel.
 #ifdef FRAGMENT
-// The picture of a tile without the corners that large pixels have; at its edges as it is, so that neighbours meet.
+// The picture without the corners that large pixels have from near by. `at` counts them from the lower left one, and
+// they are mixed here, because some devices do that in steps that one would see.
+vec4 Rounded(sampler2D picture, vec2 at) {
+    ivec2 size = textureSize(picture, 0);
+    ivec2 first = ivec2(floor(at)) - 1 + size;
+    vec2 f = fract(at);
+    vec2 g = 1.0 - f;
+    vec2 parts[4] = vec2[4](g * g * g, 4.0 - 6.0 * f * f + 3.0 * f * f * f, 4.0 - 6.0 * g * g + 3.0 * g * g * g, f * f * f);
+    vec4 sum = vec4(0.0);
+    for (int i = 0; i < 16; ++i) {
+        ivec2 step = ivec2(i & 3, i >> 2);
+        sum += texelFetch(picture, (first + step) % size, 0) * parts[step.x].x * parts[step.y].y / 36.0;
+    }
+    return sum;
+}
+
+// The picture of a tile, rounded from near by; at its edges as it is, so that neighbours meet.
 vec4 Smoothly(sampler2D picture, vec4 place, vec2 face) {
     vec2 size = vec2(textureSize(picture, 0));
     vec2 at = (face * place.xy + place.zw) * (size - 1.0);
-    vec2 f = fract(at);
-    vec2 g = 1.0 - f;
-    vec2 near = (4.0 - 6.0 * f * f + 3.0 * f * f * f) / 6.0;
-    vec2 far = f * f * f / 6.0;
-    vec2 low = near + g * g * g / 6.0;
-    vec2 a = (floor(at) - 0.5 + near / low) / size;
-    vec2 b = (floor(at) + 1.5 + far / (1.0 - low)) / size;
-    vec4 smoothed = mix(mix(texture(picture, b), texture(picture, vec2(a.x, b.y)), low.x),
-                        mix(texture(picture, vec2(b.x, a.y)), texture(picture, a), low.x), low.y);
+    float near = clamp(2.0 - 4.0 * max(length(dFdx(at)), length(dFdy(at))), 0.0, 1.0);
     vec2 toEdge = min(at, size - 1.0 - at);
-    return mix(texture(picture, (at + 0.5) / size), smoothed, clamp(min(toEdge.x, toEdge.y), 0.0, 1.0));
+    near *= clamp(min(toEdge.x, toEdge.y), 0.0, 1.0);
+    vec4 plain = texture(picture, (at + 0.5) / size);
+    return near > 0.0 ? mix(plain, Rounded(picture, at), near) : plain;
 }
 
 // Three numbers from 0 to 1, others for each cell.

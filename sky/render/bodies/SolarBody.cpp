@@ -33,7 +33,11 @@ void SolarBody::Init(const SolarObject& object, const ITimeData& time, const std
     BaseBody::Init(object, time, tag);
     const float ratio = PolarToEquatorialRadius(object);
     for (const auto& [name, surface] : Surfaces()) {
-        if (!dynamic_cast<RingSurface*>(surface.Get())) surface->Object().SetLocalScale({1, ratio, 1});
+        if (auto* ring = dynamic_cast<RingSurface*>(surface.Get())) {
+            ring->globeHeight = ratio;
+        } else {
+            surface->Object().SetLocalScale({1, ratio, 1});
+        }
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <utility>
 
 #include "common/foundation/device/PixelScale.h"
@@ -76,6 +77,18 @@ void BuildConstellation(SceneObject& object) {
     constellation.image->SharedMaterial()->SetFloat("_Point", PixelScale(1));
 }
 
+// What an eye sees of a nebula: as far as its surface stands out from the sky of a dark place. Clusters are seen by
+// their stars.
+double GlowOf(const DeepSpaceObject& object) {
+    if (DeepSpaceObject::GlobalTypeOf(object.DeepSpaceType) == DeepSpaceObject::GlobalType::Cluster) return 0;
+    constexpr double kSky = 12.9;   // magnitudes for a square arcminute
+    constexpr double kLeast = 0.3;  // of the sky's light
+    constexpr double kMiddle = 0.1;
+    const double radius = 30 * object.AngularDiameter();
+    const double surface = object.Magnitude() + 2.5 * std::log10(std::numbers::pi * radius * radius);
+    return kMiddle * std::max(std::pow(10, 0.4 * (kSky - surface)) - kLeast, 0.0);
+}
+
 }  // namespace
 
 void RegisterDeepSkyTemplates() {
@@ -100,8 +113,10 @@ DeepSpaceSceneObject& AddDeepSpaceObject(SceneObject& parent, std::shared_ptr<co
     auto& scene = *made.Get<DeepSpaceSceneObject>();
     // As much light as a star of its brightness.
     const auto& [ofZero, fall] = StarsScript::kDarkPlace;
-    const double light = ofZero * std::pow(10, -fall * object->Magnitude());
-    scene.point->OwnMaterial()->SetFloat("_Light", static_cast<float>(std::min(light, 3.0)));
+    double light = std::min(ofZero * std::pow(10, -fall * object->Magnitude()), 3.0);
+    scene.isGlow = kind <= static_cast<std::size_t>(Objects::DSOMainInfo::InfoType::Tomography);
+    if (scene.isGlow) light = std::min(light, GlowOf(*object));
+    scene.point->OwnMaterial()->SetFloat("_Light", static_cast<float>(light));
     scene.dso = std::move(object);
     scene.time = &time;
     scene.mainTag = tag;

@@ -20,7 +20,9 @@ void DeepSpaceImageSceneObject::Load(const char* folder, LodPtr<Engine::Texture>
     const auto work = LodResourceLoader::MainLoader().LoadTextureAsync(PathManager::Join(path, mainTag), {}, {},
                                                                        ResourceSourceType::LocalAssetBundle);
     work->Then([self = Engine::Ref(this), texture](const LodPtr<Engine::Texture>& loaded) {
-        if (!self || !loaded || (*self).*texture) return;
+        if (!self || (*self).*texture) return;
+        self->hasPicture_ = loaded != nullptr;
+        if (!loaded) return;
         (*self).*texture = loaded;
         if (!self->lodTexture_ || !self->lodAlphaTexture_) return;
         self->BodyMaterial()->SetTexture("_MainTex", self->lodTexture_->Asset());
@@ -34,7 +36,7 @@ void DeepSpaceImageSceneObject::OnUpdate() {
     if (SkyCoreBase::ProjectionHighQuality()) BodyMaterial()->SetMatrix("mvp1", MatrixOf(Object()));
     const float fieldOfView = SkyCoreBase::Viewer()->UniversalFieldOfView();
     const float wide = lodTexture_ ? std::clamp((fieldOfView - fadeFovRate) / fadeFovRate, 0.0f, fadeFovMax) : 0;
-    const Alphas alphas = Fade();
+    const Alphas alphas = hasPicture_ ? Fade() : Alphas{0, 0};
     UpdateColor(Color(), {alphas.point * (1 - wide), alphas.body * (1 - wide)});
 }
 

@@ -22,6 +22,7 @@ protected:
 private:
     void Load(const char* folder, LodPtr<Engine::Texture> DeepSpaceImageSceneObject::*texture);
 
+    bool hasPicture_ = true;  // others are seen by their stars
     LodPtr<Engine::Texture> lodTexture_;
     LodPtr<Engine::Texture> lodAlphaTexture_;
 };

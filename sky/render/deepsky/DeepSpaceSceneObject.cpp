@@ -55,7 +55,7 @@ void DeepSpaceSceneObject::SetTransform() {
 void DeepSpaceSceneObject::SetPointTransform() {
     const IViewer& viewer = *SkyCoreBase::Viewer();
     const double radius = viewer.Tan() * dso->MinPixelSize / viewer.Height();
-    const auto scale = static_cast<float>(radius / Object().LocalScale().x);
+    const auto scale = std::max(static_cast<float>(radius / Object().LocalScale().x), isGlow ? 0.5f : 0);
     point->Object().SetLocalScale({scale, scale, scale});
     if (SkyCoreBase::ProjectionHighQuality()) point->OwnMaterial()->SetMatrix("mvp1", MatrixOf(point->Object()));
 }

@@ -24,6 +24,7 @@ public:
     // While it grows by so many times its least size, the point and then the body fade in.
     float fadePointColorRate = 4;
     float fadeColorRate = 4;
+    bool isGlow = false;  // whose point is as large as the object
     // Part of the template.
     Engine::MeshRenderer* point = nullptr;
 

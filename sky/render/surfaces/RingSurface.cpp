@@ -61,6 +61,7 @@ void RingSurface::ConfigureLoader() {
 void RingSurface::LoadingComplete(int level) {
     SolidSurface::LoadingComplete(level);
     LookOf(MainTag() + "Rings").Apply(*Material());
+    Material()->SetFloat("_GlobePolar", globeHeight);
 }
 
 void RingSurface::UpdateTransformation(const Matrix4x4&) {

@@ -10,6 +10,7 @@ namespace Tovu::Sky {
 class RingSurface : public SolidSurface {
 public:
     float animationTime = 0.35f;
+    float globeHeight = 1;  // for its width
 
     void Init(BaseBody& body, const std::string& tag) override;
     void Show() override;
