@@ -73,6 +73,7 @@ TEST_F(NewsFeedViewTest, ATapOpensAnArticleAndBackLeadsToTheList) {
     Frame(30);
     EXPECT_FALSE(view->IsItemOpened());
     EXPECT_EQ(Dots(), "last ");
+    EXPECT_EQ(NewsFeedProvider::Instance()->NewItemCount(), 1);
     EXPECT_TRUE(view->bar->rightControl->Object().IsActive());
     Tap(view->bar->rightControl->Position());
     EXPECT_EQ(Dots(), "");

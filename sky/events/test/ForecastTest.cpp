@@ -1,3 +1,5 @@
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "sky/events/forecast/StargazingIndexCalculator.h"
 #include "common/foundation/texts/UtcText.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
@@ -170,6 +172,28 @@ TEST_F(ForecastSourceTest, AFailureIsToldOnce) {
     int answers = 0;
     source_.DownloadForecast(Utc("2026-07-16"), 1, 2, [&](const auto& forecast) { answers += forecast ? 100 : 1; });
     EXPECT_EQ(answers, 1);
+}
+
+struct SomeSky : IStargazingIndexDelegate {
+    LocationService::Location place{55.751, 37.617, 0};
+    double LocalNightJD() const override { return Astronomy::AstroDate::Convert(Utc("2026-07-17")).JulianDate(); }
+    const LocationService::Location& Location() const override { return place; }
+    double MoonPhase(double) const override { return 0; }
+    std::vector<int> PlanetNumsAboveHorizon(const std::vector<int>&, double) const override { return {}; }
+    RiseSet SunRiseSetTime(double) const override { return {}; }
+    bool IsSunUp(double) const override { return false; }
+};
+
+TEST_F(ForecastSourceTest, APlaceGetsItsRatingFromTheServerAndAgainFromTheFile) {
+    StargazingIndexCalculator calculator(states_);
+    std::string ratings;
+    for (int i = 0; i < 2; ++i) {
+        const auto index = ServerTest::Answer<std::optional<StargazingIndex>>(
+            [&](auto done) { calculator.UpdateDataAndCalc(0, 0, std::make_shared<SomeSky>(), done); });
+        ratings += index ? std::to_string(index->MagicValue) + "/" + std::to_string(index->Cloudiness) + " " : "none ";
+    }
+    EXPECT_EQ(ratings, "18/0.750000 18/0.750000 ");
+    EXPECT_EQ(server_.Asked("GetWeatherForecastAndLightPollution").size(), 1u);
 }
 
 TEST_F(ForecastSourceTest, ParametersAreFetchedOnceADay) {

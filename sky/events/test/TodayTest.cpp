@@ -192,6 +192,7 @@ TEST_F(TodayTest, VisibilityIsKeptForAPlace) {
     EXPECT_EQ(first.GetCached(events[1])->Period.low, day);
     EXPECT_EQ(first.GetCached(events[1])->Period.length, 1);
     EXPECT_FALSE(first.GetCached(events[2]));
+    EXPECT_NEAR(first.GetCached(events[0])->Period.low, Jd("2026-05-08T19:36Z"), 5 * kMinute);
     const std::string path = data_ / "cache/TodayEventCollection_Visibility_v3.json";
     const auto written = Engine::Files::Read(path);
     ASSERT_TRUE(written);

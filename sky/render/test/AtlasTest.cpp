@@ -1,3 +1,4 @@
+#include <set>
 #include <cmath>
 #include <numbers>
 
@@ -201,6 +202,8 @@ TEST_F(AtlasSurfaceTest, ShowsNamesThatAreNeitherTooSmallNorTooLarge) {
     EXPECT_EQ(Letters(), 3);
     SetSize(1);
     EXPECT_EQ(Letters(), 5);
+    const auto corners = surface->Object().Get<Engine::MeshRenderer>()->GetMesh().Triangles();
+    EXPECT_EQ(std::set(corners.begin(), corners.end()).size(), 20u) << "each name has its own letters";
     SetSize(10);
     EXPECT_EQ(Letters(), 0);
 }

@@ -90,6 +90,18 @@ TEST_F(ResourceLoaderObjectTest, ShowsEachPartAsItComesWhenTheyAreNotSynced) {
     EXPECT_TRUE(globe.IsReady());  // what was there stays
 }
 
+TEST_F(ResourceLoaderObjectTest, ALevelThatIsNotWantedAnyMoreDoesNotCome) {
+    LodResourceLoaderObject& globe = AddGlobe();
+    needed = 2;
+    globe.LoadResources();
+    needed = 0;
+    Load(globe);
+    Settle();
+    EXPECT_EQ(told, "+0 ");
+    EXPECT_EQ(globe.LodMesh()->Lod(), 0);
+    EXPECT_EQ(globe.LodMaterial()->Lod(), 0);
+}
+
 TEST_F(ResourceLoaderObjectTest, UnloadingFreesWhatNobodyElseUses) {
     LodResourceLoaderObject& globe = AddGlobe();
     Load(globe);
