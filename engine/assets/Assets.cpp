@@ -108,6 +108,7 @@ std::shared_ptr<Texture> DecodeTexture(std::string_view content) {
     texture->SetPixels(image->pixels);
     texture->ComputeMipLevels();
     texture->SetFilter(TextureFilter::Trilinear);
+    texture->GiveAwayPixels();
     return texture;
 }
 

@@ -20,6 +20,10 @@
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace Engine {
 namespace {
 
@@ -50,6 +54,10 @@ Host::Host() = default;
 Host::~Host() = default;
 
 int Host::Run(int argumentCount, const char* const* arguments, const Application& application) {
+#ifdef __GLIBC__
+    // Large pictures come and go: their memory goes back at once, in place of holes between what stays.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
     const auto fail = [](const std::exception& error, int exitCode) {
         std::fprintf(stderr, "%s\n", error.what());
         return exitCode;

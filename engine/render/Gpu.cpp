@@ -215,6 +215,7 @@ void GpuTexture::Upload(Texture& texture, bool isNew) {
             }
         }
         level.changedLeft = level.changedBottom = level.changedRight = level.changedTop = 0;
+        if (!texture.keepsPixels_) level.pixels = {};
         ++number;
     }
 }

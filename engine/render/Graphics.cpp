@@ -124,6 +124,7 @@ struct Graphics::State {
     }
     Detail::Recording& Current() { return isInFrame ? frame : atOnce; }
     void Begin(Detail::Recording::Stage stage);
+    void End();
 
     const Detail::Program& Compiled(const Material& material, int pass, bool isPlain);
     void SetClip(const Detail::Clip* clip);
@@ -157,6 +158,13 @@ const Detail::Program& Graphics::State::Compiled(const Material& material, int p
     programs.push_back(std::make_unique<CompiledPass>(shader, pass, material.Keywords(), isFading, isPlain,
                                                       Detail::Program(*shader, pass, keywords)));
     return programs.back()->program;
+}
+
+bool Graphics::Prepare(const Material& material) {
+    const std::size_t before = state_->programs.size();
+    state_->isFading = false;
+    state_->Compiled(material, 0, false);
+    return state_->programs.size() > before;
 }
 
 void Graphics::State::SetClip(const Detail::Clip* clip) {
@@ -236,6 +244,11 @@ void Graphics::State::Begin(Detail::Recording::Stage stage) {
     Current().Begin(std::move(stage));
 }
 
+// A frame is drawn as a whole, when all is known.
+void Graphics::State::End() {
+    if (!isInFrame) DrawRecorded();
+}
+
 // The screen loses its picture when it is shown.
 void Graphics::State::BringBackPicture() {
     if (target || isInFrame || isPictureInReach) return;
@@ -274,7 +287,7 @@ void Graphics::Draw(Camera& camera, const std::shared_ptr<const Shader>& replace
         state.Record(pass, camera);
         pass.replaced.clear();
         --state.nesting;
-        if (!state.isInFrame) state.DrawRecorded();
+        state.End();
     }
 
     camera.AfterScene(camera);
@@ -395,7 +408,7 @@ bool Graphics::Supports(PixelFormat format) {
 
 void Graphics::Clear(const Color& color) {
     state_->Begin({.background = color, .clearsDepth = true});
-    state_->DrawRecorded();
+    state_->End();
 }
 
 Image Graphics::ReadPixels(int channels) {
@@ -471,7 +484,7 @@ void Graphics::DrawQuad(const Quad& quad, const Material& material, int pass) {
     state.own.SetMatrix("_ObjectToWorld", {});
     state.SetClip(nullptr);
     state.Add(material, pass, {nullptr, first, batch.Size() - first});
-    state.DrawRecorded();
+    state.End();
 }
 
 void Graphics::DrawMesh(const std::shared_ptr<Mesh>& mesh, const Matrix4x4& toScreen, const Material& material,
@@ -483,7 +496,7 @@ void Graphics::DrawMesh(const std::shared_ptr<Mesh>& mesh, const Matrix4x4& toSc
     state.own.SetMatrix("_ObjectToWorld", {});
     state.SetClip(nullptr);
     state.Add(material, pass, {mesh, 0, static_cast<std::uint32_t>(mesh->Triangles().size())});
-    state.DrawRecorded();
+    state.End();
 }
 
 }  // namespace Engine

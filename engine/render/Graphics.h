@@ -25,6 +25,8 @@ public:
     bool DrawFrame();
     // The screen lost its picture: the next frame is drawn in any case.
     void ForgetFrame();
+    // Compiles what such a material draws with, so that no frame has to wait for it. False when it is there already.
+    bool Prepare(const Material& material);
     // One camera to its target, see Camera::Render.
     void Draw(Camera& camera, const std::shared_ptr<const Shader>& replacement = nullptr);
 

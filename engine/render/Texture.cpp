@@ -78,8 +78,8 @@ void Texture::SetPixels(std::span<const std::uint8_t> pixels, int level) {
 }
 
 void Texture::SetPixels(int x, int y, int width, int height, std::span<const std::uint8_t> pixels) {
-    if (levels_.empty() || IsCompressed(format_) || x < 0 || y < 0 || width <= 0 || height <= 0 || width > width_ - x ||
-        height > height_ - y || pixels.size() != ByteCount(width, height, Channels())) {
+    if (Pixels().empty() || IsCompressed(format_) || x < 0 || y < 0 || width <= 0 || height <= 0 ||
+        width > width_ - x || height > height_ - y || pixels.size() != ByteCount(width, height, Channels())) {
         return;
     }
     Level& target = levels_[0];
@@ -93,7 +93,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const std
 }
 
 void Texture::ComputeMipLevels() {
-    if (IsCompressed(format_)) return;
+    if (Pixels().empty() || IsCompressed(format_)) return;
     const int channels = Channels();
     for (std::size_t i = 1; i < levels_.size(); ++i) {
         const Level& above = levels_[i - 1];
@@ -119,7 +119,7 @@ void Texture::ComputeMipLevels() {
 }
 
 Color Texture::Pixel(int x, int y) const {
-    if (levels_.empty() || IsCompressed(format_)) return {0, 0, 0, 0};
+    if (Pixels().empty() || IsCompressed(format_)) return {0, 0, 0, 0};
     const auto wrapped = [](int v, int size, bool repeats) {
         return repeats ? ((v % size) + size) % size : std::clamp(v, 0, size - 1);
     };

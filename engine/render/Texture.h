@@ -58,6 +58,9 @@ public:
     void SetPixels(int x, int y, int width, int height, std::span<const std::uint8_t> pixels);
     // Fills the smaller levels from the full picture.
     void ComputeMipLevels();
+    // The first drawing takes the pixels away, and they read as nothing from then on: for large pictures that are only
+    // shown.
+    void GiveAwayPixels() { keepsPixels_ = false; }
 
     // One channel reads as white with that coverage; compressed pixels read as nothing.
     Color Pixel(int x, int y) const;
@@ -91,6 +94,7 @@ private:
     TextureWrap wrap_ = TextureWrap::Clamp;
     TextureFilter filter_ = TextureFilter::Bilinear;
     std::vector<Level> levels_;
+    bool keepsPixels_ = true;
     Detail::Changes changed_;
     std::unique_ptr<Detail::GpuTexture> gpu_;
 };

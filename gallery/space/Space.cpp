@@ -136,6 +136,7 @@ void Space::OnUpdate() {
 }
 
 void Space::MoveOn(float seconds) {
+    const double before = time.Jd();
     const double jd = time.Update(seconds);
     flight.Update(jd, seconds);
     SpaceMissions::Update(flight, bodies);
@@ -149,6 +150,15 @@ void Space::MoveOn(float seconds) {
     for (const auto& [body, point] : craft_) point->mainColor.a = missions.IsShown(*body, flight, jd) ? 1 : 0;
     viewer.Aim(*camera);
     Global<TrajectoryManager>().Update(flight.IsFlying(), jd);
+    if (jd != before) Rest();
+}
+
+void Space::Rest() {
+    std::vector<const SolarObject*> moving;
+    for (const auto& body : bodies) {
+        if (body->type() != SkyObjectType::Satellite || IsInSight(*body)) moving.push_back(body.get());
+    }
+    time.Rest = motion_.Rest(viewer, moving, time.Jd());
 }
 
 void Space::ShowStars() {

@@ -10,6 +10,7 @@
 #include "gallery/space/SpaceFlight.h"
 #include "gallery/space/SpaceMissions.h"
 #include "gallery/space/SpaceModes.h"
+#include "gallery/space/SpaceMotion.h"
 #include "gallery/space/SpaceSanta.h"
 #include "sky/model/search/TimeManager.h"
 
@@ -56,6 +57,7 @@ private:
     const SolarObject* Find(const std::string& text) const;
     std::vector<const SolarObject*> MoonsOf(const SolarObject& planet) const;
     void MoveOn(float seconds);
+    void Rest();
     void Do(const TypedCommands::Command& typed);
     void LookAtBodies();
     bool HasPath(const SolarObject& body) const;
@@ -64,6 +66,7 @@ private:
 
     TypedCommands commands_;
     std::vector<std::pair<const SolarObject*, BaseSurface*>> craft_;  // with their points of light
+    SpaceMotion motion_;
     StarsScript* stars_ = nullptr;
     NightGlow* glow_ = nullptr;
     SpaceSanta* santa_ = nullptr;

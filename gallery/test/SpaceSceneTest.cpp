@@ -15,6 +15,25 @@ TEST_F(SpaceSceneTest, StandsBesideWhateverOneNames) {
     }
 }
 
+// What moves by less than one could see needs no new picture; a clock that runs fast shows every frame.
+TEST_F(SpaceSceneTest, StandsStillUntilSomethingHasMoved) {
+    const auto steps = [&] {
+        int count = 0;
+        for (int frame = 0; frame < 120; ++frame) {
+            const double before = space->time.Jd();
+            Frame(1);
+            if (space->time.Jd() != before) ++count;
+            EXPECT_LT(space->time.NowJd() - space->time.Jd(), 10.1 / 86400);
+        }
+        return count;
+    };
+    space->flight.Look(*space->bodies.front());
+    Frame(5);
+    EXPECT_LT(steps(), 10);
+    space->time.SetJdSpeed(0.01);
+    EXPECT_EQ(steps(), 120);
+}
+
 TEST_F(SpaceSceneTest, MeetsTheSleighInOneNight) {
     const Engine::SceneObject& sleigh = *space->Object().Find("Santa/Santa");
     const auto seen = [&](int day, int hour) {

@@ -69,12 +69,16 @@ TEST_F(FrameTest, IsDrawnAfterEveryKindOfChange) {
     }
 }
 
-TEST_F(FrameTest, IsDrawnWhileACallbackDrawsByHand) {
+TEST_F(FrameTest, HoldsWhatACallbackDrawsByHand) {
     Graphics& graphics = Global<Graphics>();
+    Color color = kBlue;
     camera->AfterRender.Add([&](Camera&) {
-        graphics.DrawQuad({.place = {0, 0, 10, 10}, .color = kRed}, Material("Sprite"));
+        graphics.DrawQuad({.place = {0, 0, 10, 10}, .color = color}, Material("Sprite"));
     });
-    for (int i = 0; i < 3; ++i) EXPECT_TRUE(graphics.DrawFrame());
+    graphics.DrawFrame();
+    EXPECT_FALSE(graphics.DrawFrame());
+    color = kRed;
+    EXPECT_TRUE(graphics.DrawFrame());
     picture = graphics.ReadPixels();
     EXPECT_EQ(At(-45, -35) + At(0, 0), "ff0000000000");
 }

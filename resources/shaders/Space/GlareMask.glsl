@@ -1,5 +1,8 @@
 // What of a star's disc is in sight, in white: whatever stands before it is black.
-#undef EDGE  // what tiles draw of a globe hides as much
+#ifdef EDGE
+#define RING  // what tiles draw of a globe hides as much
+#undef EDGE
+#endif
 #include "Space/Globe"
 #pragma replaces STAR GLOBE MODEL
 #pragma cull none
@@ -8,7 +11,9 @@ VARYING float size;  // of its radius, in halves of the screen
 
 #ifdef VERTEX
 void main() {
-#ifdef MODEL
+#ifdef RING
+    beyond = Around(0.0, 1.02);
+#elif defined(MODEL)
     beyond = Position;
 #else
     beyond = Position * 1.02;

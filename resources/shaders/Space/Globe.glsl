@@ -28,9 +28,24 @@ VARYING vec3 outOfHalf;      // from where the globe is cut
 VARYING vec3 beyond;  // a place behind the middle
 
 #ifdef VERTEX
+// For a flat ring: x and y are the way from its middle, z goes from 0 inside to 1 outside. It surrounds the line of
+// sight to the middle of the globe, between two distances from there.
+vec3 Around(float inside, float outside) {
+    float away = length(_LocalEye.xyz);
+    vec3 ahead = _LocalEye.xyz / away;
+    vec3 right = normalize(cross(abs(ahead.y) < 0.9 ? vec3(0.0, 1.0, 0.0) : vec3(1.0, 0.0, 0.0), ahead));
+    float sine = mix(inside, outside, Position.z) / away;
+    float reach = sine * away * inversesqrt(max(1.0 - sine * sine, 1e-4));
+    return (right * Position.x + cross(ahead, right) * Position.y) * reach;
+}
+
 // A coarse mesh stays outside the globe that it stands for, with so much around it.
 void Place(float margin) {
+#ifdef EDGE
+    beyond = Around(0.96, 1.02 + margin);
+#else
     beyond = Position * (1.02 + margin);
+#endif
     gl_Position = mvp1 * vec4(beyond, 1.0);
     gl_Position.z = 0.0;  // who covers whom is a matter of order
 #ifdef HALF

@@ -1,5 +1,7 @@
 #include "sky/model/search/TimeManager.h"
 
+#include <cmath>
+
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -37,7 +39,11 @@ void TimeManager::SetJdSpeed(double speed) {
 
 double TimeManager::Update(float deltaTime) {
     nowJd_ = TimeUtils::GetNowJD();
-    jd_ = nowMode_ ? nowJd_ : MathLib::MathEx::Clamp(jd_ + jdSpeed_ * deltaTime, MinJd, MaxJd);
+    if (!nowMode_) {
+        jd_ = MathLib::MathEx::Clamp(jd_ + jdSpeed_ * deltaTime, MinJd, MaxJd);
+    } else if (std::abs(nowJd_ - jd_) >= Rest) {
+        jd_ = nowJd_;
+    }
     return jd_;
 }
 

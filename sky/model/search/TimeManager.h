@@ -35,6 +35,10 @@ public:
     // The speed of real time.
     static constexpr double NowSpeed = 1.0 / 86400;
 
+    // Days by which the date may stay behind the device's clock: nobody sees the sky move within them, and what stands
+    // still needs no new picture.
+    double Rest = 0;
+
     // After so many seconds. The answer is the new date.
     double Update(float deltaTime);
 

@@ -100,6 +100,7 @@ void BuildSunBody(SceneObject& object) {
     auto& effect = glare.Add<EffectSun>();
     effect.maskShader = Engine::Shader::Find("Space/GlareMask");
     effect.effectShader = Engine::Shader::Find("Space/Glare");
+    effect.largest = 0.31f;  // "Space/GlareMask" ends there
     effect.blurIterations = 3;
 }
 

@@ -13,51 +13,53 @@ namespace Tovu::Sky {
 namespace {
 
 using Engine::RenderTexture;
-using Picture = std::shared_ptr<RenderTexture>;
 
-constexpr auto kNoDepth = RenderTexture::DepthBuffer::None;
 constexpr auto kLight = Engine::TargetFormat::Rgba16F;
 
 // The passes of the shader "Blur".
 enum Pass { kUp = 1, kAcross = 2, kCorners = 5 };
-
-Picture Smaller(const Picture& picture, Engine::Material& blur) {
-    auto& graphics = Engine::Global<Engine::Graphics>();
-    const auto quarter = [](int size) { return std::max((size + 3) / 4, 1); };
-    const int width = quarter(picture->Width());
-    const int height = quarter(picture->Height());
-    blur.SetVector("_Parameter", {1, 0, 0, 0});
-    Picture small = RenderTexture::Temporary(width, height, kNoDepth, kLight);
-    graphics.Blit(picture, small, blur, kCorners);
-    Picture half = RenderTexture::Temporary(width, height, kNoDepth, kLight);
-    graphics.Blit(small, half, blur, kUp);
-    graphics.Blit(half, small, blur, kAcross);
-    return small;
-}
+// Of the shader "Space/Develop".
+constexpr int kSum = 1;
 
 }  // namespace
 
 void Darkroom::OnCreate() {
+    blur_->SetVector("_Parameter", {1, 0, 0, 0});
     after_ = Object().Get<Engine::Camera>()->AfterRender.Subscribe([this](Engine::Camera& c) { Develop(c); });
     OnLateUpdate();
 }
 
 void Darkroom::OnLateUpdate() {
     const auto& screen = Engine::Global<Engine::Screen>();
-    if (light_ && light_->Width() == screen.Width() && light_->Height() == screen.Height()) return;
-    constexpr auto depth = RenderTexture::DepthBuffer::WhenNeeded;
-    light_ = std::make_shared<RenderTexture>(screen.Width(), screen.Height(), depth, kLight);
+    int width = screen.Width();
+    int height = screen.Height();
+    if (light_ && light_->Width() == width && light_->Height() == height) return;
+    light_ = std::make_shared<RenderTexture>(width, height, RenderTexture::DepthBuffer::WhenNeeded, kLight);
     Object().Get<Engine::Camera>()->SetTarget(light_);
+    for (Glow& glow : glows_) {
+        width = std::max((width + 3) / 4, 1);
+        height = std::max((height + 3) / 4, 1);
+        for (Picture* picture : {&glow.half, &glow.whole}) {
+            *picture = std::make_shared<RenderTexture>(width, height, RenderTexture::DepthBuffer::None, kLight);
+        }
+        develop_->SetTexture(glow.name, glow.whole);
+    }
 }
 
-void Darkroom::Develop(const Engine::Camera& camera) const {
-    Picture glow = camera.Target();
-    for (const char* name : {"_NearGlow", "_Glow", "_FarGlow"}) {
-        glow = Smaller(glow, *blur_);
-        develop_->SetTexture(name, glow);
+void Darkroom::Develop(const Engine::Camera& camera) {
+    auto& graphics = Engine::Global<Engine::Graphics>();
+    Picture source = camera.Target();
+    for (const Glow& glow : glows_) {
+        graphics.Blit(source, glow.whole, *blur_, kCorners);
+        graphics.Blit(glow.whole, glow.half, *blur_, kUp);
+        graphics.Blit(glow.half, glow.whole, *blur_, kAcross);
+        source = glow.whole;
     }
-    Engine::Global<Engine::Graphics>().Blit(camera.Target(), nullptr, *develop_);
-    for (const char* name : {"_NearGlow", "_Glow", "_FarGlow"}) develop_->SetTexture(name, nullptr);
+    const Picture& all = glows_.front().half;
+    graphics.Blit(nullptr, all, *develop_, kSum);
+    develop_->SetTexture("_AllGlow", all);
+    graphics.Blit(camera.Target(), nullptr, *develop_);
+    develop_->SetTexture("_AllGlow", nullptr);
 }
 
 Engine::Color Darkroom::LightFor(const Engine::Color& shown) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 
 #include "engine/base/Event.h"
@@ -21,9 +22,18 @@ public:
     static Engine::Color LightFor(const Engine::Color& shown);
 
 private:
-    void Develop(const Engine::Camera& camera) const;
+    using Picture = std::shared_ptr<Engine::RenderTexture>;
+    // What the lens spreads, blurred in two steps.
+    struct Glow {
+        const char* name;
+        Picture half;
+        Picture whole;
+    };
 
-    std::shared_ptr<Engine::RenderTexture> light_;
+    void Develop(const Engine::Camera& camera);
+
+    Picture light_;
+    std::array<Glow, 3> glows_{{{"_NearGlow", {}, {}}, {"_Glow", {}, {}}, {"_FarGlow", {}, {}}}};
     std::shared_ptr<Engine::Material> develop_ = std::make_shared<Engine::Material>("Space/Develop");
     std::shared_ptr<Engine::Material> blur_ = std::make_shared<Engine::Material>("Blur");
     Engine::Subscription after_;

@@ -60,7 +60,8 @@ void SolarSceneObject::Create(std::shared_ptr<const SolarObject> solarObject, co
     SetTransform();
     surfaceBody_ = LoadSurface(tags);
     pointBody_ = LoadPoint();
-    if (!IsPoint() && surfaceBody_ && solarObject_->type() != SkyObjectType::Satellite) {
+    if (!IsPoint() && surfaceBody_ && solarObject_->type() != SkyObjectType::Satellite &&
+        SkyCoreBase::Viewer()->IsVisible(*solarObject_, time_->Jd())) {
         ChangeState(pointBody_, surfaceBody_);
     }
     if (surfaceBody_ && SkyCoreBase::Viewer()->IsNeeded(*solarObject_)) surfaceBody_->LoadResources();

@@ -2,12 +2,12 @@
 
 #include <cmath>
 
-#include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/scene/SceneObject.h"
 #include "sky/model/frames/InfoState.h"
 #include "sky/model/frames/RenderShared.h"
 #include "sky/model/frames/VisualState.h"
+#include "sky/render/bodies/Pace.h"
 #include "sky/render/stars/StarsScript.h"
 
 namespace Tovu::Sky {
@@ -44,7 +44,7 @@ void StarMesh::OnUpdate() {
     material->SetFloat("_Limit", limit);
     material->SetColor("_Color", Global<VisualState>().GetColorByKey("object", ""));
     // To and fro between 1 and 11, so that the twinkling never jumps.
-    const double time = std::abs(std::fmod(2 * Global<Engine::Clock>().RunningTime(), 20) - 10) + 1;
+    const double time = std::abs(std::fmod(2 * SteadyTime(Pace::Fluent), 20) - 10) + 1;
     material->SetFloat("_IntTime", static_cast<float>(std::floor(time)));
     material->SetFloat("_FracTime", static_cast<float>(time - std::floor(time)));
     if (SetAdditionalParams) SetAdditionalParams(*this);

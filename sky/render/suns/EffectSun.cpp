@@ -1,5 +1,8 @@
 #include "sky/render/suns/EffectSun.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "common/interface/meshes/SceneObjectExtensions.h"
 #include "engine/base/Global.h"
 #include "engine/math/Rounding.h"
@@ -52,14 +55,24 @@ void EffectSun::OnStart() {
     afterScene_ = observer->AfterScene.Subscribe([this](const Engine::Camera&) { AddGlare(); });
 }
 
+float EffectSun::SizeFor(const Engine::Camera& observer) const {
+    const Engine::Matrix4x4& place = Object().LocalToWorld();
+    const Engine::Vector3 middle = place.Point({});
+    const float away = Length(middle - observer.Object().Position());
+    const float tan = std::tan(observer.FieldOfView() * std::numbers::pi_v<float> / 360);
+    return Length(place.Point({0, 1, 0}) - middle) / away / tan;
+}
+
 void EffectSun::DrawMask(const Engine::Camera& observer) {
+    if (SizeFor(observer) > largest) return;
     const Rect part = Interface::GetObjectScreenRect(Object(), observer, border);
     if (part.width <= 0 || part.height <= 0) return;
     part_ = part;
     const Size size = MaskSize(part_, downsample);
     if (!mask_ || Size{mask_->Width(), mask_->Height()} != size) {
-        mask_.reset();
+        OnDisable();
         mask_ = RenderTexture::Temporary(size.width, size.height, depthBuffer);
+        half_ = RenderTexture::Temporary(size.width, size.height);
     }
     maskCamera_->CopyFrom(observer);
     maskCamera_->SetClear(Engine::ClearMode::Color);
@@ -69,17 +82,16 @@ void EffectSun::DrawMask(const Engine::Camera& observer) {
     maskCamera_->SetProjectionMatrix(ZoomTo(part_, observer.PixelViewport()) * observer.ProjectionMatrix());
     maskCamera_->Render(maskShader);
     maskCamera_->SetTarget(nullptr);
-    Blur(mask_);
+    Blur();
 }
 
-void EffectSun::Blur(const std::shared_ptr<RenderTexture>& picture) {
+void EffectSun::Blur() {
     auto& graphics = Global<Engine::Graphics>();
-    const auto other = RenderTexture::Temporary(picture->Width(), picture->Height());
     for (int i = 0; i < blurIterations; ++i) {
         const auto step = [&](int side) { return blurSize * static_cast<float>(side) + static_cast<float>(i); };
-        effect_->SetVector("_Parameter", {step(picture->Width()), step(picture->Height()), 0, 1});
-        graphics.Blit(picture, other, *effect_, kSpreadAcross);
-        graphics.Blit(other, picture, *effect_, kSpreadUp);
+        effect_->SetVector("_Parameter", {step(mask_->Width()), step(mask_->Height()), 0, 1});
+        graphics.Blit(mask_, half_, *effect_, kSpreadAcross);
+        graphics.Blit(half_, mask_, *effect_, kSpreadUp);
     }
 }
 

@@ -2,12 +2,11 @@
 
 #include <cmath>
 
-#include "engine/base/Clock.h"
-#include "engine/base/Global.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "mathlib/MathEx.h"
 #include "sky/render/bodies/BaseBody.h"
+#include "sky/render/bodies/Pace.h"
 #include "sky/render/suns/StarLayer.h"
 #include "sky/render/suns/SunSurface.h"
 
@@ -60,7 +59,7 @@ Vector4 NewStarSurface::AnimationPhase(double turns) {
 
 void NewStarSurface::UpdateMaterial() {
     Material()->SetFloat("_Density", opacity * density);
-    const double turns = Engine::Global<Engine::Clock>().RunningTime() / animationSpeed;
+    const double turns = SteadyTime(Pace::Slow) / animationSpeed;
     Material()->SetVector("_AnimPhase", AnimationPhase(turns));
     if (!eclipseGlow) return;
     const float alpha = mainColor.a * opacity * eclipseGlowAlpha;

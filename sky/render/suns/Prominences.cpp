@@ -1,7 +1,6 @@
 #include "sky/render/suns/Prominences.h"
 
-#include "engine/base/Clock.h"
-#include "engine/base/Global.h"
+#include "sky/render/bodies/Pace.h"
 
 namespace Tovu::Sky {
 
@@ -15,7 +14,7 @@ void ProManager::SetItemsScale(float scale) {
 
 void ProManager::OnUpdate() {
     material->SetColor("_Color", color);
-    material->SetFloat("_Seconds", static_cast<float>(Engine::Global<Engine::Clock>().RunningTime()));
+    material->SetFloat("_Seconds", static_cast<float>(SteadyTime(Pace::Slow)));
 }
 
 void ProEmitter::OnCreate() {

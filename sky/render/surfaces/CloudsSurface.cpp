@@ -2,8 +2,7 @@
 
 #include <cmath>
 
-#include "engine/base/Clock.h"
-#include "engine/base/Global.h"
+#include "sky/render/bodies/Pace.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -20,7 +19,7 @@ void CloudsSurface::SetCloudsColor(const Engine::Color& color) {
 void CloudsSurface::UpdateMaterial() {
     SolidSurface::UpdateMaterial();
     WriteShadowsOf(Moons());
-    const double turns = Engine::Global<Engine::Clock>().RunningTime() * kDrift;
+    const double turns = SteadyTime(Pace::Fluent) * kDrift;
     offset_ = {static_cast<float>(std::remainder(turns, 1)), 0};
     Material()->SetVector("_CloudsGlossLightTexPlace", {1, 1, offset_.x, offset_.y});
 }

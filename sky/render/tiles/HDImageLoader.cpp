@@ -26,6 +26,7 @@ HDImageLoader::TexturePtr ReadTile(const std::string& path) {
     texture->SetPixels(image->pixels);
     texture->ComputeMipLevels();
     texture->SetFilter(Engine::TextureFilter::Trilinear);
+    texture->GiveAwayPixels();
     return texture;
 }
 

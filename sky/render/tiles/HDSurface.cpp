@@ -1,9 +1,12 @@
 #include "sky/render/tiles/HDSurface.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/render/Graphics.h"
 #include "engine/scene/SceneObject.h"
 #include "sky/model/bodies/SolarObject.h"
 #include "sky/model/frames/IViewer.h"
@@ -24,6 +27,23 @@ constexpr int kMaxMeshLevel = 5;
 constexpr float kPixelsOfLevel = 512;  // on the screen: as many more for each level of tiles
 constexpr float kUsualShadow = 0.2f;
 
+// As the shader "Space/Globe" wants it for an edge.
+void BuildRing(Engine::Mesh& mesh) {
+    constexpr std::uint32_t kParts = 128;
+    std::vector<Vector3> places;
+    std::vector<std::uint32_t> triangles;
+    for (std::uint32_t i = 0; i < kParts; ++i) {
+        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kParts;
+        for (const float side : {0.0f, 1.0f}) places.push_back({std::cos(angle), std::sin(angle), side});
+        const std::uint32_t next = (i + 1) % kParts;
+        for (const std::uint32_t corner : {2 * i, 2 * next, 2 * i + 1, 2 * i + 1, 2 * next, 2 * next + 1}) {
+            triangles.push_back(corner);
+        }
+    }
+    mesh.SetPositions(std::move(places));
+    mesh.SetTriangles(std::move(triangles));
+}
+
 }  // namespace
 
 void HDSurface::Init(BaseBody& body, const std::string& tag) {
@@ -37,6 +57,7 @@ void HDSurface::Init(BaseBody& body, const std::string& tag) {
 void HDSurface::OnStart() {
     // Before the tiles, so that these cover it.
     edge_ = &Object().AddChild("Edge").Add<Engine::MeshRenderer>();
+    BuildRing(edge_->GetMesh());
     // The owner still tells its material how each camera sees it.
     beforeDraw_ = edge_->BeforeDraw.Subscribe([this](Engine::Camera& camera) {
         if (owner_) owner_->Object().Get<Engine::MeshRenderer>()->BeforeDraw(camera);
@@ -48,6 +69,20 @@ void HDSurface::OnStart() {
         cloudsLayer_ = hdSurfaceImpl_->AddLayer({"_CloudsTex"}, "Surface/CloudsOnly", "CloudsSurface");
     }
     SetShown(false);
+    if (!owner_) return;
+    ownerIsDrawn_ = owner_->Object().Get<Engine::MeshRenderer>()->BeforeDraw.Subscribe(
+        [this](Engine::Camera&) { PrepareShaders(); });
+}
+
+// One in each frame, while the tiles are loaded: all at once would hold up the frame in which they appear.
+void HDSurface::PrepareShaders() const {
+    auto& graphics = Global<Engine::Graphics>();
+    const auto prepare = [&](const auto& material) { return material && graphics.Prepare(*material); };
+    for (const HiRes::Obj6Layer* layer : hdSurfaceImpl_->Layers()) {
+        const auto& tiles = layer->Faces().front()->TileList();
+        if (!tiles.empty() && tiles.front()->mat->Original() && prepare(tiles.front()->mat)) return;
+    }
+    prepare(edge_->SharedMaterial());
 }
 
 void HDSurface::OnEnable() {
@@ -65,10 +100,7 @@ void HDSurface::SetShown(bool shown) {
 }
 
 void HDSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
-    auto& globals = Global<GlobalProperties>();
-    globals.SetMatrix("mvp1_global", mvp1);
-    if (!ownerCloudsSurface_ || !hdSurfaceImpl_) return;
-    globals.SetMatrix("mvp1_global_cloud", Body().Provider().Matrix(Clouds().Object()));
+    Global<GlobalProperties>().SetMatrix("mvp1_global", mvp1);
 }
 
 void HDSurface::OnUpdate() {
@@ -81,6 +113,7 @@ void HDSurface::OnUpdate() {
     if (ownerCloudsSurface_) {
         Clouds().SetColor(ownerCloudsSurface_->CloudsColor());
         Clouds().SetAngleRot(ownerCloudsSurface_->CloudsOffset().x * 360);
+        globals.SetMatrix("mvp1_global_cloud", Body().Provider().Matrix(Clouds().Object()));
     }
     hdSurfaceImpl_->solarObjectPosition = Body().Provider().Position();
     const float size = viewer.PixelSize(Solar(), Jd());
@@ -122,7 +155,6 @@ void HDSurface::FollowOwner() {
     auto edge = edge_->SharedMaterial();
     if (!edge || edge->Original() != original)
         edge_->SetMaterial(std::make_shared<Engine::Material>(original->GetShader()));
-    edge_->SetMesh(ordinary->SharedMesh());
     edge_->SharedMaterial()->SetOriginal(original);
     keywords.emplace_back("EDGE");
     edge_->SharedMaterial()->SetKeywords(keywords);

@@ -21,6 +21,7 @@ private:
     HiRes::Obj6Layer& Clouds() const;
     void SetLight();
     void FollowOwner();
+    void PrepareShaders() const;
     void SetShown(bool shown);
 
     Engine::Ref<BaseSurface> owner_;
@@ -29,6 +30,7 @@ private:
     int cloudsLayer_ = 0;
     Engine::MeshRenderer* edge_ = nullptr;
     Engine::Subscription beforeDraw_;
+    Engine::Subscription ownerIsDrawn_;
 };
 
 }  // namespace Tovu::Sky
