@@ -16,7 +16,7 @@
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/frames/VisualState.h"
-#include "sky/render/bodies/BodyTemplates.h"
+#include "sky/render/templates/BodyTemplates.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/lines/TrajectoryManager.h"

@@ -10,7 +10,7 @@
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/surfaces/InteriorSurface.h"
 #include "sky/render/surfaces/Interiors.h"
-#include "sky/render/surfaces/SurfaceLoader.h"
+#include "sky/render/bodies/SurfaceLoader.h"
 
 namespace Tovu::Sky {
 

@@ -9,7 +9,7 @@
 #include "sky/render/suns/BaseStarBody.h"
 #include "sky/render/suns/HaloSurface.h"
 #include "sky/render/suns/NewStarSurface.h"
-#include "sky/render/surfaces/SurfaceLoader.h"
+#include "sky/render/bodies/SurfaceLoader.h"
 
 namespace Tovu::Sky {
 

@@ -10,7 +10,7 @@
 #include "sky/model/frames/InfoState.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/VisualState.h"
-#include "sky/render/surfaces/SurfaceLoader.h"
+#include "sky/render/bodies/SurfaceLoader.h"
 
 namespace Tovu::Sky {
 

@@ -10,8 +10,8 @@
 #include "mathlib/AnimatedEntity.h"
 #include "sky/render/bodies/SolarBodyProvider.h"
 #include "sky/render/bodies/TransparentSorter.h"
-#include "sky/render/surfaces/BaseSurface.h"
-#include "sky/render/surfaces/SurfaceActionQueue.h"
+#include "sky/render/bodies/BaseSurface.h"
+#include "sky/render/bodies/SurfaceActionQueue.h"
 
 namespace Tovu::Sky {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sky/model/fixed/StarAppearance.h"
-#include "sky/render/bodies/SolarBody.h"
+#include "sky/render/surfaces/SolarBody.h"
 
 namespace Tovu::Sky {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sky/render/resources/LodResourceLoaderObject.h"
-#include "sky/render/surfaces/BaseSurface.h"
+#include "sky/render/bodies/BaseSurface.h"
 
 namespace Tovu::Sky {
 

@@ -7,7 +7,7 @@
 #include "engine/base/Ref.h"
 #include "mathlib/AnimatedEntity.h"
 #include "sky/render/resources/LodResourceLoader.h"
-#include "sky/render/surfaces/BaseSurface.h"
+#include "sky/render/bodies/BaseSurface.h"
 
 namespace Tovu::Sky {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sky/render/surfaces/BaseSurface.h"
+#include "sky/render/bodies/BaseSurface.h"
 
 namespace Tovu::Sky {
 

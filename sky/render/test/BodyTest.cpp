@@ -10,7 +10,7 @@
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/VisualState.h"
 #include "sky/model/search/TimeManager.h"
-#include "sky/render/bodies/BodyTemplates.h"
+#include "sky/render/templates/BodyTemplates.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/TransparentSorter.h"
@@ -19,7 +19,7 @@
 #include "sky/render/suns/Prominences.h"
 #include "sky/render/surfaces/CastShadow.h"
 #include "sky/render/surfaces/PathManager.h"
-#include "sky/render/surfaces/SurfaceLoader.h"
+#include "sky/render/bodies/SurfaceLoader.h"
 #include "sky/render/test/BodyFixture.h"
 
 namespace Tovu::Sky {

@@ -6,7 +6,7 @@
 #include "sky/render/surfaces/CastShadow.h"
 #include "sky/render/surfaces/MoonSurface.h"
 #include "sky/render/surfaces/RingSurface.h"
-#include "sky/render/surfaces/SurfaceActionQueue.h"
+#include "sky/render/bodies/SurfaceActionQueue.h"
 
 namespace Tovu::Sky {
 namespace {

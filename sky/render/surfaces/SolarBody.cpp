@@ -1,4 +1,4 @@
-#include "sky/render/bodies/SolarBody.h"
+#include "sky/render/surfaces/SolarBody.h"
 
 #include "engine/scene/SceneObject.h"
 #include "sky/model/bodies/SolarObject.h"

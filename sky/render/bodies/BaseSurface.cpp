@@ -1,4 +1,4 @@
-#include "sky/render/surfaces/BaseSurface.h"
+#include "sky/render/bodies/BaseSurface.h"
 
 #include "engine/scene/SceneObject.h"
 #include "sky/model/frames/IViewer.h"

@@ -1,4 +1,4 @@
-#include "sky/render/surfaces/SurfaceLoader.h"
+#include "sky/render/bodies/SurfaceLoader.h"
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,4 @@
-#include "sky/render/surfaces/SurfaceActionQueue.h"
+#include "sky/render/bodies/SurfaceActionQueue.h"
 
 #include <algorithm>
 #include <utility>

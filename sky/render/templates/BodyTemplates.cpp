@@ -1,4 +1,4 @@
-#include "sky/render/bodies/BodyTemplates.h"
+#include "sky/render/templates/BodyTemplates.h"
 
 #include <cmath>
 #include <numbers>
@@ -10,7 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/text/Font.h"
 #include "sky/render/atlas/AtlasSurface.h"
-#include "sky/render/bodies/SolarBody.h"
+#include "sky/render/surfaces/SolarBody.h"
 #include "sky/render/lines/LineMesh.h"
 #include "sky/render/resources/ArchivedParts.h"
 #include "sky/render/suns/BaseStarBody.h"
