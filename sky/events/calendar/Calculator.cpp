@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "sky/catalog/records/JsonHelper.h"
 #include "sky/model/bodies/SolarObject.h"
@@ -42,6 +43,17 @@ constexpr std::array<ZodiacBorder, 12> kZodiac = {{{1.782f, 10.937f, "Ari"},
 std::array<DoubleRange, 2> Up(const Calculator::RiseSet& times, double jd) {
     if (times.rise < times.set) return {DoubleRange::CreateFromBounds(times.rise, times.set), {}};
     return {DoubleRange::CreateFromBounds(jd, times.set), DoubleRange::CreateFromBounds(times.rise, jd + 1)};
+}
+
+// The Earth goes on by 38 kilometres while light comes from the Moon.
+constexpr double kMoonlight = 1.28 / 86400;
+
+// An observer's place on the flattened Earth, from its middle.
+Vector3D OnEllipsoid(const PlanetNavigator& navigator, double jd) {
+    constexpr double kEquator = 6378.137 * Astronomy::AstroConstants::EarthRadiusKMInverse, kSquash = 0.00669438;
+    const Vector3D up = navigator.Up(jd), pole = navigator.NorthPolePosition(jd);
+    const double sine = Vector3D::Dot(up, pole);
+    return (up - pole * (kSquash * sine)) * (kEquator / std::sqrt(1 - kSquash * sine * sine));
 }
 
 }  // namespace
@@ -210,25 +222,17 @@ std::string_view Calculator::GetPlanetInConstellation(double position) {
 std::optional<CalendarEvent> Calculator::EclipseVisibility(const CalendarEvent& eclipse, const Object& body,
                                                            VisualAltitude depth) {
     constexpr double kLeast = 0.1;
-    double deepest = 0;
-    double deepestJd = 0;
-    const auto observed = [&](double jd) {
-        const double value = depth(jd);
-        if (value > deepest) {
-            deepest = value;
-            deepestJd = jd;
-        }
-        return value;
-    };
     for (const CalendarEvent& up :
          CalcVisibleElevationEvents(body, eclipse.StartDate, eclipse.EndDate - eclipse.StartDate)) {
         const double period = up.EndDate - up.StartDate;
-        auto events =
-            VisibleEvents(body, up.StartDate, period, observed,
-                          CalendarCalculator::CalcTransitEvents(up.StartDate, period, body, observed), kLeast);
+        const auto events =
+            VisibleEvents(body, up.StartDate, period, depth,
+                          CalendarCalculator::CalcTransitEvents(up.StartDate, period, body, depth), kLeast);
         if (events.empty()) continue;
-        events.front().AssociatedInfo[CulminationJdKey] = deepestJd;
-        return events.front();
+        CalendarEvent seen = events.front();
+        seen.AssociatedInfo[CulminationJdKey] =
+            CalendarCalculator::CalcMaxElevationJd(seen.StartDate, seen.EndDate - seen.StartDate, depth);
+        return seen;
     }
     return std::nullopt;
 }
@@ -239,10 +243,10 @@ std::optional<CalendarEvent> Calculator::CalcSolarEclipseVisibility(const Calend
     const auto moon = objects_->Get<SolarObject>(Object::Moon);
     // How far the discs overlap, in parts of the sum of their radii.
     return EclipseVisibility(eclipse, Object::Sun, [&](double jd) {
-        const Vector3D observer = navigator_->Position(jd);
+        const Vector3D observer = navigator_->Center(jd) + OnEllipsoid(*navigator_, jd);
         const double touch = (sun->AngularSize(jd, *navigator_) + moon->AngularSize(jd, *navigator_)) / 2;
-        const double away = Vector3D::Angle(sun->GetPosition(jd, *navigator_) - observer,
-                                            moon->GetPosition(jd, *navigator_) - observer);
+        const double away =
+            Vector3D::Angle(sun->GetPosition(jd, observer), moon->GetPosition(jd - kMoonlight, observer));
         return (touch - away) / touch;
     });
 }
@@ -252,12 +256,13 @@ std::optional<CalendarEvent> Calculator::CalcLunarEclipseVisibility(const Calend
     const auto sun = objects_->Get<SolarObject>(Object::Sun);
     const auto moon = objects_->Get<SolarObject>(Object::Moon);
     const auto earth = objects_->Get<SolarObject>(Object::Earth);
+    constexpr double kOpaque = 1.01;  // the air makes the Earth larger
     // How far the Moon has come into the umbra, in parts of the angle at which it touches it.
     return EclipseVisibility(eclipse, Object::Moon, [&](double jd) {
-        const Vector3D toEarth = earth->GetPosition(jd, *navigator_) - sun->GetPosition(jd, *navigator_);
-        const Vector3D toMoon = moon->GetPosition(jd, *navigator_) - earth->GetPosition(jd, *navigator_);
-        const double touch = kPi / 2 - std::asin((sun->Radius() - earth->Radius()) / toEarth.Magnitude()) -
-                             std::acos((moon->Radius() + earth->Radius()) / toMoon.Magnitude());
+        const Vector3D toEarth = earth->GetPosition(jd - kMoonlight, Vector3D::zero);
+        const Vector3D toMoon = moon->GetPosition(jd, toEarth);
+        const double touch = std::asin((moon->Radius() + kOpaque * earth->Radius()) / toMoon.Magnitude()) -
+                             std::asin((sun->Radius() - earth->Radius()) / toEarth.Magnitude());
         return (touch - Vector3D::Angle(toEarth, toMoon)) / touch;
     });
 }

@@ -8,6 +8,7 @@
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/events/calendar/LocationHelper.h"
 #include "sky/events/forecast/StargazingIndexDelegate.h"
+#include "sky/model/frames/SkyObject.h"
 
 namespace Tovu::Sky::SkyCalculator {
 namespace {
@@ -54,40 +55,91 @@ TEST(CalendarCalculator, TurnsAltitudesIntoEvents) {
     EXPECT_NEAR(CalendarCalculator::CalcMaxElevationJd(1, 0.3, wave), 1.3, 1e-5);
 }
 
-// Published local circumstances, to two minutes.
+struct Eclipse {
+    CalendarEventType type;
+    const char *from, *to;  // on the whole Earth
+
+    CalendarEvent Event() const { return {.Type = type, .StartDate = Jd(from), .EndDate = Jd(to)}; }
+};
+constexpr Eclipse kSpain2026{TotalSolarEclipse, "2026-08-12T15:34Z", "2026-08-12T19:58Z"};
+
+std::optional<CalendarEvent> Seen(Calculator& calculator, const CalendarEvent& eclipse) {
+    const auto solar = calculator.CalcSolarEclipseVisibility(eclipse);
+    const auto lunar = calculator.CalcLunarEclipseVisibility(eclipse);
+    EXPECT_FALSE(solar && lunar);
+    return solar ? solar : lunar;
+}
+
+double Greatest(const CalendarEvent& seen) {
+    return seen.AssociatedInfo[Calculator::CulminationJdKey].get<double>();
+}
+
+// Published local circumstances. At most of these places the Sun or the Moon rises or sets meanwhile.
 TEST(Calculator, EclipsesAreSeenAtTheirTimes) {
-    struct Case {
+    constexpr Eclipse kAmerica2024{TotalSolarEclipse, "2024-04-08T15:42Z", "2024-04-08T20:53Z"};
+    constexpr Eclipse kNorth2021{AnnularSolarEclipse, "2021-06-10T08:12Z", "2021-06-10T13:11Z"};
+    constexpr Eclipse kAndes2019{TotalSolarEclipse, "2019-07-02T16:55Z", "2019-07-02T21:51Z"};
+    constexpr Eclipse kPacific2012{AnnularSolarEclipse, "2012-05-20T20:56Z", "2012-05-21T02:49Z"};
+    constexpr Eclipse kMarch2025{TotalLunarEclipse, "2025-03-14T03:57Z", "2025-03-14T10:00Z"};
+    constexpr Eclipse kJuly2018{TotalLunarEclipse, "2018-07-27T17:14Z", "2018-07-27T23:29Z"};
+    constexpr Eclipse kNovember2022{TotalLunarEclipse, "2022-11-08T08:02Z", "2022-11-08T13:56Z"};
+    const struct {
         const char* place;
         double latitude, longitude;
-        CalendarEventType type;
-        const char *from, *to;               // of the whole eclipse on the Earth
-        const char *start, *greatest, *end;  // at the place; empty where there is nothing to see
+        Eclipse eclipse;
+        const char *start, *greatest, *end;  // empty where there is nothing to see
+    } kCases[] = {
+        {"Valencia", 39.47, -0.38, kSpain2026, "17:38:20", "18:33:01", "19:01"},
+        {"Palma", 39.57, 2.65, kSpain2026, "17:38", "18:31:50", "18:49"},
+        {"A Coruna", 43.371, -8.396, kSpain2026, "17:31", "18:28", "19:22"},
+        {"Reykjavik", 64.147, -21.942, kSpain2026, "16:47", "17:48", "18:47"},
+        {"Dallas", 32.777, -96.797, kAmerica2024, "17:23", "18:42:40", "20:02:40"},
+        {"Sydney", -33.87, 151.21, kAmerica2024, "", "", ""},
+        {"New York", 40.713, -74.006, kNorth2021, "09:25", "09:32:40", "10:30:40"},
+        {"Toronto", 43.653, -79.383, kNorth2021, "09:36", "09:40", "10:38"},
+        {"Buenos Aires", -34.604, -58.382, kAndes2019, "19:36", "20:44", "20:54"},
+        {"Albuquerque", 35.084, -106.65, kPacific2012, "00:28", "01:35:45", "02:08"},
+        {"Dallas", 32.777, -96.797, kMarch2025, "05:09:40", "06:58:43", "08:47:52"},
+        {"London", 51.5, -0.13, kJuly2018, "19:50", "20:21:44", "22:19:00"},
+        {"New York", 40.713, -74.006, kNovember2022, "09:09:12", "10:59:11", "11:41"},
     };
-    const Case kCases[] = {
-        {"Dallas", 32.777, -96.797, TotalSolarEclipse, "2024-04-08T15:42Z", "2024-04-08T20:53Z", "2024-04-08T17:23Z",
-         "2024-04-08T18:43Z", "2024-04-08T20:03Z"},
-        {"Reykjavik", 64.147, -21.942, TotalSolarEclipse, "2026-08-12T15:34Z", "2026-08-12T19:58Z", "2026-08-12T16:47Z",
-         "2026-08-12T17:48Z", "2026-08-12T18:47Z"},
-        {"A Coruna", 43.371, -8.396, TotalSolarEclipse, "2026-08-12T15:34Z", "2026-08-12T19:58Z", "2026-08-12T17:31Z",
-         "2026-08-12T18:28Z", "2026-08-12T19:22Z"},
-        {"Sydney", -33.87, 151.21, TotalSolarEclipse, "2024-04-08T15:42Z", "2024-04-08T20:53Z", "", "", ""},
-        {"Dallas", 32.777, -96.797, TotalLunarEclipse, "2025-03-14T03:57Z", "2025-03-14T10:00Z", "2025-03-14T05:11Z",
-         "2025-03-14T06:59Z", "2025-03-14T08:47Z"},
-    };
-    for (const Case& c : kCases) {
-        Calculator calculator = At(c.latitude, c.longitude);
-        const CalendarEvent eclipse{.Type = c.type, .StartDate = Jd(c.from), .EndDate = Jd(c.to)};
-        const auto seen = IsSolarEclipse(c.type) ? calculator.CalcSolarEclipseVisibility(eclipse)
-                                                 : calculator.CalcLunarEclipseVisibility(eclipse);
-        ASSERT_EQ(seen.has_value(), *c.start != 0) << c.place;
+    for (const auto& [place, latitude, longitude, eclipse, start, greatest, end] : kCases) {
+        SCOPED_TRACE(std::string(place) + " " + eclipse.from);
+        Calculator calculator = At(latitude, longitude);
+        const auto seen = Seen(calculator, eclipse.Event());
+        ASSERT_EQ(seen.has_value(), *start != 0);
         if (!seen) continue;
         EXPECT_EQ(seen->Type, AboveHorizon);
-        EXPECT_NEAR(seen->StartDate, Jd(c.start), 2 * kMinute) << c.place << c.start;
-        EXPECT_NEAR(seen->EndDate, Jd(c.end), 2 * kMinute) << c.place << c.end;
-        EXPECT_NEAR(seen->AssociatedInfo[Calculator::CulminationJdKey].get<double>(), Jd(c.greatest), 2 * kMinute)
-            << c.place;
-        EXPECT_FALSE(IsSolarEclipse(c.type) ? calculator.CalcLunarEclipseVisibility(eclipse)
-                                            : calculator.CalcSolarEclipseVisibility(eclipse));
+        const auto at = [&](const char* time) { return Jd((std::string(eclipse.to, 11) + time + "Z").c_str()); };
+        EXPECT_NEAR(seen->StartDate, at(start), kMinute);
+        EXPECT_NEAR(Greatest(*seen), at(greatest), kMinute);
+        EXPECT_NEAR(seen->EndDate, at(end), kMinute);
+    }
+}
+
+// A plain search through the seen part: when are the middles of the Sun and the Moon closest?
+TEST(Calculator, AnEclipseIsGreatestWhileItIsSeen) {
+    for (const auto& [latitude, longitude] :
+         {std::pair(41.9, 12.5), std::pair(45.5, 9.2), std::pair(43.3, 5.4), std::pair(42.7, -1.6),
+          std::pair(36.7, 3.1), std::pair(28.1, -15.4), std::pair(52.5, 5.0), std::pair(69.6, 19.0)}) {
+        SCOPED_TRACE(latitude);
+        Calculator calculator = At(latitude, longitude);
+        const auto seen = Seen(calculator, kSpain2026.Event());
+        ASSERT_TRUE(seen);
+        const INavigator& there = calculator.Navigator();
+        const auto away = [&](double jd) {
+            const auto toward = [&](const Object& body) {
+                return calculator.GetSkyObject(body)->GetPosition(jd, there) - there.Position(jd);
+            };
+            return MathLib::Vector3D::Angle(toward(Object::Sun), toward(Object::Moon));
+        };
+        double closest = seen->StartDate;
+        for (double jd = closest; jd <= seen->EndDate; jd += kMinute / 6) {
+            if (away(jd) < away(closest)) closest = jd;
+        }
+        EXPECT_NEAR(Greatest(*seen), closest, kMinute);
+        EXPECT_GE(Greatest(*seen), seen->StartDate);
+        EXPECT_LE(Greatest(*seen), seen->EndDate);
     }
 }
 
