@@ -28,6 +28,7 @@
 #include "engine/base/ThreadPool.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
+#include "gallery/sky/DevicePlace.h"
 #include "gallery/sky/SkyPictures.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/catalog/records/EnumNames.h"
@@ -235,9 +236,7 @@ void BuildValues(SceneObject& object) {
 
 class Provider : public SearchProvider {
 public:
-    Provider(std::shared_ptr<const IObjects> objects, std::vector<ItemList> lists)
-        : objects_(std::move(objects)),
-          navigator_(objects_->Earth(), ServiceProvider::LocationProvider()->CurrentLocation()) {
+    Provider(std::shared_ptr<const IObjects> objects, std::vector<ItemList> lists) : objects_(std::move(objects)) {
         for (ItemList& items : lists) tabs.push_back(std::make_shared<Tab>(std::move(items)));
     }
 
@@ -289,15 +288,16 @@ public:
         const double jd = ServiceProvider::TimeProvider()->Jd();
         const auto object = Find(static_cast<const SkyItem&>(item).key, jd);
         if (!object) return;
-        const double magnitude = object->GetMagnitude(*objects_->Sun(), jd, navigator_);
+        const PlanetNavigator navigator = Navigator();
+        const double magnitude = object->GetMagnitude(*objects_->Sun(), jd, navigator);
         if (std::isfinite(magnitude) && magnitude < Data::DeepSpace::UnknownMagnitude) {
             const std::string text = FormatUtils::FormatMagnitude(magnitude) + " mag";
             row.SetComment(item.comment.empty() ? text : text + " · " + item.comment);
         }
-        const PositionData place = PositionData::GetPositionData(*object, jd, navigator_);
+        const PositionData place = PositionData::GetPositionData(*object, jd, navigator);
         // What is up sets next, and what is down rises next.
         const bool isUp = place.CorrectedAltitude > 0;
-        const Appearance next = SkyObjectCalculator::GetNextAppearance(*object, navigator_, jd, jd + 1);
+        const Appearance next = SkyObjectCalculator::GetNextAppearance(*object, navigator, jd, jd + 1);
         const double turn = isUp ? next.set : next.rise;
         if (isUp) {
             placeText.SetText(fmt::format("{}° {}", std::lround(place.CorrectedAltitude),
@@ -309,6 +309,10 @@ public:
     }
 
 private:
+    PlanetNavigator Navigator() const {
+        return {objects_->Earth(), ServiceProvider::LocationProvider()->CurrentLocation()};
+    }
+
     std::shared_ptr<Engine::Texture> PictureOf(const SkyObject& object) const {
         const auto* figure = dynamic_cast<const Constellation*>(&object);
         if (!figure) return icons_.Icon(object);
@@ -317,7 +321,7 @@ private:
             return CreateObject(*ServiceInitializer::Instance<SkyObjectsDataProvider>()->Get<Data::Star>(id),
                                 HomeOf(*objects_));
         };
-        return DrawFigure(*figure, starOf, *objects_->Sun(), navigator_, ServiceProvider::TimeProvider()->Jd(), 2.5f);
+        return DrawFigure(*figure, starOf, *objects_->Sun(), Navigator(), ServiceProvider::TimeProvider()->Jd(), 2.5f);
     }
 
     // The registry has no satellites without their loader. Their elements hold for some days.
@@ -336,7 +340,6 @@ private:
     }
 
     std::shared_ptr<const IObjects> objects_;
-    PlanetNavigator navigator_;
     SkyObjectIconLoader icons_;
 };
 
@@ -344,6 +347,7 @@ private:
 
 struct Launcher : Engine::Component {
     Engine::Subscription back;
+    Engine::Subscription moved;
 
     void OnStart() override {
         ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(ServiceRef(records_));
@@ -376,6 +380,8 @@ private:
         view.SetSearchProvider(std::make_shared<Provider>(objects_, std::move(lists)));
         view.Open();
         back = Global<Interface::HardwareInputManager>().BackPressed.Subscribe([&view] { view.OnBackButtonPressed(); });
+        moved = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
+            [&view](const auto&) { view.ResetContent(); });
     }
 
     std::shared_ptr<SkyObjectsDataProvider> records_ = std::make_shared<SkyObjectsDataProvider>();
@@ -388,6 +394,7 @@ private:
 void BuildCatalogueScene(SceneObject& root) {
     Global<Engine::Templates>().Register(valuesTemplate, BuildValues);
     root.Add<ServiceProvider>();
+    root.Add<DevicePlace>();
     root.Add<Engine::Camera>().SetBackground(Global<Interface::Styles>().ColorByKey("PanelBackground"));
     root.Add<Interface::BaseInterface>();
     root.Add<Launcher>();

@@ -12,6 +12,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
+#include "gallery/sky/DevicePlace.h"
 #include "gallery/sky/GuideCard.h"
 #include "gallery/sky/GuideSky.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
@@ -77,6 +78,10 @@ private:
         bar_->leftControl->Object().Get<Button>()->OnButtonClick.Add([this](Button&) { Turn(-1); });
         bar_->rightControl->Object().Get<Button>()->OnButtonClick.Add([this](Button&) { Turn(1); });
         Turn(0);
+        moved_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) {
+            sky_.emplace(objects_);
+            Turn(0);
+        });
     }
 
     void Turn(int pages) {
@@ -94,12 +99,14 @@ private:
     Engine::Ref<GuideCard> card_;
     Engine::Ref<NavigationBar> bar_;
     int page_ = 0;
+    Engine::Subscription moved_;
 };
 
 }  // namespace
 
 void BuildInformationScene(SceneObject& root) {
     root.Add<ServiceProvider>();
+    root.Add<DevicePlace>();
     root.Add<Engine::Camera>().SetBackground(Global<Styles>().ColorByKey("PanelBackground"));
     root.Add<BaseInterface>();
     root.Add<Launcher>();

@@ -21,6 +21,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "engine/render/Camera.h"
+#include "gallery/sky/DevicePlace.h"
 #include "gallery/sky/SkyPictures.h"
 #include "sky/catalog/feeds/SatelliteLoader.h"
 #include "sky/model/bodies/PlanetNavigator.h"
@@ -249,6 +250,7 @@ struct Launcher : Engine::Component {
     Service::Core::BaseServiceStates states;
     std::shared_ptr<Sky::SimpleObjects> objects = std::make_shared<Sky::SimpleObjects>();
     Engine::Subscription back;
+    Engine::Subscription moved;
 
     void OnStart() override {
         Dispatcher::Instance();
@@ -258,9 +260,12 @@ struct Launcher : Engine::Component {
         loader->SetParentObject(objects->Earth());
         loader->SetSatellites(std::make_shared<Sky::SkyObjectMap>());
         auto& view = *Object().Instantiate(MakeSearchView({"star"}), "Search").Get<SearchView>();
-        view.SetSearchProvider(std::make_shared<Provider>(loader));
+        const auto provider = std::make_shared<Provider>(loader);
+        view.SetSearchProvider(provider);
         view.Open();
         back = Global<HardwareInputManager>().BackPressed.Subscribe([&view] { view.OnBackButtonPressed(); });
+        moved = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
+            [provider](const auto&) { provider->tabs.front()->Reset(); });
     }
 };
 
@@ -268,6 +273,7 @@ struct Launcher : Engine::Component {
 
 void BuildSatellitesScene(Engine::SceneObject& root) {
     root.Add<ServiceProvider>();
+    root.Add<DevicePlace>();
     root.Add<Engine::Camera>().SetBackground(Global<Styles>().ColorByKey("PanelBackground"));
     root.Add<BaseInterface>();
     root.Add<Launcher>();
