@@ -6,6 +6,7 @@
 #include <cstdint>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/texts/Culture.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Global.h"
@@ -17,8 +18,8 @@ namespace Tovu::Quenvar::Format {
 namespace {
 
 using Astronomy::AstroDate;
-using Engine::FormatNumber;
 using Localization::Localize;
+using Localization::Number;
 using Style = Formatters::DateTimeFormatterStyle;
 
 const std::string kNone = "-";
@@ -117,7 +118,8 @@ std::string FormatTableValue(double value, ColumnKind kind) {
         case Form::Answer:
             return Localize(value > 0 ? "format_Yes" : "format_No");
         case Form::Age:
-            return FormatNumber(value, "0.00") + " " + Localize("format_Days");
+            return Localization::RegionCultureInfo().Format(Engine::FormatNumber(value, "0.00"),
+                                                            Localize("format_Days"));
     }
     return kNone;
 }
@@ -162,22 +164,21 @@ std::string FormatDateSimple(const AstroDate& date) {
 }
 
 std::string ShortDegreeToString(double degrees, bool withPlus) {
-    return Sign(degrees, withPlus) + FormatNumber(std::abs(degrees), "0.0") + "°";
+    return Sign(degrees, withPlus) + Number(std::abs(degrees), "0.0") + "°";
 }
 
 std::string DegreeToString(double degrees, bool withPlus) {
-    // Rounded before it is split: 59.996 seconds are a minute.
-    const auto all = Engine::Truncate<std::int64_t>(std::round(std::abs(degrees) * 360000));
-    return fmt::format("{}{}° {:02}' {}\"", Sign(degrees, withPlus), all / 360000, all / 6000 % 60,
-                       FormatNumber(static_cast<double>(all % 6000) / 100, "0.00"));
+    // Rounded before it is split: 59.6 seconds are a minute.
+    const auto all = Engine::Truncate<std::int64_t>(std::round(std::abs(degrees) * 3600));
+    return fmt::format("{}{}° {:02}' {:02}\"", Sign(degrees, withPlus), all / 3600, all / 60 % 60, all % 60);
 }
 
 std::string FormatRatio(double ratio) {
-    return ratio <= 0 ? kNone : FormatNumber(ratio, "0.0") + " : 1";
+    return ratio <= 0 ? kNone : Number(ratio, "0.0") + " : 1";
 }
 
 std::string FormatPercent(double percent) {
-    return percent < 0 ? kNone : FormatNumber(percent, "0.00") + "%";
+    return percent < 0 ? kNone : Localization::Percent(percent, "0.00");
 }
 
 std::string FormatTimeInterval(double days) {

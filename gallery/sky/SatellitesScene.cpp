@@ -192,15 +192,15 @@ struct Provider : SearchProvider {
     explicit Provider(const LoaderPtr& loader) {
         tabs = {std::make_shared<CategoriesTab>(loader)};
         SearchResultsTab& results = *SearchResults();
-        const auto row = [](const char* icon, const char* text, bool isAccessible) {
+        const auto row = [](const char* icon, const char* key, bool isAccessible) {
             auto item = std::make_shared<SearchItem>();
             item->name = icon;
-            item->displayName = text;
+            item->displayName = Localization::Localize(key, "guide");
             item->isAccessible = item->isSelectable = isAccessible;
             return item;
         };
-        results.findMoreItem = row("search", "Search on the server", true);
-        results.noMoreItem = row("info", "Nothing more was found", false);
+        results.findMoreItem = row("search", "SEARCH_SERVER", true);
+        results.noMoreItem = row("info", "SEARCH_NO_MORE", false);
         results.SetExternalSearchSource(std::make_shared<ServerSearch>(loader));
     }
 

@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "engine/base/NumberText.h"
+#include "common/foundation/texts/Localization.h"
 #include "mathlib/MathEx.h"
 #include "sky/info/InfoSolarObject.h"
 #include "sky/info/LocalizationExtensions.h"
@@ -43,7 +43,7 @@ std::string InfoPlanet::GetValueForKey(const std::string& key, const Moment& mom
     // These change, whatever the table says.
     if (key == "ILLUMINATION") {
         const auto& body = dynamic_cast<const PlanetSolarObject&>(object);
-        return Engine::FormatNumber(100 * body.Illumination(sun, jd, navigator), "0") + "%";
+        return Localization::Percent(100 * body.Illumination(sun, jd, navigator), "0");
     }
     if (key == "APPARENT_DIAMETER_WITH_RINGS" && id_ == Saturn) {
         const auto& body = dynamic_cast<const PlanetSolarObject&>(object);

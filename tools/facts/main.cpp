@@ -7,7 +7,12 @@
 #include <numbers>
 #include <vector>
 
+#include "common/foundation/basics/Extensions.h"
+#include "common/foundation/texts/Culture.h"
+#include "engine/base/Global.h"
+#include "engine/base/NumberText.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "tools/Text.h"
 #include "tools/catalogue/Published.h"
 
@@ -26,16 +31,13 @@ std::string Raised(int number) {
     return text;
 }
 
-// With three figures or more: 0.383, 6 371, 5.97 × 10²⁴.
+// With three figures or more: 0.383, 6371, 5.97 × 10²⁴.
 std::string Number(double value) {
     if (value >= 1e7) {
         const int power = static_cast<int>(std::floor(std::log10(value)));
-        return fmt::format("{:.2f}{}×{}10{}", value / std::pow(10, power), NoBreakSpace, NoBreakSpace, Raised(power));
+        return fmt::format("{:.2f} × 10{}", value / std::pow(10, power), Raised(power));
     }
-    if (std::abs(value) < 1000) return fmt::format("{:.3g}", value);
-    std::string text = fmt::format("{:.0f}", value);
-    for (int at = static_cast<int>(text.size()) - 3; at > 0; at -= 3) text.insert(at, NoBreakSpace);
-    return text;
+    return std::abs(value) < 1000 ? fmt::format("{:.3g}", value) : fmt::format("{:.0f}", value);
 }
 
 // To three figures.
@@ -55,21 +57,26 @@ public:
         }
     }
 
-    // In a text {} stands for the word.
-    void Add(const std::string& key, const std::string& tag, const std::string& text, const std::string& word = {}) {
-        for (const auto& [language, words] : texts_) {
-            const std::string translated = word.empty() ? "" : words.at(word);
-            lines_[language] +=
-                fmt::format("\"{}_TAG_VALUE_{}\" = \"{}\";\n", key, tag, fmt::format(fmt::runtime(text), translated));
-        }
+    void Add(const std::string& key, const std::string& tag, const std::string& text) {
+        AddEach(key, tag, [&](const std::string&, const Words&) { return text; });
+    }
+    void AddWord(const std::string& key, const std::string& tag, const std::string& word) {
+        AddEach(key, tag, [&](const std::string&, const Words& words) { return words.at(word); });
+    }
+    void AddAmount(const std::string& key, const std::string& tag, const std::string& number, const std::string& unit) {
+        AddEach(key, tag, [&](const std::string& language, const Words& words) {
+            const auto word = words.find(unit);
+            const std::string text =
+                cultures_.Find(language)->Format(number, word == words.end() ? unit : word->second);
+            return Tovu::Replace(text, " ", NoBreakSpace);
+        });
     }
     void AddAmount(const std::string& key, const std::string& tag, double value, const std::string& unit) {
-        Add(key, tag, Number(value) + NoBreakSpace + "{}", unit);
+        AddAmount(key, tag, Number(value), unit);
     }
     void AddRelative(const std::string& key, const std::string& tag, double value) {
         constexpr double tooSmall = 0.01;
-        if (tag == "Earth" || value < tooSmall) return;
-        Add(key, tag, Number(Rounded(value)) + NoBreakSpace + "×" + NoBreakSpace + "{}", "Earth");
+        if (tag != "Earth" && value >= tooSmall) AddAmount(key, tag, Number(Rounded(value)) + " ×", "Earth");
     }
 
     void Write(const std::string& folder) const {
@@ -81,8 +88,19 @@ public:
     }
 
 private:
+    using Words = std::map<std::string, std::string>;
+
+    // The text of a language is made of its name and its words.
+    template <class Text>
+    void AddEach(const std::string& key, const std::string& tag, Text text) {
+        for (const auto& [language, words] : texts_) {
+            lines_[language] += fmt::format("\"{}_TAG_VALUE_{}\" = \"{}\";\n", key, tag, text(language, words));
+        }
+    }
+
     const Published words_;
-    std::map<std::string, std::map<std::string, std::string>> texts_;  // by language, then by word
+    const Tovu::Cultures cultures_;
+    std::map<std::string, Words> texts_;  // by language
     std::map<std::string, std::string> lines_;
 };
 
@@ -106,7 +124,7 @@ void AddBody(const Published::Row& body, Facts& facts) {
     }
     if (const auto year = body.OptionalNumber("year")) {
         *year < 1000 ? facts.AddAmount("LYEAR", tag, *year, "days")
-                     : facts.Add("LYEAR", tag, fmt::format("{:.1f}{}", *year / 365.25, NoBreakSpace) + "{}", "years");
+                     : facts.AddAmount("LYEAR", tag, Engine::FormatNumber(*year / 365.25, "0.#"), "years");
     }
     if (const auto orbit = body.OptionalNumber("orbit")) {
         facts.AddAmount("ORBIT", tag, *orbit, "km");
@@ -119,25 +137,21 @@ void AddBody(const Published::Row& body, Facts& facts) {
     const std::pair<const char*, const char*> temperatures[] = {
         {"TEMPERATURE_AVG", "temperature"}, {"TEMPERATURE_HIGH", "warmest"}, {"TEMPERATURE_LOW", "coldest"}};
     for (const auto& [key, column] : temperatures) {
-        if (const auto degrees = body.OptionalNumber(column)) {
-            facts.Add(key, tag, Number(*degrees) + NoBreakSpace + "°C");
-        }
+        if (const auto degrees = body.OptionalNumber(column)) facts.AddAmount(key, tag, *degrees, "°C");
     }
     if (const std::string moons = body.Text("moons"); !moons.empty()) facts.Add("SATELLITES", tag, moons);
 }
 
 void AddMission(const Published::Row& mission, Facts& facts) {
     const std::string tag = mission.Text("tag");
-    facts.Add("MISSION_TYPE", tag, "{}", mission.Text("type"));
+    facts.AddWord("MISSION_TYPE", tag, mission.Text("type"));
     const std::pair<const char*, const char*> texts[] = {
         {"MISSION_OPERATOR", "operator"}, {"MISSION_LAUNCH_DATE", "launched"}, {"MISSION_CREW", "crew"}};
     for (const auto& [key, column] : texts) {
         if (const std::string text = mission.Text(column); !text.empty()) facts.Add(key, tag, text);
     }
     if (const auto mass = mission.OptionalNumber("mass")) facts.AddAmount("MISSION_MASS", tag, *mass, "kg");
-    if (const std::string size = mission.Text("size"); !size.empty()) {
-        facts.Add("MISSION_SIZE", tag, size + NoBreakSpace + "{}", "m");
-    }
+    if (const std::string size = mission.Text("size"); !size.empty()) facts.AddAmount("MISSION_SIZE", tag, size, "m");
 }
 
 }  // namespace
@@ -150,12 +164,13 @@ int main(int argc, char** argv) {
     }
     try {
         const std::string folder = Join(argv[1], "tools/facts");
+        Engine::Global<Engine::Folders>().SetReadOnlyData(Join(argv[1], "resources"));
         Facts facts(folder);
         const Published bodies(Join(folder, "bodies.tsv")), missions(Join(folder, "missions.tsv"));
         for (const auto& body : bodies) AddBody(body, facts);
         facts.Add("SPECTRAL", "Sun", "G2V");
         facts.AddAmount("LUMINOSITY", "Sun", 3.828e26, "watt");
-        facts.Add("AGE", "Sun", "{}", "age of the Sun");
+        facts.AddWord("AGE", "Sun", "age of the Sun");
         for (const auto& mission : missions) AddMission(mission, facts);
         facts.Write(Join(argv[1], "resources/Localization"));
     } catch (const std::exception& error) {

@@ -9,7 +9,6 @@
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
-#include "engine/base/NumberText.h"
 #include "engine/math/Rounding.h"
 #include "sky/catalog/places/TimeZoneMap.h"
 
@@ -31,7 +30,7 @@ constexpr float kSmallest = 11;
 
 std::string FormatDegrees(double value, const char* positive, const char* negative) {
     const Location::Degrees parts = Location::DecToDeg(std::abs(value));
-    return fmt::format("{}° ({}°{}'{}\" {})", Engine::FormatNumber(value, "0.##"), parts.deg, parts.min, parts.sec,
+    return fmt::format("{}° ({}°{}'{}\" {})", Localization::Number(value, "0.##"), parts.deg, parts.min, parts.sec,
                        Localize(value < 0 ? negative : positive));
 }
 
@@ -64,7 +63,7 @@ void LocationInfo::SetInfo(const Location& location) {
     timezone->SetRight(Sky::TimeZoneOf(location).ToString());
     latitude->SetRight(FormatDegrees(location.Latitude, "NORTH_LETTER", "SOUTH_LETTER"));
     longitude->SetRight(FormatDegrees(location.Longitude, "EAST_LETTER", "WEST_LETTER"));
-    elevation->SetRight(Engine::FormatNumber(Engine::RoundHalfToEven(location.Altitude), "0") + " " +
+    elevation->SetRight(Localization::Number(Engine::RoundHalfToEven(location.Altitude), "0") + " " +
                         Localize("METER_LETTER"));
 }
 

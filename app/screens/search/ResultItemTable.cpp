@@ -1,15 +1,14 @@
 #include "app/screens/search/ResultItemTable.h"
 
 #include <algorithm>
-#include <cmath>
 #include <vector>
 
+#include "app/legend/Format.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/look/ColorHexExtension.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Global.h"
-#include "engine/base/NumberText.h"
 
 namespace Tovu::Quenvar::UI::Calculator {
 namespace {
@@ -36,8 +35,8 @@ std::string With(const char* sign, const std::string& text) {
     return "<color=#" + Interface::Hex(quiet) + ">" + sign + "</color>  " + text;
 }
 
-std::string Whole(const char* sign, float value, const char* unit) {
-    return With(sign, Engine::FormatNumber(value, "0") + unit);
+std::string Angle(const char* sign, float value) {
+    return With(sign, Localization::Number(value, "0") + "°");
 }
 
 std::vector<std::string> WidestTexts(std::size_t column) {
@@ -50,17 +49,14 @@ std::vector<std::string> WidestTexts(std::size_t column) {
         case 2:
             return {with(kAzimuth, "288°")};
         default:
-            return {with(kShadow, "1:88.8"), with(kVisibility, Localize("VISIBILITY_YES")),
+            return {with(kShadow, Format::FormatRatio(88.8)), with(kVisibility, Localize("VISIBILITY_YES")),
                     with(kVisibility, Localize("VISIBILITY_NO"))};
     }
 }
 
 // A shadow of 100 times the height or more is none.
 std::string ShadowText(float ratio) {
-    if (!(ratio > 0 && ratio < 100)) return With(kShadow, "–");
-    std::string text = Engine::FormatNumber(ratio, "0.0");
-    const std::string whole = Engine::FormatNumber(std::floor(ratio), "0");
-    return With(kShadow, "1:" + (text == whole + ".0" ? whole : text));
+    return With(kShadow, ratio > 0 && ratio < 100 ? Format::FormatRatio(ratio) : "–");
 }
 
 }  // namespace
@@ -68,10 +64,10 @@ std::string ShadowText(float ratio) {
 void ResultItemTable::SetData(const ResultItemData& data) {
     data_ = data;
     const std::string lines[kRows][kColumns - 1] = {
-        {Whole(kAltitude, data.sunAlt, "°"), Whole(kAzimuth, data.sunAz, "°"), ShadowText(data.sunShadowRatio)},
-        {Whole(kAltitude, data.moonAlt, "°"), Whole(kAzimuth, data.moonAz, "°"),
-         Whole(kIllumination, data.moonIllumination, "%")},
-        {Whole(kAltitude, data.milkyWayAlt, "°"), Whole(kAzimuth, data.milkyWayAz, "°"),
+        {Angle(kAltitude, data.sunAlt), Angle(kAzimuth, data.sunAz), ShadowText(data.sunShadowRatio)},
+        {Angle(kAltitude, data.moonAlt), Angle(kAzimuth, data.moonAz),
+         With(kIllumination, Localization::Percent(data.moonIllumination, "0"))},
+        {Angle(kAltitude, data.milkyWayAlt), Angle(kAzimuth, data.milkyWayAz),
          With(kVisibility, Localize(data.milkyWayVisibility ? "VISIBILITY_YES" : "VISIBILITY_NO"))}};
     for (std::size_t row = 0; row < kRows; ++row) {
         for (std::size_t column = 1; column < kColumns; ++column) texts[row][column]->SetText(lines[row][column - 1]);

@@ -60,6 +60,21 @@ TEST_F(DateTimeFormatterTest, WritesDatesAsPeopleOfEachLanguageDo) {
     }
 }
 
+TEST_F(DateTimeFormatterTest, WritesNumbersAsPeopleOfEachLanguageDo) {
+    const struct {
+        const char* language;
+        const char* numbers;
+    } cases[] = {{"en", "-1,234,567.5, 9876.5, 15%"},
+                 {"de", "-1.234.567,5, 9876,5, 15\u00a0%"},
+                 {"fr", "-1\u202f234\u202f567,5, 9876,5, 15\u00a0%"},
+                 {"ja", "-1,234,567.5, 9876.5, 15%"}};
+    for (const auto& [language, numbers] : cases) {
+        Start(language);
+        using namespace Localization;
+        EXPECT_EQ(Number(-1234567.5, "0.0") + ", " + Number(9876.5, "0.##") + ", " + Percent(15.2, "0"), numbers);
+    }
+}
+
 TEST_F(DateTimeFormatterTest, LeavesOutPartsWithoutAStyle) {
     Start("en", false);
     EXPECT_EQ(DateTimeFormatter::Format(Evening(), Long, Short), "May 2, 2026 5:05 PM");

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Extensions.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -32,6 +33,9 @@ Culture ReadCulture(const nlohmann::json& json) {
     read("shortDays", culture.shortDays);
     read("am", culture.am);
     read("pm", culture.pm);
+    read("decimalPoint", culture.decimalPoint);
+    read("thousands", culture.thousands);
+    read("percent", culture.percent);
     culture.monthsOfDay = json.value("monthsOfDay", culture.months);
     culture.shortMonthsOfDay = json.value("shortMonthsOfDay", culture.shortMonths);
     return culture;
@@ -114,6 +118,22 @@ std::string Culture::Format(const CalendarTime& time, std::string_view pattern) 
         }
     }
     return text;
+}
+
+std::string Culture::Format(std::string_view number) const {
+    constexpr std::size_t group = 3, together = 4;
+    const std::size_t begin = number.starts_with('-') ? 1 : 0;
+    std::size_t at = std::min(number.find_first_not_of("0123456789", begin), number.size());
+    std::string text = Replace(std::string(number), ".", decimalPoint);
+    if (at - begin <= together) return text;
+    while (at > begin + group) text.insert(at -= group, thousands);
+    return text;
+}
+
+std::string Culture::Format(std::string_view number, const std::string& unit) const {
+    constexpr unsigned char firstKana = 0xE3;
+    const bool isClose = !unit.empty() && static_cast<unsigned char>(unit[0]) >= firstKana;
+    return Format(number) + (isClose ? "" : " ") + unit;
 }
 
 Cultures::Cultures() {

@@ -9,7 +9,7 @@
 
 namespace Tovu {
 
-// How the people of a language write dates and times.
+// How the people of a language write dates, times and numbers.
 //
 // Patterns are made of runs of letters: d dd (day), ddd dddd (day of the week), M MM, MMM MMMM (name of the month),
 // yy yyyy, h hh (1 to 12), H HH (0 to 23), m mm, s ss and tt (before or after noon). Text stands between apostrophes,
@@ -38,7 +38,15 @@ struct Culture {
     std::string am;
     std::string pm;
 
+    std::string decimalPoint = ".";
+    std::string thousands;  // between them, in numbers of five digits and more
+    std::string percent = "%";
+
     std::string Format(const CalendarTime& time, std::string_view pattern) const;
+    // From digits with a decimal point: "384400.5" is "384.400,5" in German.
+    std::string Format(std::string_view number) const;
+    // Words of Chinese, Japanese and Korean stand close to their number: "12 km", but "12時間".
+    std::string Format(std::string_view number, const std::string& unit) const;
 };
 
 // The cultures of the application's languages, from "cultures.json": Global<Cultures>().

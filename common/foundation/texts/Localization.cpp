@@ -17,6 +17,7 @@
 #include "common/foundation/texts/StringList.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
+#include "engine/base/NumberText.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/files/Files.h"
@@ -211,6 +212,14 @@ const Culture& RegionCultureInfo() {
         if (!state.region) state.region = &none;
     }
     return *state.region;
+}
+
+std::string Number(double value, std::string_view pattern) {
+    return RegionCultureInfo().Format(Engine::FormatNumber(value, pattern));
+}
+
+std::string Percent(double value, std::string_view pattern) {
+    return Number(value, pattern) + RegionCultureInfo().percent;
 }
 
 bool UseTags() {

@@ -45,8 +45,11 @@ std::string LanguagePath(const std::string& language = {});
 // With a hyphen, as servers want it.
 std::string FormatLanguage(std::string language);
 
-// Writes dates. It keeps the language that was active at the first question.
+// Writes dates and numbers. It keeps the language that was active at the first question.
 const Culture& RegionCultureInfo();
+// With digits by a pattern of Engine::FormatNumber: "384.400,5", "15,2 %".
+std::string Number(double value, std::string_view pattern);
+std::string Percent(double value, std::string_view pattern);
 
 // Shows the tags themselves, for whoever looks for them.
 bool UseTags();

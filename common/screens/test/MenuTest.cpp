@@ -203,9 +203,9 @@ TEST_F(MenuTest, HelpPagesAreMadeOfTheirTexts) {
     EXPECT_EQ(count("menuGlossary"), 10u);
 }
 
-TEST_F(MenuTest, HelpSpeaksTheLanguageOrEnglish) {
+TEST_F(MenuTest, HelpSpeaksTheLanguage) {
     Global<Engine::Folders>().KeepAllIn(folder.Path());
-    const std::pair<const char*, const char*> kTitles[] = {{"de", "Höhe"}, {"ru", "Высота"}, {"ja", "Altitude"}};
+    const std::pair<const char*, const char*> kTitles[] = {{"en", "Altitude"}, {"ru", "Высота"}, {"ja", "高度"}};
     for (const auto& [language, title] : kTitles) {
         Localization::SetActiveLanguage(language);
         EXPECT_EQ(Help::LoadGlossary().front().title, title);

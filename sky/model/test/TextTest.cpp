@@ -75,16 +75,18 @@ TEST_F(SkyTextTest, WritesValuesWithTheirUnits) {
         {FormatDistancePC(2.5e6), "2.5 Mpc"},
         {FormatDistanceLY(4.246), "4 ly"},
         {FormatDistanceAU(30.069), "30.07 AU"},
-        {FormatKM(384400), "384400.00 km"},
+        {FormatKM(384400), "384,400 km"},
+        {FormatKM(0.254), "0.25 km"},
         {FormatMI(100), "62.14 mi"},
         {FormatM(3463), "3463 m"},
-        {FormatFT(100), "328.1 ft"},
+        {FormatFT(100), "328 ft"},
         {FormatSpeed(12, false), "12 km/s"},
         {FormatSpeed(12.3, false), "12.30 km/s"},
-        {FormatSpeed(12, true), "7.456452 mi/s"},
+        {FormatSpeed(12, true), "7.5 mi/s"},
         {FormatPeriod(0.5), "12 h"},
         {FormatPeriod(0.01), "14.4 m"},
-        {FormatPeriod(730.5), "2 yr"},
+        {FormatPeriod(53.5), "53.5 days"},
+        {FormatPeriod(730.5), "2 years"},
         {FormatMagnitude(-1.46), "-1.5"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
@@ -97,14 +99,14 @@ TEST_F(SkyTextTest, UnitsAgreeWithTheirNumbers) {
         const char* years;  // 0.999, 1.88, 3 and 25
         const char* lightYears;
     } cases[] = {
-        {"en", "1 yr, 1.88 yr, 3 yr, 25 yr", "1 ly, 4 ly"},
-        {"ru", "1 год, 1.88 года, 3 года, 25 лет", "1 св. год, 4 св. года"},
-        {"de", "1 Jahr, 1.88 Jahre, 3 Jahre, 25 Jahre", "1 Lj, 4 Lj"},
-        {"fr", "1 an, 1.88 an, 3 ans, 25 ans", "1 al, 4 al"},
-        {"es", "1 año, 1.88 años, 3 años, 25 años", "1 año luz, 4 años luz"},
-        {"it", "1 anno, 1.88 anni, 3 anni, 25 anni", "1 anno luce, 4 anni luce"},
-        {"pt", "1 ano, 1.88 ano, 3 anos, 25 anos", "1 ano-luz, 4 anos-luz"},
-        {"ja", "1 年, 1.88 年, 3 年, 25 年", "1 光年, 4 光年"},
+        {"en", "1 year, 1.88 years, 3 years, 25 years", "1 ly, 4 ly"},
+        {"ru", "1 год, 1,88 года, 3 года, 25 лет", "1 св. год, 4 св. года"},
+        {"de", "1 Jahr, 1,88 Jahre, 3 Jahre, 25 Jahre", "1 Lj, 4 Lj"},
+        {"fr", "1 an, 1,88 an, 3 ans, 25 ans", "1 al, 4 al"},
+        {"es", "1 año, 1,88 años, 3 años, 25 años", "1 año luz, 4 años luz"},
+        {"it", "1 anno, 1,88 anni, 3 anni, 25 anni", "1 anno luce, 4 anni luce"},
+        {"pt", "1 ano, 1,88 ano, 3 anos, 25 anos", "1 ano-luz, 4 anos-luz"},
+        {"ja", "1年, 1.88年, 3年, 25年", "1光年, 4光年"},
     };
     for (const auto& [language, years, lightYears] : cases) {
         Start(language);

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstdint>
 
+#include "common/foundation/texts/Culture.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/NumberText.h"
 #include "engine/math/Rounding.h"
@@ -15,6 +16,7 @@ namespace Tovu::Sky::FormatUtils {
 namespace {
 
 using Engine::FormatNumber;
+using Localization::Number;
 
 constexpr double kMilesPerKilometre = 0.621371;
 constexpr double kFeetPerMetre = 3.281;
@@ -24,14 +26,16 @@ std::string Unit(const char* name) {
 }
 
 // What is shown decides about the form of the unit: 0.996 years are "1 year".
-std::string WithUnit(const std::string& number, const char* unit) {
+std::string WithUnit(double value, const char* pattern, const char* unit) {
+    const std::string digits = FormatNumber(value, pattern);
     double shown = 0;
-    std::from_chars(number.data(), number.data() + number.size(), shown);
-    return number + " " + Localization::Plural(Unit(unit), shown);
+    std::from_chars(digits.data(), digits.data() + digits.size(), shown);
+    return Localization::RegionCultureInfo().Format(digits, Localization::Plural(Unit(unit), shown));
 }
 
-std::string WithUnit(double value, const char* pattern, const char* unit) {
-    return WithUnit(FormatNumber(value, pattern), unit);
+// Large lengths without fractions.
+std::string Length(double value, const char* unit) {
+    return WithUnit(value, std::abs(value) < 100 ? "0.##" : "0", unit);
 }
 
 const char* Sign(double value, bool withPlus = false) {
@@ -63,13 +67,13 @@ std::string TimeToString(double h, double m) {
 std::string HourToString(double hours) {
     const Sexagesimal time(hours, 100);
     return fmt::format("{}{}{} {:02}{} {}{}", Sign(hours), time.whole, Unit("TIME_HOUR_SHORT"), time.minutes,
-                       Unit("TIME_MINUTE_SHORT"), FormatNumber(time.seconds, "00.00"), Unit("TIME_SECOND_SHORT"));
+                       Unit("TIME_MINUTE_SHORT"), Number(time.seconds, "00.00"), Unit("TIME_SECOND_SHORT"));
 }
 
 std::string DegreeToString(double degrees, bool withPlus) {
     const Sexagesimal angle(degrees, 10);
     return fmt::format("{}{}° {:02}' {}\"", Sign(degrees, withPlus), angle.whole, angle.minutes,
-                       FormatNumber(angle.seconds, "00.0"));
+                       Number(angle.seconds, "00.0"));
 }
 
 std::string DegreeToStringShort(double degrees, bool withPlus, bool threeDigit) {
@@ -85,7 +89,7 @@ std::string DegreeToStringShort(double degrees, bool withPlus, bool threeDigit) 
     if (angle.minutes > 0 || (threeDigit && seconds >= 10)) {
         return fmt::format("{}{}'{:02}\"", sign, angle.minutes, seconds);
     }
-    return fmt::format("{}{}\"", sign, FormatNumber(angle.seconds, "0.00"));
+    return fmt::format("{}{}\"", sign, Number(angle.seconds, "0.00"));
 }
 
 std::string FormatDimension(std::optional<double> majorSize, std::optional<double> minorSize) {
@@ -109,30 +113,30 @@ std::string FormatDistanceAU(double astronomicalUnits) {
 }
 
 std::string FormatKM(double kilometres) {
-    return WithUnit(kilometres, "0.00", "DISTANCE_KMETER_SHORT");
+    return Length(kilometres, "DISTANCE_KMETER_SHORT");
 }
 
 std::string FormatMI(double kilometres) {
-    return WithUnit(kilometres * kMilesPerKilometre, "0.00", "DISTANCE_MILES_SHORT");
+    return Length(kilometres * kMilesPerKilometre, "DISTANCE_MILES_SHORT");
 }
 
 std::string FormatM(double metres) {
-    return WithUnit(metres, "0.##", "DISTANCE_METER_SHORT");
+    return Length(metres, "DISTANCE_METER_SHORT");
 }
 
 std::string FormatFT(double metres) {
-    return WithUnit(metres * kFeetPerMetre, "0.##", "DISTANCE_FOOT_SHORT");
+    return Length(metres * kFeetPerMetre, "DISTANCE_FOOT_SHORT");
 }
 
 std::string FormatSpeed(double speed, bool imperial) {
-    const double shown = imperial ? speed * kMilesPerKilometre : speed;
-    const bool isWhole = std::fmod(speed, 1) == 0;
-    return WithUnit(isWhole ? FormatNumber(shown) : FormatNumber(shown, "0.00"),
-                    imperial ? "SPEED_MILES_SECOND_SHORT" : "SPEED_KMETER_SECOND_SHORT");
+    const char* pattern = std::fmod(speed, 1) == 0 ? "0.#" : "0.00";
+    return imperial ? WithUnit(speed * kMilesPerKilometre, pattern, "SPEED_MILES_SECOND_SHORT")
+                    : WithUnit(speed, pattern, "SPEED_KMETER_SECOND_SHORT");
 }
 
 std::string FormatPeriod(double days) {
     if (days > 365) return FormatYears(days / 365.25);
+    if (days > 3) return WithUnit(days, "0.#", "TIME_DAYS");
     if (days * 24 > 1) return WithUnit(days * 24, "0.##", "TIME_HOUR_SHORT");
     return WithUnit(days * 24 * 60, "0.###", "TIME_MINUTE_SHORT");
 }
@@ -146,11 +150,11 @@ std::string FormatDays(double days) {
 }
 
 std::string FormatValue(double value) {
-    return FormatNumber(value, "0.##");
+    return Number(value, "0.##");
 }
 
 std::string FormatMagnitude(double magnitude) {
-    return FormatNumber(magnitude, "0.0");
+    return Number(magnitude, "0.0");
 }
 
 std::string FormatLonLat(double degrees, const std::string& positive, const std::string& negative, int precision) {

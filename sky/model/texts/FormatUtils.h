@@ -31,7 +31,7 @@ std::string FormatFT(double metres);  // in feet
 // From km/s.
 std::string FormatSpeed(double speed, bool imperial);
 
-// In years, hours or minutes.
+// In years, days, hours or minutes.
 std::string FormatPeriod(double days);
 std::string FormatYears(double years);
 std::string FormatDays(double days);
