@@ -159,7 +159,8 @@ void NightSky::NameFigureOf(const Data::Star& star) {
 bool NightSky::Find(const std::string& name) {
     for (const auto& figure : figures_) {
         if (figure->L10nTag != name) continue;
-        LookAt({figure->Ra, figure->Dec, LensFor(std::clamp(Constellation(*figure).TargetFov(), 20.0, 70.0))});
+        LookAt({figure->ImageRa.value_or(figure->Ra), figure->ImageDec.value_or(figure->Dec),
+                LensFor(std::clamp(Constellation(*figure).TargetFov(), 20.0, 85.0))});
         figure_ = figure->Id;
         isFigureNamed_ = true;
         return true;

@@ -9,8 +9,10 @@
 
 #include "engine/files/Files.h"
 #include "mathlib/MathEx.h"
+#include "sky/model/frames/SkyUtils.h"
 #include "tools/Text.h"
 #include "tools/catalogue/Published.h"
+#include "tools/deepsky/FigureText.h"
 
 namespace Catalogue {
 namespace {
@@ -78,12 +80,29 @@ void Place(Constellation& constellation, const std::map<int, const Star*>& byId)
     constellation.ImageScale = 4 * std::tan(radius);
 }
 
+// The same for a drawing, which may reach far beyond the lines: the smallest circle around it.
+void Place(Constellation& constellation, const DeepSky::FigureText& drawing) {
+    std::vector<Vector3D> points;
+    for (const auto& stroke : drawing.strokes) points.insert(points.end(), stroke.points.begin(), stroke.points.end());
+    Vector3D centre = points.front();
+    Vector3D farthest;
+    for (int i = 1; i < 1000; ++i) {
+        farthest =
+            *std::ranges::min_element(points, {}, [&](const Vector3D& point) { return Vector3D::Dot(centre, point); });
+        centre = (centre + (farthest - centre) * (1.0 / (i + 1))).Normalized();
+    }
+    const SkyUtils::RaDec place = SkyUtils::WorldToRaDec(centre);
+    constellation.ImageRa = place.ra;
+    constellation.ImageDec = place.dec;
+    constellation.ImageScale = 4 * std::tan(Vector3D::Angle(centre, farthest));
+}
+
 class Reader {
 public:
     Reader(const std::string& published, const Boundaries& boundaries, Names& names)
         : published_(published), boundaries_(boundaries), names_(names) {}
 
-    FixedSky Read(const std::string& asterisms) {
+    FixedSky Read(const std::string& asterisms, const std::string& figures) {
         ReadStars();
         for (const Star& star : sky_.stars) {
             byHip_[star.Hip] = star.Id;
@@ -91,6 +110,7 @@ public:
         }
         ReadConstellations();
         NameStars();
+        PlaceDrawings(figures);
         ReadAsterisms(asterisms);
         std::ranges::sort(sky_.constellations, {}, &Constellation::Id);
         for (const Constellation& constellation : sky_.constellations) {
@@ -213,6 +233,19 @@ private:
         }
     }
 
+    void PlaceDrawings(const std::string& figures) {
+        const auto placeOf = [&](const std::string& name) {
+            const auto star = std::ranges::find(sky_.stars, name, &Star::L10nTag);
+            if (star == sky_.stars.end()) throw std::runtime_error("nobody knows " + name);
+            return SkyUtils::RaDecToWorld(star->Ra, star->Dec);
+        };
+        for (const DeepSky::FigureText& drawing : DeepSky::ReadFigures(Tools::ReadFile(figures), placeOf)) {
+            const auto known = std::ranges::find(sky_.constellations, drawing.constellation, &Constellation::Name);
+            if (known == sky_.constellations.end()) throw std::runtime_error("nobody knows " + drawing.constellation);
+            Place(*known, drawing);
+        }
+    }
+
     std::string published_;
     const Boundaries& boundaries_;
     Names& names_;
@@ -225,8 +258,8 @@ private:
 }  // namespace
 
 FixedSky ReadFixedSky(const std::string& published, const Boundaries& boundaries, const std::string& asterisms,
-                      Names& names) {
-    return Reader(published, boundaries, names).Read(asterisms);
+                      const std::string& figures, Names& names) {
+    return Reader(published, boundaries, names).Read(asterisms, figures);
 }
 
 }  // namespace Catalogue

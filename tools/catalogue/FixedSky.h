@@ -17,8 +17,9 @@ struct FixedSky {
     std::map<std::string, int> constellationIds;  // by the abbreviations of the boundaries
 };
 
-// Asterisms are a table of ours: a name, then the Hipparcos numbers of each line's ends.
+// Asterisms are a table of ours: a name, then the Hipparcos numbers of each line's ends. The figures are those that
+// tools/deepsky draws.
 FixedSky ReadFixedSky(const std::string& published, const Boundaries& boundaries, const std::string& asterisms,
-                      Names& names);
+                      const std::string& figures, Names& names);
 
 }  // namespace Catalogue

@@ -21,7 +21,8 @@ int main(int argc, char** argv) {
         Names names(Join(published, "names/names.tsv"), Join(tables, "names.tsv"));
         const Boundaries boundaries(Join(published, "constellations/boundaries.tsv"));
         Tables catalogue;
-        catalogue.sky = ReadFixedSky(published, boundaries, Join(tables, "asterisms.tsv"), names);
+        catalogue.sky = ReadFixedSky(published, boundaries, Join(tables, "asterisms.tsv"),
+                                     Join(argv[1], "tools/deepsky/figures.txt"), names);
         catalogue.deepSky = ReadDeepSky(published, boundaries, catalogue.sky, names);
         catalogue.planets = ReadPlanets(published, names);
         catalogue.smallBodies = ReadSmallBodies(published, names);

@@ -3,16 +3,16 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <sstream>
+#include <span>
 #include <stdexcept>
 #include <vector>
 
-#include "mathlib/MathEx.h"
 #include "mathlib/QuaternionD.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/frames/RenderShared.h"
 #include "sky/model/frames/SkyUtils.h"
+#include "tools/deepsky/FigureText.h"
 
 namespace DeepSky {
 namespace {
@@ -30,22 +30,19 @@ const Record& Find(const SkyObjectsDataProvider::List<Record>& all, const std::s
     return **found;
 }
 
-// From degrees to the west and to the north of a star to the plane of a constellation's picture.
+// The plane of a constellation's picture, which reaches from -1 to 1.
 class Plane {
 public:
-    Plane(const Constellation& constellation, const Data::Star& star)
-        : star_(QuaternionD::LookRotation(SkyUtils::RaDecToWorld(star.Ra, star.Dec), SkyUtils::RaDecToWorld(0, 90))),
-          back_(QuaternionD::LookRotation(constellation.ImageDirection()).Inverse()),
+    explicit Plane(const Constellation& constellation)
+        : back_(QuaternionD::LookRotation(constellation.ImageDirection()).Inverse()),
           scale_(Constellation::MagicDistance / constellation.RadiusInScene()) {}
 
-    Vector2 operator()(const Vector2& degrees) const {
-        const double unit = Tovu::MathLib::MathEx::Deg2Rad;
-        const Vector3D seen = back_ * (star_ * Vector3D(degrees.x * unit, degrees.y * unit, 1));
+    Vector2 operator()(const Vector3D& direction) const {
+        const Vector3D seen = back_ * direction;
         return {static_cast<float>(seen.x / seen.z * scale_), static_cast<float>(seen.y / seen.z * scale_)};
     }
 
 private:
-    QuaternionD star_;
     QuaternionD back_;
     double scale_;
 };
@@ -81,25 +78,62 @@ std::vector<Vector2> Curve(const std::vector<Vector2>& points) {
     return curve;
 }
 
+// Where a pen is, where it leads, and how broad its stroke is there.
+struct Nib {
+    Vector2 place;
+    Vector2 along;
+    float width;
+};
+
+std::vector<Nib> Nibs(const std::vector<Vector2>& points, float width) {
+    const std::vector<Vector2> curve = Curve(points);
+    const bool isClosed = points.front() == points.back();
+    std::vector<Nib> nibs;
+    for (std::size_t i = 0; i < curve.size(); ++i) {
+        const Vector2 way = curve[std::min(i + 1, curve.size() - 1)] - curve[i > 0 ? i - 1 : 0];
+        // Open strokes begin and end lightly.
+        const float done = static_cast<float>(i) / static_cast<float>(curve.size() - 1);
+        const float pressure =
+            isClosed ? 1 : 0.4f + 0.6f * std::sqrt(std::max(std::sin(std::numbers::pi_v<float> * done), 0.0f));
+        nibs.push_back({curve[i], way * (1 / std::max(Length(way), 1e-9f)), width * pressure});
+    }
+    return nibs;
+}
+
+// Between two places a stroke is straight. Adds those that it needs behind the first, up to the last.
+void AddNeeded(std::span<const Nib> nibs, std::vector<Nib>& needed) {
+    constexpr float kFinest = 0.001f;   // of the picture's radius
+    constexpr float kBreadth = 0.005f;  // as much as a point of breadth
+    const Nib& first = nibs.front();
+    const Nib& last = nibs.back();
+    const Vector2 chord = last.place - first.place;
+    const auto lost = [&](const Nib& nib) {
+        const Vector2 way = nib.place - first.place;
+        const float part = std::clamp(Dot(way, chord) / std::max(Dot(chord, chord), 1e-12f), 0.0f, 1.0f);
+        return std::max(Length(way - chord * part),
+                        kBreadth * std::abs(nib.width - std::lerp(first.width, last.width, part)));
+    };
+    const auto farthest = std::ranges::max_element(nibs, {}, lost);
+    if (lost(*farthest) <= kFinest) return needed.push_back(last);
+    const auto middle = static_cast<std::size_t>(farthest - nibs.begin());
+    AddNeeded(nibs.first(middle + 1), needed);
+    AddNeeded(nibs.subspan(middle), needed);
+}
+
 class Pen {
 public:
     void Draw(const std::vector<Vector2>& points, float width) {
-        const std::vector<Vector2> curve = Curve(points);
-        const bool isClosed = points.front() == points.back();
-        for (std::size_t i = 0; i < curve.size(); ++i) {
-            const Vector2 way = curve[std::min(i + 1, curve.size() - 1)] - curve[i > 0 ? i - 1 : 0];
-            const Vector2 along = way * (1 / std::max(Length(way), 1e-9f));
-            // Open strokes begin and end lightly.
-            const float done = static_cast<float>(i) / static_cast<float>(curve.size() - 1);
-            const float pressure =
-                isClosed ? 1 : 0.4f + 0.6f * std::sqrt(std::max(std::sin(std::numbers::pi_v<float> * done), 0.0f));
+        const std::vector<Nib> nibs = Nibs(points, width);
+        std::vector<Nib> needed = {nibs.front()};
+        AddNeeded(nibs, needed);
+        for (const Nib& nib : needed) {
             const auto first = static_cast<std::uint32_t>(places_.size());
             for (const float side : {-1.0f, 1.0f}) {
-                places_.push_back({curve[i].x, curve[i].y, 0});
-                ways_.push_back({along.x, along.y, width * pressure});
+                places_.push_back({nib.place.x, nib.place.y, 0});
+                ways_.push_back({nib.along.x, nib.along.y, nib.width});
                 sides_.push_back({side, 0});
             }
-            if (i == 0) continue;
+            if (&nib == &needed.front()) continue;
             triangles_.insert(triangles_.end(), {first - 2, first, first - 1, first - 1, first, first + 1});
         }
     }
@@ -119,19 +153,6 @@ private:
     std::vector<std::uint32_t> triangles_;
 };
 
-// "1.3  -4.2,0.5 1,2": a width, and points.
-void DrawStroke(const std::string& line, const Plane& plane, Pen& pen) {
-    std::istringstream words(line);
-    words.imbue(std::locale::classic());
-    float width = 0;
-    words >> width;
-    std::vector<Vector2> points;
-    char comma = 0;
-    for (Vector2 point; words >> point.x >> comma >> point.y;) points.push_back(plane(point));
-    if (!words.eof() || points.size() < 2) throw std::runtime_error("no stroke: " + line);
-    pen.Draw(points, width);
-}
-
 }  // namespace
 
 void DrawFigures(const std::string& text,
@@ -139,17 +160,20 @@ void DrawFigures(const std::string& text,
     SkyObjectsDataProvider records;
     const auto constellations = records.GetAll<Data::Constellation>();
     const auto stars = records.GetAll<Data::Star>();
-    std::istringstream lines(text);
-    for (std::string line; std::getline(lines, line);) {
-        if (line.empty() || line.starts_with('#')) continue;
-        const std::size_t comma = std::min(line.find(", "), line.size() - 2);
-        const std::string name = line.substr(0, comma);
-        const Constellation constellation(Find(constellations, name, &Data::Constellation::LatinName));
-        const Plane plane(constellation, Find(stars, line.substr(comma + 2), &Data::Star::L10nTag));
+    const auto placeOf = [&](const std::string& name) {
+        const Data::Star& star = Find(stars, name, &Data::Star::L10nTag);
+        return SkyUtils::RaDecToWorld(star.Ra, star.Dec);
+    };
+    for (const FigureText& figure : ReadFigures(text, placeOf)) {
+        const Plane plane(Constellation(Find(constellations, figure.constellation, &Data::Constellation::LatinName)));
         Pen pen;
-        while (std::getline(lines, line) && !line.empty()) DrawStroke(line, plane, pen);
+        for (const FigureText::Stroke& stroke : figure.strokes) {
+            std::vector<Vector2> points;
+            for (const Vector3D& point : stroke.points) points.push_back(plane(point));
+            pen.Draw(points, stroke.width);
+        }
         Engine::Mesh mesh;
-        draw(name, pen.Finish(mesh));
+        draw(figure.constellation, pen.Finish(mesh));
     }
 }
 

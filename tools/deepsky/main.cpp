@@ -85,6 +85,10 @@ int main(int count, char** arguments) {
     }
     try {
         const std::string project = arguments[1];
+        // The catalogue is copied before it is read: anew each time, for it may have changed.
+        const std::string copies = std::filesystem::temp_directory_path() / "draw_deep_sky";
+        std::filesystem::remove_all(copies);
+        Engine::Global<Engine::Folders>().KeepAllIn(copies);
         Engine::Global<Engine::Folders>().SetReadOnlyData(project + "/resources");
         WriteFigures(project);
         WriteStarClouds();
