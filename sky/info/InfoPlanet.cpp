@@ -1,10 +1,9 @@
-#include <cmath>
-
 #include "common/foundation/texts/Localization.h"
 #include "mathlib/MathEx.h"
 #include "sky/info/InfoSolarObject.h"
 #include "sky/info/LocalizationExtensions.h"
 #include "sky/model/bodies/PlanetSolarObject.h"
+#include "sky/model/search/EclipticCalculator.h"
 #include "sky/model/search/MoonObjectCalculator.h"
 #include "sky/model/texts/FormatUtils.h"
 #include "sky/model/texts/MoonPhaseName.h"
@@ -50,12 +49,11 @@ std::string InfoPlanet::GetValueForKey(const std::string& key, const Moment& mom
         return FormatUtils::DegreeToString(body.AngularSizeWithRing(jd, navigator) * MathLib::MathEx::Rad2Deg, false);
     }
     if (id_ == Moon) {
-        if (key == "PHASE_ANGLE") {
-            constexpr double full = 180;
-            return FormatUtils::DegreeToString(std::abs(std::abs(MoonObjectCalculator::AgeDegrees(jd)) - full), true);
-        }
         if (key == "PHASE_NAME") return MoonPhaseName(MoonObjectCalculator::Phase(jd));
-        if (key == "MOON_AGE") return FormatUtils::FormatDays(MoonObjectCalculator::Age(jd));
+        if (key == "MOON_AGE") {
+            const auto& moon = dynamic_cast<const PlanetSolarObject&>(object);
+            return FormatUtils::FormatDays(jd - EclipticCalculator::NewMoonBefore(*moon.Parent(jd), moon, jd));
+        }
     }
     std::string value = InfoSolarObject::GetValueForKey(key, moment);
     return value.empty() && key == "SATELLITES" ? "-" : value;

@@ -1,6 +1,5 @@
 #include "app/core/calculators/MoonDataCalculator.h"
 
-#include <cmath>
 #include <utility>
 
 #include "app/core/calculators/PeriodLoop.h"
@@ -15,11 +14,7 @@ namespace Tovu::Quenvar {
 
 using PositionDataCalculatorUtils::CalculationDaysPeriodLoop;
 
-namespace {
-
-constexpr double LunarMonth = 29.53058868;
-
-}  // namespace
+using Sky::MoonObjectCalculator::SynodicMonth;
 
 BasicMoonDataCalculator::BasicMoonDataCalculator() : BasicMoonDataCalculator(SkyObjectConstructor::CreateMoon()) {}
 
@@ -64,13 +59,8 @@ Sky::MoonPhase BasicMoonDataCalculator::Phase(const SkyParams& param) const {
 
 double BasicMoonDataCalculator::Age(const SkyParams& param) const {
     if (!(newMoon_ <= param.Jd && param.Jd < nextNewMoon_)) {
-        newMoon_ = NearestWithAge(0, param.Jd - Sky::MoonObjectCalculator::Age(param.Jd));
-        if (newMoon_ > param.Jd) newMoon_ = NearestWithAge(0, newMoon_ - LunarMonth);
-        nextNewMoon_ = NearestWithAge(0, newMoon_ + LunarMonth);
-        if (nextNewMoon_ <= param.Jd) {
-            newMoon_ = nextNewMoon_;
-            nextNewMoon_ = NearestWithAge(0, newMoon_ + LunarMonth);
-        }
+        newMoon_ = Sky::EclipticCalculator::NewMoonBefore(Earth(), moon_, param.Jd);
+        nextNewMoon_ = NearestWithAge(0, newMoon_ + SynodicMonth);
     }
     return param.Jd - newMoon_;
 }
@@ -115,20 +105,15 @@ double BasicMoonDataCalculator::AngularSize(const SkyParams& param) const {
     return moon_.AngularSize(param.Jd, Navigator(param)) * MathLib::MathEx::Rad2Deg;
 }
 
-// The Moon gains on the Sun at nearly the same pace all the time: from any date, a few steps lead to the nearest one at
-// which it is ahead by so many degrees. The short theory shows the way, the full one the minute.
 double BasicMoonDataCalculator::NearestWithAge(double degrees, double jd) const {
-    const auto step = [&](double ahead) { jd -= std::remainder(ahead - degrees, 360) / 360 * LunarMonth; };
-    for (int i = 0; i < 8; ++i) step(Sky::MoonObjectCalculator::AgeDegrees(jd));
-    for (int i = 0; i < 3; ++i) step(Sky::EclipticCalculator::MoonElongation(Earth(), moon_, jd));
-    return jd;
+    return Sky::EclipticCalculator::NearestElongation(Earth(), moon_, degrees, jd);
 }
 
 std::vector<EventMoment> BasicMoonDataCalculator::LongEvents(double begin, double period) const {
     const double end = begin + period;
     std::vector<EventMoment> events;
     const auto add = [&](SkyEventType type, double age) {
-        for (double jd = NearestWithAge(age, begin); jd <= end; jd = NearestWithAge(age, jd + LunarMonth)) {
+        for (double jd = NearestWithAge(age, begin); jd <= end; jd = NearestWithAge(age, jd + SynodicMonth)) {
             if (jd >= begin) events.push_back({type, jd});
         }
     };

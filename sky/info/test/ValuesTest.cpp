@@ -64,6 +64,18 @@ TEST_F(ObjectValues, OfTheMoonStayWithinItsPath) {
     EXPECT_TRUE(Value({Planet, 31}, "DISTANCE_FROM_EARTH_IMP").ends_with(" mi"));
 }
 
+// From the new moon of 19 March 2026, 1:23 UTC.
+TEST_F(ObjectValues, OfTheMoonsPhaseAreTheAlmanacs) {
+    const struct {
+        AstroDate date;
+        double age, phaseAngle;
+    } cases[] = {{{2026, 3, 29, 10, 0, 0, {}}, 10.36, 43}, {{2026, 4, 2, 2, 12, 0, {}}, 14.03, 0}};
+    for (const auto& [date, age, phaseAngle] : cases) {
+        EXPECT_NEAR(std::stod(Value({Planet, 31}, "MOON_AGE", date)), age, 0.06);
+        EXPECT_NEAR(std::stod(Value({Planet, 31}, "PHASE_ANGLE", date)), phaseAngle, 5);
+    }
+}
+
 TEST_F(ObjectValues, TellTheUnknownFromWhatDoesNotApply) {
     Data::Star star;
     star.Id = 900001;

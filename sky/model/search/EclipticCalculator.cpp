@@ -6,6 +6,7 @@
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/bodies/SolarObject.h"
+#include "sky/model/search/MoonObjectCalculator.h"
 
 namespace Tovu::Sky::EclipticCalculator {
 
@@ -48,6 +49,25 @@ double SunLongitude(const SolarObject& earth, double jd) {
 
 double MoonElongation(const SolarObject& earth, const SolarObject& moon, double jd) {
     return Longitude(earth, moon.LocalPosition(jd), jd) - Longitude(earth, SunFrom(earth, jd), jd) - Aberration;
+}
+
+// The Moon gains on the Sun at nearly the same pace all the time, so that a few steps lead there. The short theory
+// shows the way, the full one the minute.
+double NearestElongation(const SolarObject& earth, const SolarObject& moon, double degrees, double jd) {
+    using namespace MoonObjectCalculator;
+    const auto step = [&](double ahead) { jd -= std::remainder(ahead - degrees, 360) / 360 * SynodicMonth; };
+    for (int i = 0; i < 8; ++i) step(AgeDegrees(jd));
+    for (int i = 0; i < 3; ++i) step(MoonElongation(earth, moon, jd));
+    return jd;
+}
+
+double NewMoonBefore(const SolarObject& earth, const SolarObject& moon, double jd) {
+    using namespace MoonObjectCalculator;
+    const auto newMoon = [&](double near) { return NearestElongation(earth, moon, 0, near); };
+    const double found = newMoon(jd - Age(jd));
+    if (found > jd) return newMoon(found - SynodicMonth);
+    const double next = newMoon(found + SynodicMonth);
+    return next <= jd ? next : found;
 }
 
 }  // namespace Tovu::Sky::EclipticCalculator

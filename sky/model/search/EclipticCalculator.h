@@ -13,6 +13,10 @@ namespace EclipticCalculator {
 double SunLongitude(const SolarObject& earth, double jd);
 // How far the Moon is ahead of the Sun: 0 when new, 180 when full.
 double MoonElongation(const SolarObject& earth, const SolarObject& moon, double jd);
+// When it is so far ahead, nearest to a date.
+double NearestElongation(const SolarObject& earth, const SolarObject& moon, double degrees, double jd);
+// The last new moon up to a date.
+double NewMoonBefore(const SolarObject& earth, const SolarObject& moon, double jd);
 
 }  // namespace EclipticCalculator
 }  // namespace Tovu::Sky

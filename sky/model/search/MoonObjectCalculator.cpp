@@ -14,7 +14,6 @@ using MathLib::MathEx::Rad2Deg;
 namespace {
 
 constexpr double Epoch = 2444238.5;
-constexpr double SynodicMonth = 29.53058868;
 constexpr double SunLongitude = 278.83354, SunMotion = 0.9856473320990837, SunPerigee = 282.596403;
 constexpr double Eccentricity = 0.016718, TrueAnomalyFactor = 1.0168601118216303;
 constexpr double MoonLongitude = 64.975464, MoonMotion = 13.1763966;

@@ -9,6 +9,8 @@ namespace Tovu::Sky {
 // caches. Dates are Julian dates in UTC.
 namespace MoonObjectCalculator {
 
+constexpr double SynodicMonth = 29.53058868;  // days
+
 // How far the Moon is ahead of the Sun, in degrees: 0 when new, 180 when full, not reduced to one turn.
 double AgeDegrees(double jd);
 // Days since the new moon.
