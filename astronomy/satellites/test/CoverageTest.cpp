@@ -69,6 +69,10 @@ TEST(Coverage, AWayMeetsTheGroundOrPassesIt) {
     EXPECT_THROW(Coverage::Intersection({6000, 0, 0}, {0, 0, 0}), std::invalid_argument);
     EXPECT_NEAR(Coverage::SurfaceDistance({7000, -9000, 0}, {7000, 9000, 0}), 7000 - 6378.137, 0.1);
     EXPECT_NEAR(Coverage::SurfaceDistance({7000, 0, 0}, {17000, 9000, 0}), 7000 - 6378.137, 0.1);
+    for (const double none : {std::nan(""), HUGE_VAL}) {
+        EXPECT_FALSE(std::isfinite(Coverage::SurfaceDistance({7000, 0, 0}, {none, 0, 0})));
+        EXPECT_FALSE(std::isfinite(Coverage::SurfaceDistance({none, 0, 0}, {7000, 0, 0})));
+    }
 }
 
 TEST(GeoMarker, WalksAcrossThePoles) {

@@ -37,6 +37,20 @@ TEST(Track, HoldsBothEnds) {
     EXPECT_THROW(minutes(10, 0), std::invalid_argument);
 }
 
+TEST(Track, RefusesWhatWouldNeverEnd) {
+    constexpr double nan = std::numeric_limits<double>::quiet_NaN(), never = std::numeric_limits<double>::infinity();
+    const Orbit& orbit = SpaceStation();
+    const double from = orbit.Epoch();
+    const struct {
+        double toJd, kmSpacing;
+    } cases[] = {{from + 0.1, 1e-4}, {from + 0.1, 0}, {from + 0.1, nan}, {from + 10, 0.002}, {never, 100}, {nan, 100}};
+    for (const auto& [toJd, kmSpacing] : cases) {
+        EXPECT_THROW(Track::GroundTrackBySpacing(orbit, from, toJd, kmSpacing), std::invalid_argument) << kmSpacing;
+        EXPECT_THROW(Track::OrbitTrackBySpacing(orbit, from, toJd, kmSpacing), std::invalid_argument) << kmSpacing;
+        EXPECT_THROW(Track::OrbitTrack(orbit, from, toJd, kmSpacing / 1e9), std::invalid_argument) << kmSpacing;
+    }
+}
+
 TEST(Track, KeepsItsSpacing) {
     for (const Orbit* orbit : {&SpaceStation(), &Molniya()}) {
         const double from = orbit->Epoch(), to = from + orbit->Period();

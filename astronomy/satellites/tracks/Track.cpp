@@ -18,9 +18,15 @@ void CheckOrder(double fromJd, double toJd) {
 void CheckStep(double step) {
     if (!(step > 0)) throw std::invalid_argument("Invalid time span");
 }
+// More points would help nobody, and take all memory.
+void CheckCount(double points) {
+    if (!(points <= 1e6)) throw std::invalid_argument("Too many points");
+}
 // A Julian date tells apart what a satellite passes in about 30 centimetres.
-void CheckSpacing(double kmSpacing) {
+void CheckSpacing(double fromJd, double toJd, double kmSpacing) {
     if (!(kmSpacing >= 0.001)) throw std::invalid_argument("Distance value must be a metre or more");
+    constexpr double kmPerDay = 8 / Second;
+    CheckCount((toJd - fromJd) * kmPerDay / kmSpacing);
 }
 
 // One visit every step, and one at the end.
@@ -28,6 +34,7 @@ template <class Visit>
 void Steps(double fromJd, double toJd, double step, Visit visit) {
     CheckOrder(fromJd, toJd);
     CheckStep(step);
+    CheckCount((toJd - fromJd) / step);
     const double tolerance = Second / 100;
     for (int i = 0; fromJd + i * step < toJd - tolerance; ++i) visit(fromJd + i * step);
     visit(toJd);
@@ -110,7 +117,7 @@ std::vector<GeoTime> GroundTrack(const Orbit& orbit, double fromJd, double toJd,
 std::vector<GeoTime> GroundTrackBySpacing(const Orbit& orbit, double fromJd, double toJd, double kmSpacing,
                                           double kmLoft) {
     CheckOrder(fromJd, toJd);
-    CheckSpacing(kmSpacing);
+    CheckSpacing(fromJd, toJd, kmSpacing);
     constexpr double tolerance = 0.05;
     std::vector<GeoTime> track{Subpoint(orbit, fromJd, kmLoft)};
     double pace = kmSpacing / 400 / 1440;  // days from point to point
@@ -140,7 +147,7 @@ std::vector<EciTime> OrbitTrack(const Orbit& orbit, double fromJd, double toJd, 
 
 std::vector<EciTime> OrbitTrackBySpacing(const Orbit& orbit, double fromJd, double toJd, double kmSpacing) {
     CheckOrder(fromJd, toJd);
-    CheckSpacing(kmSpacing);
+    CheckSpacing(fromJd, toJd, kmSpacing);
     std::vector<EciTime> track{orbit.PositionAt(fromJd)};
     while (track.back().jd < toJd) {
         const double step = kmSpacing / track.back().velocity.Magnitude() * Second;

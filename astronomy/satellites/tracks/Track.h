@@ -17,7 +17,8 @@ struct GeoTime {
 // The place under the satellite, lifted to an altitude.
 GeoTime Subpoint(const Orbit& orbit, double jd, double kmLoft = 0);
 // From one date to the other, both included: every so many days, or as soon as the place has moved so far, give or take
-// a twentieth. Throws std::invalid_argument for a start after the end, and for steps that lead nowhere.
+// a twentieth. Throws std::invalid_argument for a start after the end, and for steps that lead nowhere or to more than
+// a million points.
 std::vector<GeoTime> GroundTrack(const Orbit& orbit, double fromJd, double toJd, double step, double kmLoft = 0);
 std::vector<GeoTime> GroundTrackBySpacing(const Orbit& orbit, double fromJd, double toJd, double kmSpacing,
                                           double kmLoft = 0);
