@@ -4,12 +4,14 @@
 #include <vector>
 
 #include "astronomy/mechanics/bodies/SolarSystem.h"
+#include "astronomy/mechanics/orbits/HTC20Orbit.h"
 #include "astronomy/mechanics/orbits/JupiterMoonsOrbit.h"
 #include "astronomy/mechanics/orbits/MarsMoonsOrbit.h"
 #include "astronomy/mechanics/orbits/SaturnMoonsOrbit.h"
 #include "astronomy/mechanics/orbits/TritonOrbit.h"
 #include "astronomy/mechanics/orbits/UranusMoonsOrbit.h"
 #include "astronomy/mechanics/time/AstroConstants.h"
+#include "mathlib/MathEx.h"
 
 namespace Tovu::Astronomy::Planets::Theory {
 namespace {
@@ -39,6 +41,9 @@ TEST(MoonOrbits, AgreeWithIndependentSumsAtJ2000) {
         {"Titan", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Titan), {1069797.6, 6350.8, 654289.8}},
         {"Hyperion", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Hyperion), {41345.1, 22711.3, 1438240.1}},
         {"Iapetus", std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Iapetus), {2433022.9, -251699.7, -2701861.1}},
+        {"Helene", std::make_shared<HTC20Orbit>(HTC20Orbit::Helene), {373850.8, -27907.3, 13546.8}},
+        {"Telesto", std::make_shared<HTC20Orbit>(HTC20Orbit::Telesto), {291919.9, -40596.0, -22662.9}},
+        {"Calypso", std::make_shared<HTC20Orbit>(HTC20Orbit::Calypso), {-106109.4, 132143.9, 241656.1}},
         {"Miranda", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Miranda), {104206.2, 8652.4, 77081.2}},
         {"Ariel", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Ariel), {-181000.6, -25.1, 60906.8}},
         {"Umbriel", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Umbriel), {-104244.3, -312.8, 245384.8}},
@@ -57,6 +62,7 @@ TEST(MoonOrbits, KeepTheirPeriodsAndDistances) {
     for (int i = 0; i < 4; i++) orbits.push_back(std::make_shared<JupiterMoonsOrbit>(JupiterMoonsOrbit::Moon(i)));
     for (int i = 0; i < 9; i++) orbits.push_back(std::make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Moon(i)));
     for (int i = 0; i < 5; i++) orbits.push_back(std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Moon(i)));
+    for (int i = 0; i < 3; i++) orbits.push_back(std::make_shared<HTC20Orbit>(HTC20Orbit::Moon(i)));
     for (int i = 0; i < 2; i++) orbits.push_back(std::make_shared<MarsMoonsOrbit>(MarsMoonsOrbit::Moon(i)));
     for (const auto& orbit : orbits) {
         const double period = orbit->Period();
@@ -82,6 +88,25 @@ TEST(MoonOrbits, EllipsesKeepTheirShape) {
         for (double part = 0; part < 1; part += 0.05) {
             const double distance = orbit->PositionAtTime(2460000 + part * orbit->Period()).Magnitude();
             EXPECT_NEAR(distance, a, a * e + 0.01) << part;
+        }
+    }
+}
+
+// Which owe nothing to their theory.
+TEST(MoonOrbits, SmallOnesStayBesideTheirCompanions) {
+    constexpr double degree = MathLib::MathEx::Deg2Rad, lightTime = 4156.0 / 86400;
+    const struct {
+        HTC20Orbit::Moon moon;
+        int companion;
+        double ahead, swing;
+    } cases[] = {{HTC20Orbit::Helene, 65, 61, 17}, {HTC20Orbit::Telesto, 66, 58, 6}, {HTC20Orbit::Calypso, 66, -62, 9}};
+    for (const auto& [moon, companion, ahead, swing] : cases) {
+        HTC20Orbit orbit(moon);
+        for (double jd = 2440000; jd < 2470000; jd += 97) {
+            const Vector3D seen = SolarSystem::Shared(companion)->GetPosition(jd - lightTime),
+                           small = orbit.PositionAtTime(jd);
+            const Vector3D large{-seen.x, seen.y, seen.z}, pole = Vector3D::Cross(small, orbit.VelocityAtTime(jd));
+            EXPECT_NEAR(Vector3D::SignedAngle(large, small, pole) / degree, ahead, swing) << companion << ' ' << jd;
         }
     }
 }

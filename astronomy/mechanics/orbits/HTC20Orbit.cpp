@@ -1,0 +1,85 @@
+#include "astronomy/mechanics/orbits/HTC20Orbit.h"
+
+#include <cmath>
+#include <span>
+
+#include "astronomy/mechanics/time/AstroConstants.h"
+
+namespace Tovu::Astronomy::Planets::Theory {
+
+using MathLib::Vector3D;
+
+namespace {
+
+struct Term {
+    bool isSine;
+    int multiples[4];  // of the angles
+    int amplitude[3];  // millionths of the Earth's distance from the Sun
+};
+
+constexpr Term kHelene[] = {
+    {0, {0, 0, 0, 1}, {-2396, -399, 442}}, {1, {0, 0, 0, 1}, {557, -2152, 1074}}, {1, {1, 0, 0, 1}, {-3, 0, 0}},
+    {0, {0, 1, 0, 1}, {-67, 268, -134}},   {1, {0, 1, 0, 1}, {-298, -48, 54}},    {0, {0, -1, 0, 1}, {-67, 266, -133}},
+    {1, {0, -1, 0, 1}, {-297, -48, 54}},   {0, {0, -2, 0, 1}, {15, 17, -10}},     {1, {0, -2, 0, 1}, {-20, 14, -5}},
+    {0, {0, 2, 0, 1}, {15, 17, -10}},      {1, {0, 2, 0, 1}, {-20, 14, -5}},      {1, {0, 0, 1, 0}, {1, 6, 12}},
+    {0, {-1, 0, 0, 1}, {-2, 8, -4}},       {1, {-1, 0, 0, 1}, {-8, -1, 2}},       {0, {1, 0, 0, 1}, {-1, 2, -1}},
+    {0, {0, -3, 0, 1}, {2, 1, -1}},        {1, {0, -3, 0, 1}, {-1, 2, -1}},       {0, {0, 3, 0, 1}, {2, 1, -1}},
+    {1, {0, 3, 0, 1}, {-1, 2, -1}},        {0, {0, 1, 1, 0}, {0, -1, -1}},        {0, {0, -1, 1, 0}, {0, -1, -1}},
+};
+constexpr Term kTelesto[] = {
+    {1, {0, 0, 1, 0}, {2, 10, 19}},   {0, {0, 0, 0, 1}, {-1933, -253, 320}}, {1, {0, 0, 0, 1}, {372, -1733, 873}},
+    {0, {0, 1, 0, 1}, {-8, 38, -19}}, {1, {0, 1, 0, 1}, {-42, -6, 7}},       {0, {0, -1, 0, 1}, {-8, 38, -19}},
+    {1, {0, -1, 0, 1}, {-42, -6, 7}}, {0, {-1, 0, 0, 1}, {-1, 6, -3}},       {1, {-1, 0, 0, 1}, {-7, -1, 1}},
+    {0, {1, 0, 0, 1}, {0, 2, -1}},    {1, {1, 0, 0, 1}, {-2, 0, 0}},
+};
+constexpr Term kCalypso[] = {
+    {1, {0, 0, 1, 0}, {5, 27, 52}},        {0, {0, 0, 0, 1}, {651, 1615, -910}}, {0, {1, 0, 0, 1}, {-11, 4, 0}},
+    {1, {0, 0, 0, 1}, {-1846, 652, -163}}, {0, {0, -1, 0, 1}, {-81, 29, -7}},    {1, {0, -1, 0, 1}, {-29, -71, 40}},
+    {0, {0, 1, 0, 1}, {-81, 29, -7}},      {1, {0, 1, 0, 1}, {-29, -71, 40}},    {1, {1, 0, 0, 1}, {-4, -9, 5}},
+    {0, {-1, 0, 0, 1}, {-4, 1, 0}},        {1, {-1, 0, 0, 1}, {-1, -3, 2}},      {0, {0, 1, 1, 0}, {0, -1, -2}},
+    {0, {0, -1, 1, 0}, {0, -1, -2}},       {0, {0, 2, 0, 1}, {-2, -1, 1}},       {1, {0, 2, 0, 1}, {1, -2, 1}},
+    {0, {0, -2, 0, 1}, {-2, -1, 1}},       {1, {0, -2, 0, 1}, {1, -2, 1}},
+};
+
+struct Angle {
+    double rate, start;  // radians a day, and radians
+};
+
+struct Series {
+    double period;  // days
+    Angle angles[4];
+    std::span<const Term> terms;
+};
+
+constexpr Series kSeries[] = {
+    {2.736915,
+     {{2.29427177, 3.27342548}, {-0.00802443, 1.30770422}, {2.29714724, 0.77232982}, {2.29571726, 3.07410251}},
+     kHelene},
+    {1.887802,
+     {{3.32489098, 6.2423359}, {-0.00948045, 4.62624497}, {3.33170385, 0.04769409}, {3.32830561, 3.24465053}},
+     kTelesto},
+    {1.887803,
+     {{-3.32489617, 5.4138476}, {0.00946761, 1.36874776}, {-3.33170262, 5.64157287}, {3.32830561, 3.2507488}},
+     kCalypso}};
+
+}  // namespace
+
+double HTC20Orbit::Period() const {
+    return kSeries[moon_].period;
+}
+
+Vector3D HTC20Orbit::ComputePosition(double jd) {
+    constexpr double kLightTime = 4156.0 / 86400;
+    const double days = jd - AstroConstants::J2000 - kLightTime;
+    const Series& series = kSeries[moon_];
+    Vector3D sum;
+    for (const auto& [isSine, multiples, amplitude] : series.terms) {
+        double angle = 0;
+        for (int i = 0; i < 4; ++i) angle += multiples[i] * (series.angles[i].rate * days + series.angles[i].start);
+        const double share = isSine ? std::sin(angle) : std::cos(angle);
+        sum += Vector3D(amplitude[0], amplitude[1], amplitude[2]) * share;
+    }
+    return Vector3D(sum.x, sum.z, -sum.y) * 1e-6 * AstroConstants::AUtoKilometers(1);
+}
+
+}  // namespace Tovu::Astronomy::Planets::Theory
