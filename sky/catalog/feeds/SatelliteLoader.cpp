@@ -69,6 +69,7 @@ void SatelliteLoader::Search(const std::string& key, SearchEndedCompletionHandle
     if (key != searchKey_) {
         searchKey_ = key;
         searchBookmark_.clear();
+        searchFound_.clear();
     }
     isSearchEnded_ = false;
     const auto take = [completion, self = weak_from_this()](const std::string& answerKey, const std::string& bookmark,
@@ -84,13 +85,12 @@ void SatelliteLoader::Search(const std::string& key, SearchEndedCompletionHandle
 void SatelliteLoader::OnSearchEnded(const std::string& key, const std::string& bookmark,
                                     const Request::SatelliteList& satellites,
                                     const SearchEndedCompletionHandler& completion) {
-    isSearchEnded_ = !satellites || satellites->empty();
     std::vector<SatellitePtr> added;
+    isSearchEnded_ = true;  // unless this page has something that none before it had
     for (const SatellitePtr& satellite : satellites.value_or(std::vector<SatellitePtr>())) {
+        if (searchFound_.insert(satellite->id).second) isSearchEnded_ = false;
         if (!satellites_->contains(satellite->id)) added.push_back(MergeSatellite(satellite));
     }
-    // Without a way on, the same page would come for ever.
-    if (added.empty() && (bookmark.empty() || bookmark == searchBookmark_)) isSearchEnded_ = true;
     if (satellites) searchBookmark_ = bookmark;
     if (!isSearchEnded_ && added.empty()) {
         // All of them are known already.

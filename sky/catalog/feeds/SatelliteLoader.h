@@ -2,6 +2,7 @@
 
 #include <map>
 #include <mutex>
+#include <set>
 
 #include "common/services/server/ServiceStates.h"
 #include "sky/catalog/feeds/SatelliteRequest.h"
@@ -49,6 +50,7 @@ private:
 
     std::string searchKey_;  // empty when nothing is searched for
     std::string searchBookmark_;
+    std::set<int> searchFound_;  // known before or not
     bool isSearchEnded_ = false;
 
     mutable std::mutex rawDataMutex_;
