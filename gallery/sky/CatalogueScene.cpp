@@ -191,7 +191,9 @@ private:
         item->comment = comment;
         constexpr int first = 100;  // planets
         item->priority = Record::Type == SkyObjectType::Planet ? first : 0;
-        if constexpr (requires { record.Magnitude; }) item->priority = -static_cast<int>(10 * record.Magnitude);
+        if constexpr (requires { record.Magnitude; }) {
+            item->priority = -static_cast<int>(std::clamp(10 * record.Magnitude, -1000.0, 1000.0));
+        }
         item->isAccessible = item->isSelectable = item->isSearchable = true;
         item->AddSearchString(item->displayName, NameOfObject, true);
         if (!record.L10nTag.empty()) item->AddSearchString(record.L10nTag, AlternativeNameOfObject, true);

@@ -1,5 +1,6 @@
 #include "sky/catalog/feeds/ServerObjectReader.h"
 
+#include <cmath>
 #include <nlohmann/json.hpp>
 
 #include "sky/catalog/records/EnumNames.h"
@@ -10,12 +11,16 @@ namespace {
 
 using JsonHelper::Member;
 
-// Each type of field has its own way.
+// Each type of field has its own way. Nothing in the sky has a number as large as that, in any of our units.
 void Read(const Json& value, std::optional<double>& field) {
+    constexpr double kMost = 1e12;
     field = JsonHelper::ParseDouble(value);
+    if (field && !(std::abs(*field) < kMost)) field.reset();
 }
 void Read(const Json& value, double& field) {
-    field = JsonHelper::ParseDouble(value).value_or(0);
+    std::optional<double> number;
+    Read(value, number);
+    field = number.value_or(0);
 }
 void Read(const Json& value, int& field) {
     field = JsonHelper::ParseInt(value).value_or(0);

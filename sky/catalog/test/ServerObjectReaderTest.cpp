@@ -77,7 +77,9 @@ TEST(ServerObjectReader, ReadsEveryKind) {
         "dec": 41.3, "magnitude": 3.4, "distance": 778000, "constellation": {"id": 1}, "majorSize": 190,
         "minorSize": 60, "orientationAngle": 35, "deepSpaceCatalogs": {"M": 31, "NGC": "224", "IC": "abc"}})"),
               andromeda);
-    EXPECT_EQ(Parsed<Data::Star>(R"({"__typename": "Star"})"), Data::Star{{7}});
+    for (const char* text : {R"({"__typename": "Star"})", R"({"__typename": "Star", "magnitude": 1e300})"}) {
+        EXPECT_EQ(Parsed<Data::Star>(text), Data::Star{{7}});
+    }
 }
 
 TEST(ServerObjectReader, RefusesWhatIsNoObject) {

@@ -38,8 +38,9 @@ float PlanetSolarObject::GetMagnitude(const SkyObject& sun, double jd, const INa
 }
 
 double PlanetSolarObject::AngularSizeWithRing(double jd, const INavigator& navigator) const {
-    constexpr double rings = 22.03578716057134;  // Earth radii from edge to edge
-    return name == "Saturn" ? std::atan2(rings, GetPosition(jd, navigator).Magnitude()) : AngularSize(jd, navigator);
+    constexpr double rings = 22.03578716057134;  // Earth radii from the middle to the edge
+    if (name != "Saturn") return AngularSize(jd, navigator);
+    return 2 * std::atan2(rings, GetPosition(jd, navigator).Magnitude());
 }
 
 }  // namespace Tovu::Sky

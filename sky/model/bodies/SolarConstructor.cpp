@@ -24,7 +24,7 @@ namespace Theory = Astronomy::Planets::Theory;
 
 namespace {
 
-constexpr int SunId = 0, PlutoInItsSystem = 91;
+constexpr int SunId = 0, EarthId = 3, MoonId = 31, PlutoInItsSystem = 91;
 constexpr int MostParents = 8;  // records may come from a server: a ring of parents must end
 
 void Report(const std::string& message) {
@@ -34,10 +34,20 @@ void Report(const std::string& message) {
 
 using Planets = std::map<int, std::shared_ptr<PlanetSolarObject>>;
 
+// Without the Sun, the Earth and the Moon there is no sky, whatever a server says of them.
+std::optional<Data::Planet> RecordOf(int id, const PlanetLookup& getPlanet) {
+    std::optional<Data::Planet> record = getPlanet(id);
+    const std::optional<Data::Planet> own = PlannerRecord(id);
+    if (!own || !record) return own ? own : record;
+    record->Name = own->Name;
+    record->ParentId = own->ParentId;
+    return record;
+}
+
 // Adds a body to those that were made, and before it its parents.
 std::shared_ptr<PlanetSolarObject> Create(int id, const PlanetLookup& getPlanet, int parentsLeft, Planets& made) {
     if (const auto found = made.find(id); found != made.end()) return found->second;
-    const std::optional<Data::Planet> record = getPlanet(id);
+    const std::optional<Data::Planet> record = RecordOf(id, getPlanet);
     if (!record || parentsLeft == 0) return nullptr;
     std::shared_ptr<PlanetSolarObject> parent;
     if (record->ParentId && record->ParentId != record->Id) {
@@ -112,7 +122,7 @@ std::optional<Data::Planet> PlannerRecord(int id) {
         const char* name;
         int parent;
         double radius;
-    } bodies[] = {{SunId, "Sun", SunId, 696300}, {3, "Earth", SunId, 6378.14}, {31, "Moon", 3, 1737}};
+    } bodies[] = {{SunId, "Sun", SunId, 696300}, {EarthId, "Earth", SunId, 6378.14}, {MoonId, "Moon", EarthId, 1737}};
     for (const auto& body : bodies) {
         if (body.id != id) continue;
         Data::Planet planet;
@@ -139,7 +149,10 @@ std::vector<std::shared_ptr<PlanetSolarObject>> CreatePlanetObjects(const std::v
     return CreateAll(planets, false);
 }
 
-std::vector<std::shared_ptr<PlanetSolarObject>> CreateSolar(const std::vector<Data::Planet>& planets) {
+std::vector<std::shared_ptr<PlanetSolarObject>> CreateSolar(std::vector<Data::Planet> planets) {
+    for (const int id : {SunId, EarthId, MoonId}) {
+        if (std::ranges::find(planets, id, &Data::Planet::Id) == planets.end()) planets.push_back(*PlannerRecord(id));
+    }
     return CreateAll(planets, true);
 }
 

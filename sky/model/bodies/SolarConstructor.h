@@ -27,8 +27,9 @@ std::shared_ptr<PlanetSolarObject> CreatePlanetObject(int id, const PlanetLookup
 // All that can be made, in the order of the records.
 std::vector<std::shared_ptr<PlanetSolarObject>> CreatePlanetObjects(const std::vector<Data::Planet>& planets);
 
-// The same bodies as one system: the Moon's parent is the Earth that is in the list.
-std::vector<std::shared_ptr<PlanetSolarObject>> CreateSolar(const std::vector<Data::Planet>& planets);
+// The same bodies as one system: the Moon's parent is the Earth that is in the list. The Sun, the Earth and the Moon
+// are always among them.
+std::vector<std::shared_ptr<PlanetSolarObject>> CreateSolar(std::vector<Data::Planet> planets = {});
 
 // The records of the Sun, the Earth and the Moon, which a planner needs before there is a catalogue; none for others.
 std::optional<Data::Planet> PlannerRecord(int id);

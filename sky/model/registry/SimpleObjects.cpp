@@ -38,10 +38,8 @@ void SimpleObjects::Replace(SkyObjectType type, std::shared_ptr<SkyObjectMap> ob
 
 void SimpleObjects::Initialize() {
     if (IsInitialized()) return;
-    std::vector<Data::Planet> planets;
-    for (const int id : {0, 3, 31}) planets.push_back(*SolarConstructor::PlannerRecord(id));
     Kinds kinds = EmptyKinds();
-    for (auto& body : SolarConstructor::CreateSolar(planets)) Add(kinds, std::move(body));
+    for (auto& body : SolarConstructor::CreateSolar()) Add(kinds, std::move(body));
     Take(std::move(kinds));
 }
 

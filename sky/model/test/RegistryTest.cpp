@@ -54,6 +54,9 @@ TEST_F(Registry, HasTheWholeSolarSystem) {
         EXPECT_EQ(Planet(c.id)->IsMoon(), c.isMoon) << c.id;
     }
     EXPECT_EQ(objects->Earth(), Planet(3));
+    const PlanetNavigator greenwich(objects->Earth(), LocationService::Location(51.4779, 0, 0));
+    const double widthOfRings = Planet(6)->AngularSizeWithRing(2460000, greenwich);
+    EXPECT_NEAR(widthOfRings / Planet(6)->AngularSize(2460000, greenwich), 140390.0 / 58232, 0.01);
     const auto halley = objects->SkyObject<CometSolarObject>(SkyObjectType::Comet, 1000036);
     ASSERT_TRUE(halley);
     EXPECT_EQ(halley->Parent(2460000), objects->Sun().get());
@@ -148,6 +151,25 @@ TEST_F(Registry, KeepsWhatASearchFoundWhileItsOrbitsAreBroughtUpToDate) {
     }
     EXPECT_NE(objects->SkyObject(SkyObjectType::Comet, 1000036), halley);
     EXPECT_EQ(objects->SkyObject(SkyObjectType::Comet, 7), visitor);
+}
+
+// A feed may remove what it likes: the sky stands without the rest, but not without these.
+TEST_F(Registry, KeepsTheSunTheEarthAndTheMoon) {
+    Data::Planet ring;
+    ring.Id = 3;
+    ring.ParentId = 31;
+    Engine::Global<SkyObjectsDB>().ApplySkyObjectsChangesFeed({{{SkyObjectType::Planet, 0}, std::nullopt},
+                                                               {{SkyObjectType::Planet, 3}, ring},
+                                                               {{SkyObjectType::Planet, 31}, std::nullopt},
+                                                               {{SkyObjectType::Planet, 5}, std::nullopt}},
+                                                              "cursor");
+    objects->Initialize();
+    ASSERT_TRUE(objects->Sun() && objects->Earth() && objects->Moon());
+    EXPECT_EQ(objects->Moon()->name, "Moon");
+    EXPECT_EQ(objects->Moon()->Parent(2460000), objects->Earth().get());
+    EXPECT_FALSE(Planet(5));
+    EXPECT_TRUE(objects->SkyObject(SkyObjectType::Comet, 1000036));
+    EXPECT_TRUE(SolarConstructor::Detached::CreatePlanetObject(*records, 31));
 }
 
 TEST_F(Registry, DetachedBodiesShareNothing) {
