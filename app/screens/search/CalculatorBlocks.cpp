@@ -26,7 +26,7 @@ constexpr float kIdle = 0.38f;  // how strongly a resting slider shows
 constexpr float kInset = 16;
 constexpr float kGap = 8;
 constexpr float kBox = 40;  // high
-constexpr float kSliderCard = 124;
+constexpr float kSliderCard = 132;
 constexpr float kTimeCard = 110;
 
 // Signs of the interface's font.
@@ -110,12 +110,30 @@ std::optional<FloatRange> CalculatorSliderBlock::SelectedRange() const {
 }
 
 void CalculatorSliderBlock::SetSelectedValue(float value) {
-    for (const auto& box : boxes) box->SetOn(false);
     if (auto* slider = scale->Object().Get<SliderText>()) slider->SetValue(value);
+    SwitchOff();
+}
+
+void CalculatorSliderBlock::SwitchOff() {
+    for (const auto& box : boxes) box->SetOn(false);
     Refresh();
 }
 
+Control& CalculatorSliderBlock::Slider() const {
+    return *scale->Object().Find("Slider")->Get<Control>();
+}
+
+void CalculatorSliderBlock::Drag(Engine::Vector2 pos) {
+    if (Rests()) {
+        SwitchOff();
+        Slider().OnBegin(pos);
+    } else {
+        Slider().OnMove(pos, {});
+    }
+}
+
 void CalculatorSliderBlock::OnStart() {
+    SetMouseControl(true);
     for (const auto& box : boxes) {
         box->OnButtonClick.Add([this](Interface::Button&) { Refresh(); });
     }
@@ -123,9 +141,7 @@ void CalculatorSliderBlock::OnStart() {
 }
 
 void CalculatorSliderBlock::Refresh() {
-    const bool rests = Rests();
-    scale->alpha = rests ? kIdle : 1;
-    if (SceneObject* slider = scale->Object().Find("Slider")) slider->Get<Control>()->SetMouseControl(!rests);
+    scale->alpha = Rests() ? kIdle : 1;
 }
 
 // --- The time

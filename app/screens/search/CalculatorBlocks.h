@@ -11,7 +11,7 @@
 // The cards on which a person says what to search for.
 namespace Tovu::Quenvar::UI::Calculator {
 
-// A scale with boxes that stand for certain values: while one of them is on, the slider rests.
+// A scale with boxes that stand for certain values: while one of them is on, the slider rests, until it is dragged.
 class CalculatorSliderBlock : public Interface::Control {
 public:
     std::vector<Engine::Ref<Interface::CheckBox>> boxes;
@@ -25,8 +25,20 @@ public:
 
     void OnStart() override;
 
+    // A resting slider is too faint for touches; they come here.
+    bool HitTest(Engine::Vector2 pos) const override { return Rests() && scale->HitTest(pos); }
+    bool HasHorizontalRespond() const override { return true; }
+    void OnClick(Engine::Vector2 pos) override {
+        if (Rests()) Drag(pos);
+    }
+    void OnMove(Engine::Vector2 pos, Engine::Vector2 /*delta*/) override { Drag(pos); }
+    void OnEnd() override { Slider().OnEnd(); }
+
 private:
+    Interface::Control& Slider() const;
+    void Drag(Engine::Vector2 pos);
     bool Rests() const;
+    void SwitchOff();
     void Refresh();
 };
 

@@ -25,6 +25,7 @@ using Interface::SpriteText;
 using Localization::Localize;
 
 constexpr float kMargin = 16;
+constexpr float kWideMargin = 40;
 constexpr float kRow = 124;
 constexpr float kSwitchTime = 0.3f;  // seconds between wishes and results
 constexpr std::size_t kMoon = static_cast<std::size_t>(Controls::ARButtonType::Moon);
@@ -105,6 +106,7 @@ Control* CalculatorResultList::CreateItem(int section, int index) {
                     object.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "Separator"}), "Line");
                 line.Get<Control>()->anchor[1] = Anchor::MinSide;
                 line.Get<Control>()->designSize.y = 1;
+                line.Get<Control>()->borderMin.x = line.Get<Control>()->borderMax.x = kMargin;
             }
             Interface::UIUtils::ChangeStyleRecursively(object);
         },
@@ -149,7 +151,9 @@ void CalculatorPanel::OnCreate() {
     search_.ResultsChanged.Add([this](const auto& results) { resultList->SetResults(results); });
     search_.Finished.Add([this] {
         loadingIndicator->SetActive(false);
-        emptyText->SetActive(resultList->Results().empty());
+        const bool isEmpty = resultList->Results().empty();
+        emptyText->SetActive(isEmpty);
+        if (isEmpty && searchPassages_) searchPassages_();
     });
     ApplySelectedTab();
     ShowContent();
@@ -205,9 +209,27 @@ void CalculatorPanel::StartSearch(std::size_t body) {
         light = {tab.illumination->IsBoxOn(0), tab.illumination->IsBoxOn(1), tab.illumination->IsBoxOn(2),
                  tab.illumination->SelectedRange()};
     }
-    ShowResults(ParamText(body, position, light));
-    search_.Start(body == kMoon ? FindMoon(place, position, light) : FindSun(place, position), place,
-                  tab.time->SelectedStartJd(), tab.time->Duration());
+    const auto start = [=, from = tab.time->SelectedStartJd(), period = tab.time->Duration()](
+                           PositionSearch& search, const WantedPosition& wanted) {
+        search.Start(body == kMoon ? FindMoon(place, wanted, light) : FindSun(place, wanted), place, from, period);
+    };
+    const std::string params = ParamText(body, position, light);
+    ShowResults(params);
+    start(search_, position);
+    searchPassages_ = nullptr;
+    if (!position.azimuth) return;
+    searchPassages_ = [=, this] {
+        passages_.ResultsChanged.Assign([=, this](const auto& passages) { ShowPassages(params, passages); });
+        start(passages_, {.altitude = {}, .azimuth = position.azimuth});
+    };
+}
+
+// Nobody knows beforehand how high the Moon will pass over a house.
+void CalculatorPanel::ShowPassages(const std::string& params, std::vector<ResultItemData> passages) {
+    emptyText->SetActive(false);
+    resultParamText->SetText(params + "\n\n" + Localize("CALCULATOR_RESULTS_EMPTY") + "\n" +
+                             Localize("CALCULATOR_RESULTS_ALTITUDES"));
+    resultList->SetResults(std::move(passages));
 }
 
 std::string CalculatorPanel::ParamText(std::size_t body, const WantedPosition& position,
@@ -219,7 +241,7 @@ std::string CalculatorPanel::ParamText(std::size_t body, const WantedPosition& p
                                    : Join({{light.newMoon, "0"}, {light.halfMoon, "50"}, {light.fullMoon, "100"}});
         text += "%; ";
     }
-    text += Localize("CALCULATOR_HEADER_ALTITUDE") + " " + Whole(position.altitude) + "°";
+    text += Localize("CALCULATOR_HEADER_ALTITUDE") + " " + Whole(*position.altitude) + "°";
     const std::string ways = Join({{position.rises, kRise}, {position.sets, kSet}});
     if (!ways.empty()) text += " (" + ways + ")";
     return text + "; " + Localize("CALCULATOR_HEADER_AZIMUTH") + " " +
@@ -228,6 +250,7 @@ std::string CalculatorPanel::ParamText(std::size_t body, const WantedPosition& p
 
 void CalculatorPanel::EndSearch() {
     search_.Abandon();
+    passages_.Abandon();
     loadingIndicator->SetActive(false);
 }
 
@@ -345,11 +368,16 @@ void BuildCalculatorPanel(SceneObject& object) {
     panel.resultList->anchor = {Anchor::BothSides, Anchor::BothSides};
     panel.resultList->discreteMagnet = false;
     panel.resultList->SetMouseControl(true);
-    panel.emptyText =
-        results
-            .Instantiate(Interface::MakeLabel({.text = Localize("CALCULATOR_RESULTS_EMPTY"), .colorTag = "TextQuiet"}),
-                         "Empty")
-            .Get<SpriteText>();
+    panel.emptyText = results
+                          .Instantiate(Interface::MakeParagraph({.text = Localize("CALCULATOR_RESULTS_EMPTY") + "\n" +
+                                                                         Localize("CALCULATOR_RESULTS_WIDEN"),
+                                                                 .colorTag = "TextQuiet",
+                                                                 .alignment = SpriteText::HorizontalAlignment::Center,
+                                                                 .left = kWideMargin,
+                                                                 .right = kWideMargin}),
+                                       "Empty")
+                          .Get<SpriteText>();
+    panel.emptyText->anchor[1] = Anchor::Center;
     auto& wheel = results.AddChild("Wait").Add<Interface::SimpleWaitWheel>();
     wheel.designSize = {32, 32};
     wheel.anchor = {Anchor::Center, Anchor::MinSide};

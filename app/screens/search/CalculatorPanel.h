@@ -87,12 +87,15 @@ private:
     void ApplySelectedTab();
     void StartSearch(std::size_t body);
     std::string ParamText(std::size_t body, const WantedPosition& position, const WantedLight& light) const;
+    void ShowPassages(const std::string& params, std::vector<ResultItemData> passages);
     void EndSearch();
     void ShowResults(const std::string& params);
     void HideResults(bool animated);
     void ShowContent();
 
     PositionSearch search_;
+    PositionSearch passages_;  // in the same direction, when the wanted altitude had no result
+    std::function<void()> searchPassages_;
     MathLib::AnimatedFloat content_;  // from the wishes, 0, to the results, 1
     Engine::Subscription placeChanged_;
 };

@@ -15,6 +15,7 @@ namespace {
 
 constexpr double kTolerance = 1;     // degrees, and percent
 constexpr double kAnyAzimuth = 180;  // to each side
+constexpr double kHalfWayUp = 45;    // as far from the horizon as from the zenith
 
 double Middle(const DoubleRange& range) {
     return (range.low + range.High()) * 0.5;
@@ -28,7 +29,7 @@ std::vector<DoubleRange> Find(const BasicPositionDataCalculator& calc, const Sky
                               const WantedPosition& wanted, double startJd, double period) {
     auto ranges = AzimuthAltitudeInverseCalculator::JdByAzimuthAltitude(
         calc, {startJd, place}, period, wanted.azimuth.value_or(0), wanted.azimuth ? kTolerance : kAnyAzimuth,
-        wanted.altitude, kTolerance);
+        wanted.altitude.value_or(kHalfWayUp), wanted.altitude ? kTolerance : kHalfWayUp);
     return FilterByRiseSet(std::move(ranges), calc, place, wanted.rises, wanted.sets);
 }
 

@@ -14,8 +14,8 @@ namespace Tovu::Quenvar {
 
 // Where the Sun or the Moon shall stand. Angles are degrees and hold within one degree.
 struct WantedPosition {
-    float altitude = 0;
-    std::optional<float> azimuth;  // none for any
+    std::optional<float> altitude = 0;  // none for any above the horizon
+    std::optional<float> azimuth;       // none for any
     // Only while it climbs, or only while it sinks; neither stands for both.
     bool rises = false;
     bool sets = false;

@@ -84,6 +84,41 @@ TEST_F(CalculatorPanelTest, BackLeadsToTheWishesFirst) {
     EXPECT_TRUE(panel->IsClosed());
 }
 
+TEST_F(CalculatorPanelTest, ADirectionIsEnoughToFindTheMoon) {
+    panel->SetCalculatorData(Controls::ARButtonType::Moon, 0, 200);  // it rises and sets elsewhere
+    Frame();
+    Search(1);
+    EXPECT_TRUE(panel->emptyText->Object().IsActive());
+    for (int i = 0; i < 10000 && panel->resultList->Results().empty(); ++i) {
+        Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_FALSE(panel->emptyText->Object().IsActive());
+    ASSERT_NEAR(panel->resultList->Results().size(), 30, 1);
+    for (const ResultItemData& passage : panel->resultList->Results()) {
+        EXPECT_NEAR(passage.moonAz, 200, 1);
+        EXPECT_GT(passage.moonAlt, 1);
+    }
+}
+
+TEST_F(CalculatorPanelTest, ADragWakesAScaleThatRests) {
+    CalculatorSliderBlock& azimuth = *panel->tabs[0].azimuth;
+    EXPECT_FALSE(azimuth.SelectedValue());
+    const auto& slider = *azimuth.scale->Object().Get<SliderText>()->Slider;
+    auto& input = Engine::Global<Engine::Input>();
+    const Engine::Vector2 middle = slider.Position() + Engine::Global<Engine::Screen>().Size() / 2;
+    input.PressTouch(1, middle);
+    Frame();
+    EXPECT_FALSE(azimuth.SelectedValue()) << "a list is scrolled like this, too";
+    for (const float way : {5.0f, 10.0f, 0.0f}) {
+        input.MoveTouch(1, middle + Engine::Vector2{way, 0});
+        Frame();
+    }
+    input.ReleaseTouch(1);
+    Frame(2);
+    EXPECT_NEAR(azimuth.SelectedValue().value_or(0), 180, 1);
+}
+
 TEST_F(CalculatorPanelTest, LabelsOfAnIntervalMakeRoomForEachOther) {
     panel->SetCalculatorData(Controls::ARButtonType::Moon, 0, 0);
     auto& scale = *panel->tabs[1].illumination->scale->Object().Get<RangeSliderText>();
