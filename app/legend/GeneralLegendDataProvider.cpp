@@ -74,6 +74,14 @@ std::string PhaseText(const SkyParams& day) {
     return Localization::Localize(keys[static_cast<int>(Data().MoonDataCalculator().Phase(day))]);
 }
 
+// Why nobody sees the core in the night of a day.
+std::string ObstacleText(const SkyParams& day) {
+    const BasicMilkyWayDataCalculator& milkyWay = Data().MilkyWayDataCalculator();
+    const bool isUp = milkyWay.RiseSet(day).Rise != 0 || milkyWay.PositionData(day).Altitude > 0;
+    const bool isDark = Data().SunDataCalculator().AstronomicalTwilight(day).EveningFinish.Jd != 0;
+    return Localization::Localize(isUp && !isDark ? "format_TooLight" : "format_BelowHorizon");
+}
+
 }  // namespace
 
 const GeneralLegendDataProvider& GeneralLegendDataProvider::Shared() {
@@ -152,7 +160,7 @@ std::string GeneralLegendDataProvider::GetDataString(ColumnKind kind) const {
         case MoonPhase:
             return PhaseText(day);
         case MoonPhaseAndAge:
-            return PhaseText(day) + " (" + FormatTableValue(moon.Age(day), MoonAge) + ")";
+            return PhaseText(day) + " (" + FormatTableValue(moon.Age(now), MoonAge) + ")";
 
         case MWAltitude:
             return write(milkyWay.PositionData(now).Altitude);
@@ -167,7 +175,9 @@ std::string GeneralLegendDataProvider::GetDataString(ColumnKind kind) const {
         case MWVisibilityInterval:
         case MWVisibilityDuration: {
             const RiseSetData visible = milkyWay.NightVisibility(day);
-            if (visible.Rise == 0 || visible.Set == 0) return kNone;
+            if (visible.Rise == 0 || visible.Set == 0) {
+                return kind == MWVisibilityDuration ? kNone : ObstacleText(day);
+            }
             return kind == MWVisibilityDuration ? write(visible.Set - visible.Rise)
                                                 : PeriodText(visible.Rise, visible.Set, kind);
         }

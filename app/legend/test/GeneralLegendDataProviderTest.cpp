@@ -79,7 +79,7 @@ TEST_F(LegendValues, AllLinesSayWhatAlmanacsPrint) {
         {MWVisibility, {"No", "No", "No", "No"}},
         {MWRise, {"19:35", "11:04", "-", "-"}},
         {MWSet, {"4:51", "20:41", "-", "-"}},
-        {MWVisibilityInterval, {"22:53 - 4:47⁺¹", "19:01 - 20:41", "-", "-"}},
+        {MWVisibilityInterval, {"22:53 - 4:47⁺¹", "19:01 - 20:41", "Below the horizon", "Below the horizon"}},
         {MWVisibilityDuration, {"5h 54m", "1h 40m", "-", "-"}},
     };
     for (std::size_t place = 0; place < places.size(); ++place) {
@@ -108,6 +108,17 @@ TEST_F(LegendValues, WhatEndsOnAnotherDateSaysSo) {
 TEST_F(LegendValues, TheNightIsTheComingOne) {
     GoTo("Atlantic/Madeira", 32.65, -16.92, Utc(2026, 3, 20, 12));
     EXPECT_TRUE(SaysAsPrinted(Legend().GetDataString(MWVisibilityInterval), "2:23⁺¹ - 5:48⁺¹"));
+}
+
+TEST_F(LegendValues, AMidsummerNightIsTooLightForTheMilkyWay) {
+    GoTo("Europe/Berlin", 52.5, 13.4, Utc(2026, 6, 21, 12));
+    EXPECT_EQ(Legend().GetDataString(MWVisibilityInterval), "Too light");
+}
+
+// It stands beside the light of the same moment.
+TEST_F(LegendValues, TheAgeOfTheMoonIsThatOfTheMoment) {
+    GoTo("Atlantic/Madeira", 32.65, -16.92, Utc(2026, 7, 17, 19, 50));
+    EXPECT_EQ(Legend().GetDataString(MoonPhaseAndAge), "Waxing crescent (3.42 days)");
 }
 
 TEST_F(LegendValues, SayWhereAndWhen) {
