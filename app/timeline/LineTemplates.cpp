@@ -86,7 +86,7 @@ Control& AddPlate(SceneObject& parent, const std::string& name) {
 }
 
 template <class Mark>
-Control& AddPeriodMark(TimeLineView& line, SceneObject& band) {
+Mark& AddPeriodMark(TimeLineView& line, SceneObject& band) {
     auto& mark = AddView<Mark>(line, band, "Periods");
     const auto addBorder = [&](const std::string& name) {
         const auto addText = [&](const char* side, Alignment alignment) {
@@ -243,7 +243,8 @@ void BuildHourLine(SceneObject& object) {
     rows.nameRow = &names;
     rows.names = &titles;
     rows.belowNames = {&events, &AddNeedle(line, band, kLabelRow - 5)};
-    rows.dates = &AddPeriodMark<HourMark>(line, band);
+    titles.dates = &AddPeriodMark<HourMark>(line, band);
+    rows.dates = titles.dates;
     titles.needle = &AddNeedle(line, names.Object(), 0);
     titles.light = &AddTitle<EventMark>(line, object);
 }

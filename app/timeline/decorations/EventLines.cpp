@@ -1,7 +1,9 @@
 #include "app/timeline/decorations/EventLines.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <limits>
 
 #include "app/timeline/UpperCase.h"
 #include "common/foundation/texts/Localization.h"
@@ -52,23 +54,34 @@ void EventTitles::Show(Control& item, const JdColor& event, float place) const {
     title.borderMin.x = place - title.designSize.x / 2 - Size(true).x;
 }
 
-// Neighbours push each other away until nobody moves. A longer name goes farther, and both still stand over their
-// lines.
+// A name leaves the middle of its line for its neighbours, but not the line while there is another way.
 void EventTitles::MoveApart() const {
     constexpr float kGap = 8;
-    constexpr int kRounds = 50;
+    constexpr float kInside = 3;  // from the line to the end of its name
     const auto& names = Objects();
-    for (int round = 0; round < kRounds; ++round) {
-        for (std::size_t i = 1; i < names.size(); ++i) {
-            Control& left = *names[i - 1];
-            Control& right = *names[i];
-            const float common = std::max(0.0f, left.borderMin.x + left.designSize.x + kGap - right.borderMin.x);
-            const float widths = left.designSize.x + right.designSize.x;
-            left.borderMin.x -= common * left.designSize.x / widths;
-            right.borderMin.x += common * right.designSize.x / widths;
-        }
+    std::vector<float> last(names.size());  // from where on those that follow would miss their lines
+    float next = std::numeric_limits<float>::max();
+    for (std::size_t i = names.size(); i-- > 0;) {
+        const float half = names[i]->designSize.x / 2;
+        next = last[i] = std::min(names[i]->borderMin.x + half - kInside, next - kGap - 2 * half);
     }
-    for (const auto& name : names) name->borderMin.x = WholePixel(name->borderMin.x);
+    float end = std::numeric_limits<float>::lowest();
+    for (std::size_t i = 0; i < names.size(); ++i) {
+        float& place = names[i]->borderMin.x;
+        const float half = names[i]->designSize.x / 2;
+        place = WholePixel(std::max({std::min(place, last[i]), place - half + kInside, end}));
+        end = place + 2 * half + kGap;
+    }
+}
+
+bool EventTitles::IsBelowDates(const Control& name) const {
+    if (dates->borderMax.y > borderMax.y) return false;  // they have a row of their own
+    const float end = name.borderMin.x + name.designSize.x;
+    return std::ranges::any_of(std::array{&dates->currentLine, &dates->nextLine}, [&](const auto* border) {
+        const Control& plate = *border->plate;
+        return plate.Object().IsActive() && plate.borderMin.x < end &&
+               name.borderMin.x < plate.borderMin.x + plate.designSize.x;
+    });
 }
 
 void EventTitles::UpdateCenter(const SkyParams& param, double centerOfCurrentPeriod, double singlePeriod) {
@@ -79,7 +92,7 @@ void EventTitles::UpdateCenter(const SkyParams& param, double centerOfCurrentPer
         auto& name = static_cast<Interface::SpriteText&>(*item);
         const float half = name.designSize.x / 2;
         const float beside = std::clamp((std::abs(name.borderMin.x + half - now) - half) / kFade, 0.0f, 1.0f);
-        name.alpha = name.Text() == light->Text() ? std::max(beside, 1 - light->alpha) : 1;
+        name.alpha = IsBelowDates(name) ? 0 : name.Text() == light->Text() ? std::max(beside, 1 - light->alpha) : 1;
         needle->alpha = std::min(needle->alpha, std::max(beside, 1 - name.alpha));
     }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/timeline/decorations/EventColors.h"
+#include "app/timeline/decorations/Marks.h"
 #include "app/timeline/decorations/PeriodGrids.h"
 #include "common/interface/display/SpriteText.h"
 
@@ -38,6 +39,8 @@ public:
     Engine::Ref<Interface::SpriteText> light;
     // The part of the needle between the names. It makes way for all others.
     Engine::Ref<Control> needle;
+    // On a low screen they stand in the same row, before the names.
+    Engine::Ref<PeriodMark> dates;
 
     void UpdatePeriod(const SkyParams& param, double period, double singlePeriod) override;
     void UpdateCenter(const SkyParams& param, double centerOfCurrentPeriod, double singlePeriod) override;
@@ -45,6 +48,7 @@ public:
 private:
     void Show(Control& item, const JdColor& event, float place) const override;
     void MoveApart() const;
+    bool IsBelowDates(const Control& name) const;
 };
 
 }  // namespace Tovu::Quenvar::UI

@@ -1,10 +1,12 @@
 #include "app/core/test/CoreFixture.h"
 #include "app/core/test/Days.h"
+#include "app/timeline/UpperCase.h"
 #include "app/timeline/decorations/Backgrounds.h"
 #include "app/timeline/decorations/DayCurves.h"
 #include "app/timeline/decorations/EventLines.h"
 #include "app/timeline/decorations/EventMark.h"
 #include "app/timeline/decorations/PeriodGrids.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/look/Styles.h"
 #include "engine/render/MeshRenderer.h"
 
@@ -71,13 +73,24 @@ TEST_F(DecorationsTest, NamesStandBesideEachOtherWhicheverHoursAreShown) {
         view.designSize.x = 3 * kHour;
         view.light = &view.Object().AddChild("Light").Add<Interface::SpriteText>();
         view.needle = &view.Object().AddChild("Needle").Add<Interface::Control>();
+        view.dates = &view.Object().AddChild("Dates").Add<HourMark>();
+        for (auto* border : {&view.dates->currentLine, &view.dates->nextLine}) {
+            border->plate = &view.dates->Object().AddChild("Plate").Add<Interface::Control>();
+        }
         view.itemTemplate = [](Engine::SceneObject& item) {
-            item.Add<Interface::SpriteText>().designSize = {20, 10};
-            item.Get<Interface::Control>()->forcedScale = 1;
+            auto& name = item.Add<Interface::SpriteText>();
+            name.SetBaseCharacterSize(11);
+            name.designSize = {20, 10};
+            name.forcedScale = 1;
         };
     });
+    const auto& sun = ServiceProvider::SkyDataProvider()->SunDataCalculator();
     for (const SkyParams& day : {june, Day("America/Guayaquil", -0.2, -78.5, 2026, 3, 20)}) {
         std::map<std::string, double> places;
+        std::map<std::string, double> lines;
+        for (const EventData& event : sun.ShortEventsData(After(day, 0.5), 0.8)) {
+            lines[UpperCase(Localization::Localize(std::string(Name(event.Type))))] = event.Jd();
+        }
         for (int hour = 15; hour < 23; ++hour) {
             const SkyParams start = After(day, hour * Hour);
             names.UpdatePeriod(start, 3 * Hour, Hour);
@@ -89,13 +102,14 @@ TEST_F(DecorationsTest, NamesStandBesideEachOtherWhicheverHoursAreShown) {
                 end = name->borderMin.x + name->designSize.x;
                 const double place = name->borderMin.x + kHour * static_cast<double>(hour);
                 if (name->borderMin.x < 0 || name->borderMin.x > 3 * kHour) continue;
+                const double line = (lines.at(name->Text()) - start.Jd) / Hour * kHour;
+                EXPECT_NEAR(line, name->borderMin.x + name->designSize.x / 2, name->designSize.x / 2) << name->Text();
                 EXPECT_NEAR(places.emplace(name->Text(), place).first->second, place, 1.01) << name->Text();
             }
         }
         EXPECT_GE(places.size(), 4u);
     }
 
-    const auto& sun = ServiceProvider::SkyDataProvider()->SunDataCalculator();
     const SkyParams set(sun.RiseSet(june).Set, june);
     names.UpdatePeriod(After(set, -1.5 * Hour), 3 * Hour, Hour);
     const auto all = names.Object().GetAllBelow<Interface::SpriteText>();
@@ -105,6 +119,16 @@ TEST_F(DecorationsTest, NamesStandBesideEachOtherWhicheverHoursAreShown) {
     names.light->SetText("SUNSET");
     names.UpdateCenter(set, set.Jd, Hour);
     EXPECT_EQ(names.needle->alpha - name->alpha, 1) << "it is said above already";
+
+    names.light->SetText("");
+    Interface::Control& plate = *names.dates->currentLine.plate;
+    plate.borderMin.x = name->borderMin.x;
+    plate.designSize.x = 10;
+    names.UpdateCenter(set, set.Jd, Hour);
+    EXPECT_EQ(name->alpha, 0) << "a date stands there";
+    names.dates->borderMax.y = 20;
+    names.UpdateCenter(set, set.Jd, Hour);
+    EXPECT_EQ(name->alpha, 1) << "the date stands below";
 }
 
 TEST_F(DecorationsTest, EveryLightHasItsGround) {
