@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "app/screens/places/LocationInfo.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/AnimatedTabControl.h"
 #include "common/interface/display/UIUtils.h"
@@ -37,8 +38,8 @@ void AlertLocationSetCoordinates::WillOpen() {
         coordinateControl->TextChanged.Add([this](bool valid) { SetIsValid(valid); });
     }
     SetIsValid(true);
-    coordinateControl->SetState(ServiceProvider::LocationProvider()->CurrentLocation(), 1,
-                                Localize("COMMON_DISTANCE_METER_SHORT", "common"));
+    const HeightUnit unit = HeightUnit::Chosen();
+    coordinateControl->SetState(ServiceProvider::LocationProvider()->CurrentLocation(), unit.perMetre, unit.name);
     coordinateControl->SetVisibilityFields(false);
 }
 

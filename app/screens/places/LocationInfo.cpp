@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "app/core/providers/States.h"
 #include "app/legend/LocationTitle.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/templates/Pictures.h"
@@ -36,6 +37,12 @@ std::string FormatDegrees(double value, const char* positive, const char* negati
 
 }  // namespace
 
+HeightUnit HeightUnit::Chosen() {
+    constexpr double kFeetPerMetre = 1 / 0.3048;
+    return States().IsImperial ? HeightUnit{kFeetPerMetre, Localize("FOOT_LETTER")}
+                               : HeightUnit{1, Localize("METER_LETTER")};
+}
+
 void LocationInfoLine::SetLeft(const std::string& text) {
     left->SetText(text);
     leftWidth_ = left->GetTextWidthForCharacterSize(text, left->BaseCharacterSize()) + 1;
@@ -63,8 +70,9 @@ void LocationInfo::SetInfo(const Location& location) {
     timezone->SetRight(Sky::TimeZoneOf(location).ToString());
     latitude->SetRight(FormatDegrees(location.Latitude, "NORTH_LETTER", "SOUTH_LETTER"));
     longitude->SetRight(FormatDegrees(location.Longitude, "EAST_LETTER", "WEST_LETTER"));
-    elevation->SetRight(Localization::Number(Engine::RoundHalfToEven(location.Altitude), "0") + " " +
-                        Localize("METER_LETTER"));
+    const HeightUnit unit = HeightUnit::Chosen();
+    elevation->SetRight(Localization::Number(Engine::RoundHalfToEven(location.Altitude * unit.perMetre), "0") + " " +
+                        unit.name);
 }
 
 void BuildLocationInfo(SceneObject& object) {

@@ -7,6 +7,14 @@
 
 namespace Tovu::Quenvar::UI {
 
+// In what the person reads elevations.
+struct HeightUnit {
+    double perMetre;
+    std::string name;
+
+    static HeightUnit Chosen();
+};
+
 // A name and its value, which takes what room the name leaves.
 class LocationInfoLine : public Interface::Control {
 public:
