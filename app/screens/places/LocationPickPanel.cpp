@@ -38,16 +38,12 @@ constexpr float kSearchTime = 0.2f;
 
 void LocationPickPanel::SetState(bool intro) {
     if (!isInitialised_) Init();
-    if (introMode_ != intro) {
-        introMode_ = intro;
-        ShowCloseButton();
-    }
+    ShowDone(intro);
     locationInfo->SetInfo(ServiceProvider::LocationProvider()->CurrentLocation());
 }
 
 void LocationPickPanel::Init() {
     isInitialised_ = true;
-    ShowCloseButton();
     setManualLocation->OnButtonClick.Add(
         [this](Interface::Button&) { ShowManualLocationAlert(PanelCompletionHandler()); });
     setCurrentLocation->OnButtonClick.Add([this](Interface::Button&) { ChooseCurrentLocation(); });
@@ -59,11 +55,13 @@ void LocationPickPanel::Init() {
     locationList->LocationChanged.Add([this](const Location& location) { ChooseCustomLocation(location); });
 }
 
-void LocationPickPanel::ShowCloseButton() {
+void LocationPickPanel::ShowDone(bool isDone) {
+    if (isDone_ == isDone) return;
+    isDone_ = isDone;
     Interface::NavigationBar& bar = *navigationBar;
     if (bar.rightControl) bar.rightControl->Object().Destroy();
     bar.rightControl =
-        bar.Object().Instantiate(introMode_ ? doneButtonTemplate : closeButtonTemplate, "Right").Get<Control>();
+        bar.Object().Instantiate(isDone ? doneButtonTemplate : closeButtonTemplate, "Right").Get<Control>();
     Interface::UIUtils::ChangeStyleRecursively(bar.rightControl->Object());
     bar.rightControl->Object().Get<Interface::Button>()->OnButtonClick.Add([this](Interface::Button&) { Close(); });
 }
@@ -81,6 +79,7 @@ void LocationPickPanel::DidOpen() {
     ServiceProvider::AnalyticsHelper()->OpenLocationPick();
     placeChanged_ =
         ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const Location& location) {
+            ShowDone(true);
             locationInfo->SetInfo(location);
             locationList->ResetContent();  // another row is marked now, or none
         });

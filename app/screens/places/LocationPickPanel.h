@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "app/screens/places/LocationInfo.h"
 #include "app/screens/places/LocationList.h"
 #include "app/screens/places/PanelForeground.h"
@@ -37,7 +39,7 @@ public:
     Engine::Event<const PanelCompletionHandler&> ShowPermissionAlert;
     Engine::Event<const PanelCompletionHandler&> ShowManualLocationAlert;
 
-    // Shows the present place. In the intro its bar has a button to be done.
+    // Shows the present place. Its bar has a button to be done, in the intro at once and otherwise after a choice.
     void SetState(bool intro);
 
     std::string ClassName() const override { return "LocationPickPanel"; }
@@ -56,7 +58,7 @@ private:
     using Location = LocationService::Location;
 
     void Init();
-    void ShowCloseButton();
+    void ShowDone(bool isDone);
     void ChooseCurrentLocation();
     Engine::Routine SetLocationAfterFrame(Location location);
     void ChooseCustomLocation(const Location& location);
@@ -65,7 +67,7 @@ private:
     bool IsWide() const;
 
     bool isInitialised_ = false;
-    bool introMode_ = false;
+    std::optional<bool> isDone_;
     bool waitsForPosition_ = false;
     // While one types, the list takes the room of the present place: a keyboard covers half of the screen.
     MathLib::AnimatedFloat searching_;

@@ -3,6 +3,7 @@
 #include <set>
 #include <thread>
 
+#include "app/core/providers/States.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
 #include "app/screens/test/PlacesFixture.h"
 #include "common/interface/buttons/AnimatedTabControl.h"
@@ -123,6 +124,10 @@ TEST_F(LocationPickPanelTest, SaysWhatIsKnownOfAPlace) {
     EXPECT_EQ(panel->locationInfo->timezone->right->Text(), "-");
     EXPECT_EQ(Elevation(12.5), "12 m");
     EXPECT_EQ(Elevation(13.5), "14 m");
+    States states;
+    states.IsImperial = true;
+    states.Save();
+    EXPECT_EQ(Elevation(3463), "11362 ft");
     panel->locationInfo->SetInfo({-33.95, -18.4, 0});
     EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "-33.95° (33°57'0\" S)");
     EXPECT_EQ(panel->locationInfo->longitude->right->Text(), "-18.4° (18°24'0\" W)");
@@ -170,6 +175,17 @@ TEST_F(LocationPickPanelTest, TheIntroWantsToKnowWhenOneIsDone) {
     Tap(panel->navigationBar->rightControl->Position());
     Frame(40);
     EXPECT_TRUE(panel->IsClosed());
+}
+
+TEST_F(LocationPickPanelTest, WhoHasChosenIsDone) {
+    const auto isDone = [&] { return panel->navigationBar->rightControl->Object().GetBelow<Interface::SpriteText>(); };
+    TapRow(0);
+    EXPECT_TRUE(isDone());
+    panel->Close();
+    Frame(40);
+    panel->SetState(false);
+    panel->Open();
+    EXPECT_FALSE(isDone());
 }
 
 class CoordinatesTest : public PlacesTest {
