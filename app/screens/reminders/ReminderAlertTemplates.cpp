@@ -1,4 +1,5 @@
 #include "app/screens/reminders/ReminderAlerts.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/templates/Fields.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
@@ -16,7 +17,7 @@ constexpr float kMargin = 20;
 constexpr float kName = 26;
 constexpr float kLine = 20;
 constexpr float kAboveTable = 8;
-constexpr float kBelowField = 12;
+constexpr float kBelowField = 4;
 
 SpriteText& AddLine(SceneObject& parent, const char* name, const Interface::TextOptions& options, float height) {
     auto& area = *parent.Get<Control>();
@@ -41,13 +42,20 @@ void AddEventData(AlertNotification& alert, bool hasName) {
     alert.eventData->designSize.y += kAboveTable + alert.eventTable->designSize.y;
 }
 
-// Around a field at the top of the message.
+// A field at the top of the message, with a line below it.
 Control& AddNameField(Interface::Alerts::Alert& alert, NameField& field) {
-    SceneObject& entry = alert.messageControl->Object().Instantiate(Interface::MakeField({}), "Field");
-    field.editText = entry.Find("Edit")->Get<Interface::EditText>();
-    auto& area = *entry.Get<Control>();
-    area.anchor[1] = Anchor::MaxSide;
+    auto& area = alert.messageControl->Object().AddChild("Name").Add<Control>();
+    area.anchor = {Anchor::BothSides, Anchor::MaxSide};
     area.borderMin.x = area.borderMax.x = kMargin;
+    SceneObject& entry = area.Object().Instantiate(Interface::MakeField({}), "Field");
+    entry.Get<Control>()->anchor[1] = Anchor::MaxSide;
+    field.editText = entry.Find("Edit")->Get<Interface::EditText>();
+    area.designSize.y = entry.Get<Control>()->designSize.y + kBelowField + kLine;
+    const Interface::TextOptions look{
+        .text = Localization::Localize("NOTIFICATION_NAME_MISSING"), .colorTag = "TextQuiet", .sizeTag = "SizeSmall"};
+    field.missingText = area.Object().Instantiate(Interface::MakeText(look), "Missing").Get<SpriteText>();
+    field.missingText->anchor[1] = Anchor::MinSide;
+    field.missingText->designSize.y = kLine;
 
     SceneObject& cover =
         alert.buttonOk->Object().Instantiate(Interface::MakeBox({.radius = 12, .colorTag = "ButtonDisabled"}), "Cover");
@@ -78,7 +86,7 @@ void BuildAlertEditNotification(SceneObject& object) {
 void BuildAlertEditField(SceneObject& object) {
     auto& alert = object.Add<AlertEditField>();
     Interface::Alerts::FillAlert(alert, {});
-    alert.alertText->borderMin.y += AddNameField(alert, alert.field).designSize.y + kBelowField;
+    alert.alertText->borderMin.y += AddNameField(alert, alert.field).designSize.y;
 }
 
 void BuildAlertDeleteNotification(SceneObject& object) {

@@ -69,11 +69,17 @@ void NameField::Init(Interface::Button& buttonOk, const std::string& placeholder
     CheckText();
 }
 
+void NameField::Show(bool isVisible) {
+    editText->SetVisibility(isVisible);
+    editText->TurnKeyboard(isVisible);
+}
+
 void NameField::CheckText() {
     const bool isEmpty = Text().empty();
     if (buttonOk_->MouseControl() != isEmpty) return;
     buttonOk_->SetMouseControl(!isEmpty);
     buttonOkCover->SetActive(isEmpty);
+    missingText->SetActive(isEmpty);
 }
 
 // --- A new reminder

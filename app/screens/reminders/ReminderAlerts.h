@@ -43,10 +43,12 @@ class NameField {
 public:
     Engine::Ref<Interface::EditText> editText;
     Engine::Ref<Interface::Control> buttonOkCover;
+    Engine::Ref<Interface::SpriteText> missingText;  // says what the button waits for
 
     std::string Text() const { return editText->GetText(); }
     void Init(Interface::Button& buttonOk, const std::string& placeholder);
-    void Show(bool isVisible) { editText->SetVisibility(isVisible); }
+    // Ready to type in.
+    void Show(bool isVisible);
     void CheckText();
 
 private:

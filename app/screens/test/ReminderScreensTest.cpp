@@ -174,7 +174,6 @@ TEST_F(ReminderScreensTest, ANewReminderNeedsAName) {
         return std::exchange(answer, "");
     };
     EXPECT_EQ(tapOk(), "");
-    Tap(alert.editTextControl->Position());
     Type("Й");
     EXPECT_EQ(tapOk(), "ButtonOk");
     EXPECT_EQ(alert.NotificationName(), "Й");
@@ -189,7 +188,6 @@ TEST_F(ReminderScreensTest, ANameIsEditedInPlace) {
     auto& alert = *root->Object().Instantiate(BuildAlertEditField, "Alert").Get<AlertEditField>();
     alert.OnDidOpen.Add([&](Interface::Panel&) { alert.SetEditText("Moon"); });
     Open(alert);
-    Tap(alert.field.editText->Position());
     Type("rise");
     EXPECT_EQ(alert.EditText(), "Moonrise");
     EXPECT_TRUE(alert.buttonOk->MouseControl());
