@@ -1,7 +1,6 @@
 #include "app/compass/controls/CompassTabController.h"
 
 #include "app/core/providers/ServiceProvider.h"
-#include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/HintControl.h"
 
 namespace Tovu::Quenvar::UI {
@@ -20,10 +19,6 @@ struct View {
     bool isTurnedByDevice;
 };
 constexpr View kViews[] = {{"CompassHand", false, false}, {"Compass", false, true}, {"AR", true, true}};
-
-void ShowHint(HintType place, const std::string& key) {
-    if (auto* hints = Interface::HintControl::Instance()) hints->Show(place, Localization::Localize(key));
-}
 
 }  // namespace
 
@@ -68,7 +63,7 @@ void CompassTabController::ChooseCompassMode(const std::string& name) {
     };
     if (!controller->SetMode(view->isInside, view->isTurnedByDevice, kSwitchTime, finish)) return;
     SetCompassModeTouches(false);
-    ShowHint(HintType::Top, "HINT_CONTROL_" + name);
+    Interface::HintControl::ShowText(HintType::Top, "HINT_CONTROL_" + name);
 }
 
 void CompassTabController::SetCompassModeTouches(bool on) {
@@ -80,12 +75,12 @@ void CompassTabController::SetCompassModeTouches(bool on) {
 
 void CompassTabController::ChooseGridMode(const std::string& name) {
     SetGridMode(name);
-    ShowHint(HintType::BottomMainScreen, "HINT_GRID_" + name);
+    Interface::HintControl::ShowText(HintType::BottomMainScreen, "HINT_GRID_" + name);
 }
 
 void CompassTabController::ChooseUnderHorizonMode(const std::string& name) {
     SetUnderHorizonMode(name);
-    ShowHint(HintType::BottomMainScreen, "HINT_VIEW_" + name);
+    Interface::HintControl::ShowText(HintType::BottomMainScreen, "HINT_VIEW_" + name);
 }
 
 void CompassTabController::SetGridMode(const std::string& name) {

@@ -7,6 +7,7 @@
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/HintControl.h"
+#include "common/interface/control/MouseManager.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "engine/device/DeviceServices.h"
@@ -40,10 +41,8 @@ void CompassManager::SetKind(TableKind kind, bool value) {
     if (state == value) return;
     state = value;
     UpdateKindState(kind);
-    if (auto* hints = Interface::HintControl::Instance()) {
-        const std::string key = "HINT_LEGEND_" + InCapitals(Quenvar::Name(kind)) + (value ? "_ON" : "_OFF");
-        hints->Show(Interface::HintType::BottomMainScreen, Localization::Localize(key));
-    }
+    Interface::HintControl::ShowText(Interface::HintType::BottomMainScreen,
+                                     "HINT_LEGEND_" + InCapitals(Quenvar::Name(kind)) + (value ? "_ON" : "_OFF"));
     SaveStates();
 }
 
@@ -291,6 +290,14 @@ void CompassManager::OnEnabled() {
 
 void CompassManager::OnPause(bool paused) {
     if (paused) SaveStates();
+}
+
+void CompassManager::OnMove(Engine::Vector2 pos, Engine::Vector2 delta) {
+    controller->OnMove(pos, delta);
+    // What the camera shows follows the device; a single finger would only put the compass wrong.
+    const bool isOverCamera = controller->InsideMode() && controller->GyroCompassOn();
+    if (!isOverCamera || Length(Global<Interface::MouseManager>().Track()) < ClickLimit()) return;
+    Interface::HintControl::ShowText(Interface::HintType::Top, "HINT_CONTROL_TwoFingers");
 }
 
 bool CompassManager::OnWheel(float wheel) {

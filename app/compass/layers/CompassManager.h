@@ -55,7 +55,7 @@ public:
     void OnBegin(Engine::Vector2 pos) override { controller->OnBegin(pos); }
     void OnEnd() override { controller->OnEnd(); }
     void OnClick(Engine::Vector2 pos) override { controller->OnClick(pos); }
-    void OnMove(Engine::Vector2 pos, Engine::Vector2 delta) override { controller->OnMove(pos, delta); }
+    void OnMove(Engine::Vector2 pos, Engine::Vector2 delta) override;
     void OnMove2(const std::array<Engine::Vector2, 2>& pos, const std::array<Engine::Vector2, 2>& delta) override {
         controller->OnMove2(pos, delta);
     }

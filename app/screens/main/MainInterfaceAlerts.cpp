@@ -104,11 +104,9 @@ void MainInterface::CompassManagerOnCameraUnavailable(const PanelCompletionHandl
 
 void MainInterface::TimeMachineOnTimeScaleClicked(TimeLineType newType) {
     constexpr const char* names[] = {"DAY", "HOUR", "YEAR"};
-    if (auto* hints = Interface::HintControl::Instance()) {
-        const bool isSkyHidden = tableController->ShowProgress() > 0 || legendController->IsShown();
-        hints->Show(isSkyHidden ? HintType::BottomTableScreen : HintType::BottomMainScreen,
-                    Localize(std::string("HINT_TIMESCALE_") + names[static_cast<int>(newType)]));
-    }
+    const bool isSkyHidden = tableController->ShowProgress() > 0 || legendController->IsShown();
+    Interface::HintControl::ShowText(isSkyHidden ? HintType::BottomTableScreen : HintType::BottomMainScreen,
+                                     std::string("HINT_TIMESCALE_") + names[static_cast<int>(newType)]);
 }
 
 // --- The time

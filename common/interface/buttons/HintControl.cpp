@@ -1,5 +1,6 @@
 #include "common/interface/buttons/HintControl.h"
 
+#include "common/foundation/texts/Localization.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 
@@ -12,6 +13,10 @@ HintControl* HintControl::Instance() {
 
 void HintControl::Show(HintType place, const std::string& text, const std::string& colorTag) {
     if (const auto& hint = hints.at(static_cast<std::size_t>(place))) hint->Show(text, timeLive, colorTag);
+}
+
+void HintControl::ShowText(HintType place, const std::string& key) {
+    if (HintControl* hints = Instance()) hints->Show(place, Localization::Localize(key));
 }
 
 }  // namespace Tovu::Interface

@@ -23,6 +23,8 @@ public:
     static HintControl* Instance();
 
     void Show(HintType place, const std::string& text, const std::string& colorTag = {});
+    // The text of a key, where there is a control for it.
+    static void ShowText(HintType place, const std::string& key);
 };
 
 }  // namespace Tovu::Interface
