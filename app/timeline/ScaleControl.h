@@ -6,10 +6,15 @@
 
 namespace Tovu::Quenvar::UI {
 
-// A button that names the scale of the time line.
+// A button that names the scale of the time line, and counts the scales that it goes through.
 class ScaleControl : public Interface::Button {
 public:
-    std::vector<Engine::Ref<Interface::SpriteText>> titles;  // one for each look
+    // For each look its title, and a dot for each scale.
+    struct Look {
+        Engine::Ref<Interface::SpriteText> title;
+        std::array<Engine::Ref<Control>, kTimeLineTypeNames.size()> dots;
+    };
+    std::vector<Look> looks;
 
     TimeLineType TimeLineScale() const { return scale_; }
     void SetTimeLineScale(TimeLineType scale);

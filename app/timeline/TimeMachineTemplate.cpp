@@ -60,9 +60,27 @@ Button& AddIconButton(SceneObject& parent, const char* name, const char* picture
 }
 
 ScaleControl& AddScale(SceneObject& parent) {
+    constexpr float kDot = 5;
+    constexpr float kFromDotToDot = 10;
+    constexpr float kBelowDots = 7;
+    constexpr float kForDots = 9;
     auto& scale = AddButton<ScaleControl>(parent, "Scale", 64);
-    scale.titles = {&AddLabel(AddLook(scale.Object(), "normal", "ButtonNormal"), "", "Text"),
-                    &AddLabel(AddLook(scale.Object(), "pressed", "ButtonPressed"), "", "Accent")};
+    const auto addLook = [&](const char* name, const char* boxTag, const char* colorTag) {
+        SceneObject& object = AddLook(scale.Object(), name, boxTag);
+        ScaleControl::Look look{.title = &AddLabel(object, "", colorTag), .dots = {}};
+        look.title->borderMin.y = kForDots;
+        for (std::size_t i = 0; i < look.dots.size(); ++i) {
+            SceneObject& dot = object.Instantiate(MakeIcon({.picture = "circle", .colorTag = colorTag, .size = kDot}),
+                                                  "Dot " + std::to_string(i));
+            look.dots[i] = dot.Get<Control>();
+            look.dots[i]->anchor[1] = Anchor::MinSide;
+            // A centred control moves by half of its border.
+            look.dots[i]->borderMin = {2 * kFromDotToDot * (static_cast<float>(i) - 1), kBelowDots};
+        }
+        scale.looks.push_back(look);
+    };
+    addLook("normal", "ButtonNormal", "Text");
+    addLook("pressed", "ButtonPressed", "Accent");
     return scale;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "app/timeline/UpperCase.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/ControlExtension.h"
@@ -48,7 +49,7 @@ void IntroMultipage::OnCreate() {
 
 void IntroMultipage::InitializeTexts() {
     Intro::InitializeTexts();
-    const std::string next = Localization::Localize("INTRO_BUTTON_NEXT", "intro");
+    const std::string next = UpperCase(Localization::Localize("INTRO_BUTTON_NEXT", "intro"));
     ControlExtension::SetAllCaptions(*nextButton, next);
     ControlExtension::SetAllCaptions(*closeButton, next);
 }

@@ -113,7 +113,7 @@ Control* LocationList::CreateItem(int section, int index) {
     row->SetComment(isNamesake ? place.ToString() : "");
     row->text->colorTag = isCurrent ? "ListItemOnColor" : "ListItemOffColor";
     row->SetBottomSeparatorState(IsLastItemInSection(section, index) ? Interface::SeparatorState::None
-                                                                     : Interface::SeparatorState::Full);
+                                                                     : Interface::SeparatorState::Bordered);
     row->OnButtonClick.Assign([this, section, index](Interface::Button&) { OnItemClick(section, index); });
     Interface::UIUtils::ChangeStyleRecursively(row->Object());
     return row;

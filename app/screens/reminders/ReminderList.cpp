@@ -66,7 +66,7 @@ Interface::Control* ReminderList::CreateItem(int section, int index) {
     row.SetRight(row.Object().Instantiate(check, "Check").Get<Interface::Control>());
     row.Right()->SetActive(index == Chosen());
     row.SetBottomSeparatorState(IsLastItemInSection(section, index) ? Interface::SeparatorState::None
-                                                                    : Interface::SeparatorState::LeftBorder);
+                                                                    : Interface::SeparatorState::Bordered);
     row.OnButtonClick.Add([this, section, index](Interface::Button&) { OnItemClick(section, index); });
     Interface::UIUtils::ChangeStyleRecursively(row.Object());
     return &row;

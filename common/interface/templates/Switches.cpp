@@ -33,7 +33,7 @@ void AddHighlight(SceneObject& object) {
 void BuildTab(SceneObject& tab) {
     tab.Add<CheckBox>().anchor = {Anchor::Ratio, Anchor::BothSides};
     const auto add = [&](const char* look, const char* colorTag) {
-        const TextOptions options{.colorTag = colorTag, .alignment = Alignment::Center, .left = 8, .right = 8};
+        const TextOptions options{.colorTag = colorTag, .alignment = Alignment::Center, .left = 12, .right = 12};
         tab.Instantiate(MakeText(options), look).Get<SpriteText>()->minCharacterSize = kSmallestText;
     };
     add("off", "TextQuiet");
