@@ -32,6 +32,11 @@ public:
     void SetUtc(TimePoint utc);
     // Julian date of Utc().
     double JulianDate() const;
+    // Less than a period ago. What a clock that ran ahead has dated into the future is not.
+    bool IsRecent(TimePoint moment, std::chrono::seconds period) const {
+        const auto age = Utc() - moment;
+        return age.count() >= 0 && age < period;
+    }
 
     // The zone of the device: an identifier of the zone database, at first the system's.
     const std::string& TimeZone() const { return timeZone_; }

@@ -25,7 +25,7 @@ void Call(const DownloadAndSaveCallback& completion, bool saved, bool notModifie
 }  // namespace
 
 bool SharedDownload::Join(DownloadAndSaveCallback completion) {
-    if (lastSuccess_ && Engine::Global<Engine::Clock>().Utc() - *lastSuccess_ < downloadDelay) {
+    if (lastSuccess_ && Engine::Global<Engine::Clock>().IsRecent(*lastSuccess_, downloadDelay)) {
         Call(completion, true, true);
         return false;
     }

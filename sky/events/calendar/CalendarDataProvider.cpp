@@ -51,10 +51,9 @@ std::optional<CalendarDataProvider::CalendarEvent> CalendarDataProvider::GetEven
 }
 
 std::vector<CalendarDataProvider::CalendarEvent> CalendarDataProvider::GetEvents(const Window& window) {
-    constexpr double kLongest = 90;
     const Events events = GetEvents();
     std::vector<CalendarEvent> found;
-    auto event = std::ranges::lower_bound(*events, window.jd - kLongest, {}, &CalendarEvent::StartDate);
+    auto event = std::ranges::lower_bound(*events, window.jd - LongestEvent, {}, &CalendarEvent::StartDate);
     for (; event != events->end() && event->StartDate < window.jd + window.period; ++event) {
         if ((window.startDuringPeriod ? event->StartDate : event->EndDate) < window.jd) continue;
         if (!window.object || std::ranges::count(event->Objects, *window.object) > 0) found.push_back(*event);

@@ -23,6 +23,8 @@ public:
     using CalendarEvent = SkyCalculator::CalendarEvent;
     using Events = std::shared_ptr<const std::vector<CalendarEvent>>;
 
+    static constexpr double LongestEvent = 90;  // days
+
     // The dates of meteor showers are days: they begin at midnight in this zone, at first in UTC.
     void SetTimeZone(const AstronomyTimeZoneInfo& zone);
 
@@ -32,7 +34,7 @@ public:
     struct Window {
         double jd = 0;
         double period = 1;
-        bool startDuringPeriod = false;  // otherwise they may have begun before, up to 90 days
+        bool startDuringPeriod = false;  // otherwise they may have begun before
         std::optional<SkyCalculator::CalendarEventObject> object;
     };
     std::vector<CalendarEvent> GetEvents(const Window& window);

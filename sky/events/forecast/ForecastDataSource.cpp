@@ -75,13 +75,15 @@ std::string ForecastDataSource::CombineForecastDataPath(Time utc, double latitud
 void ForecastDataSource::DeleteOldData(double oldAgeInDays) {
     for (const std::string& path : Engine::Files::List(Folder(), "forecast_*.json")) {
         const auto written = Engine::Files::LastWriteTime(path);
-        if (written && Now() - *written > duration<double, days::period>(oldAgeInDays)) Engine::Files::Delete(path);
+        if (!written) continue;
+        const auto age = Now() - *written;
+        if (age > duration<double, days::period>(oldAgeInDays) || age.count() < 0) Engine::Files::Delete(path);
     }
 }
 
 bool ForecastDataSource::IsActualForecastDataInCache(Time utc, double latitude, double longitude) {
     const auto written = Engine::Files::LastWriteTime(CombineForecastDataPath(utc, latitude, longitude));
-    if (!written) return false;
+    if (!written || *written > Now()) return false;  // a clock ran ahead
     const bool isOver = utc && *utc + days(1) <= Now();
     return (isOver ? *utc : Now()) - *written < hours(1);
 }

@@ -105,15 +105,15 @@ std::optional<StargazingIndexParams> StargazingIndexParams::LoadCached() {
 void StargazingIndexParams::Download(Completion completion) {
     using Network::DownloadFile::DownloadStatus;
     auto& downloads = Engine::Global<Downloads>();
-    const auto now = [] { return Engine::Global<Engine::Clock>().Utc(); };
-    if (downloads.last && now() - *downloads.last < std::chrono::days(1)) return completion(LoadCached());
+    if (downloads.last && Engine::Global<Engine::Clock>().IsRecent(*downloads.last, std::chrono::days(1)))
+        return completion(LoadCached());
     downloads.waiting.push_back(std::move(completion));
     if (downloads.waiting.size() > 1) return;
     Network::DownloadFile::Load(CombineParamsUrl(), CombineParamsPath(), {.etagCheck = true},
-                                [now](DownloadStatus status) {
+                                [](DownloadStatus status) {
                                     auto& ended = Engine::Global<Downloads>();
                                     if (status == DownloadStatus::Complete || status == DownloadStatus::NotModified)
-                                        ended.last = now();
+                                        ended.last = Engine::Global<Engine::Clock>().Utc();
                                     const auto params = LoadCached();
                                     for (const Completion& call : std::exchange(ended.waiting, {})) call(params);
                                 });

@@ -5,6 +5,7 @@
 #include "sky/events/tonight/EventFormatter.h"
 #include "sky/events/tonight/EventTags.h"
 #include "sky/events/tonight/EventVisibility.h"
+#include "sky/events/tonight/TodaySpecialEventsCalculator.h"
 #include "sky/info/test/InfoFixture.h"
 
 namespace Tovu::Sky::SkyCalculator {
@@ -120,6 +121,8 @@ TEST_F(EventTextsTest, WhatIsUpIsDescribedByTheNight) {
         {-5, 3.98, night, "until 3 hours after sunset"},
         {-5, 5.98, night, "in the first half of the night"},
         {-1, 13, night, "all night"},
+        {-1, 11.5, night, "all night"},
+        {-1, 9.5, night, "until 9 hours after sunset"},
         {6.1, 15, night, "in the second half of the night"},
         {8.5, 15, night, "from 3 hours before sunrise"},
         {10.1, 15, night, "less than two hours before sunrise"},
@@ -159,6 +162,19 @@ TEST_F(EventTextsTest, SentencesHaveNamesAndTimes) {
     EXPECT_EQ(log_.Errors().size(), 3u);
     EXPECT_EQ(EventFormatter(*info).ObjectNames({.Type = Occultation, .Objects = {Object::Moon, Object::Mars}}),
               Texts{"Mars"});
+}
+
+TEST_F(EventTextsTest, DevelopersReadInTheLogWhatIsSaid) {
+    Calculator london(std::make_shared<SkyObjectCache>(records), kLondon, {});
+    const TodaySummary today = CalcToday(Jd("2026-05-08"), london, {});
+    TodaySpecialEventsCalculator(today, london).PrintEvents({At(Opposition, "2026-05-08", {Object::Mars})}, *info);
+    std::string lines;
+    for (const std::string& line : log_.Lines()) lines += line + "\n";
+    for (const char* part :
+         {"PrintEvents BEGIN: Server Events", "Name: Opposition: 2-4 Id: [Local]", "PrintEvents END: ISS Events",
+          "Name: Rise: 2-0 Id: [Local]", "Name: Occultation: 2-31 1-32262 Id: Occultation_2",
+          "AlertBody: Sirius vanishes behind the Moon.", "PrintEvents END: Fake Events"})
+        EXPECT_NE(lines.find(part), lines.npos) << part;
 }
 
 TEST_F(EventTextsTest, NoKeyIsWithoutAText) {

@@ -1,9 +1,9 @@
 #include "astronomy/mechanics/time/AstroDate.h"
-#include "sky/events/forecast/StargazingIndexCalculator.h"
 #include "common/foundation/texts/UtcText.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
 #include "sky/events/forecast/ForecastDataSource.h"
+#include "sky/events/forecast/StargazingIndexCalculator.h"
 #include "sky/events/forecast/StargazingIndexParams.h"
 
 namespace Tovu::Sky::SkyCalculator {
@@ -154,8 +154,10 @@ TEST_F(ForecastSourceTest, AnAnswerIsKeptForAnHour) {
     const auto now = clock.Utc();
     clock.SetUtc(now + 59min);
     EXPECT_TRUE(ForecastDataSource::IsActualForecastDataInCache({}, 55.751, 37.617));
-    clock.SetUtc(now + 61min);
-    EXPECT_FALSE(ForecastDataSource::IsActualForecastDataInCache({}, 55.751, 37.617));
+    for (const auto later : {61min, -1min}) {  // or the clock ran ahead
+        clock.SetUtc(now + later);
+        EXPECT_FALSE(ForecastDataSource::IsActualForecastDataInCache({}, 55.751, 37.617));
+    }
     clock.SetUtc(now + 48h);
     ForecastDataSource::DeleteOldData(3);
     EXPECT_TRUE(Engine::Files::Exists(path));
@@ -218,6 +220,9 @@ TEST_F(ForecastSourceTest, ParametersAreFetchedOnceADay) {
     clock.SetUtc(now + 25h);
     EXPECT_EQ(DownloadParams(), changed);
     EXPECT_EQ(server_.Requests().size(), 2u);
+    clock.SetUtc(now);  // it ran ahead
+    EXPECT_EQ(DownloadParams(), changed);
+    EXPECT_EQ(server_.Requests().size(), 3u);
 }
 
 TEST(UtcText, ReadsMomentsAsServersWriteThem) {

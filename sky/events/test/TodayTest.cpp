@@ -114,8 +114,32 @@ TEST_F(TodayTest, ASummaryComesFromAnotherThread) {
     const auto again = TodaySummary::FromDictionary(TodaySummary::Json::parse(text));
     ASSERT_TRUE(again);
     EXPECT_EQ(again->ToDictionary().dump(), text);
-    EXPECT_EQ(today->UpdateData(true), today->NeedLoadDataProvider() ? TodayData::UpdateDataResult::WaitForRefresh
-                                                                     : TodayData::UpdateDataResult::NotNeeded);
+
+    using enum TodayData::UpdateDataResult;
+    EXPECT_EQ(today->UpdateData(), NotNeeded);
+    today->SetLocalNightJd(day + 2);
+    EXPECT_EQ(today->UpdateData(true), NotNeeded);
+    EXPECT_EQ(today->UpdateData(), WaitForRefresh);
+    WaitFor([&] { return refreshed > 1; });
+    EXPECT_EQ(today->UpdateData(), NotNeeded);
+    for (const char* now : {"2026-05-09T13:00Z", "2026-05-01T12:00Z"}) {  // a day later, or from a clock that ran ahead
+        SetNow(now);
+        EXPECT_TRUE(today->NeedLoadDataProvider()) << now;
+    }
+}
+
+TEST_F(TodayTest, AWrongEndCostsNoTime) {
+    const double day = Jd("2026-08-12"), never = day + 365250;
+    Calculator valencia = At(39.47, -0.38);
+    EventVisibility visibility(valencia);
+    const auto eclipse = visibility.Calc({.Type = TotalSolarEclipse, .StartDate = day + 0.65, .EndDate = never});
+    ASSERT_TRUE(eclipse);
+    EXPECT_NEAR(eclipse->Period.High(), Jd("2026-08-12T19:01Z"), kMinute);
+    const Object perseids{SkyObjectType::MeteorShower, 7};
+    const auto shower =
+        visibility.Calc({.Type = MeteorShower, .StartDate = day, .EndDate = never, .Objects = {perseids}});
+    ASSERT_TRUE(shower);
+    EXPECT_LT(shower->Period.length, 91);
 }
 
 TEST_F(TodayTest, TheBestOfTheNightComesFirst) {

@@ -72,7 +72,7 @@ void DataProvider::LoadServerData(std::function<void(bool)> completion) {
             });
         }
     }
-    load->End(false);
+    load->End(request_.empty());
 }
 
 CalendarEvent::Json DataProvider::IssCrews() const {

@@ -26,7 +26,7 @@ public:
     DataProvider(Request request, const AstronomyTimeZoneInfo& zone);
 
     const Request& ServerDataRequest() const { return request_; }
-    // Calls back once, when all have ended, with whether any of them came.
+    // Calls back once, when all have ended, with whether any of them came, or none was wanted.
     void LoadServerData(std::function<void(bool)> completion);
 
     Calendar::CalendarDataProvider::Events ServerEvents() const { return calendar_->GetEvents(); }

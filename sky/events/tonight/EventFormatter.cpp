@@ -34,8 +34,7 @@ std::string AboveHorizonVariant(const CalendarEvent& event, const DoubleRange& n
     const double length = std::min(1.0, night.length);
     const double overlap =
         std::clamp(std::min(event.EndDate, night.High()) - std::max(event.StartDate, night.low), 0.0, 1.0);
-    // In the short nights of summer four hours would be everything.
-    if (std::abs(overlap - length) < std::min(4 * kHour, length / 2)) return "07";
+    if (length - overlap < std::min(kHour, length / 2)) return "07";
     if (night.length > 1) return {};
     const Up up(event, night);
     const double time = up.Shorter();

@@ -10,6 +10,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "sky/catalog/records/JsonHelper.h"
+#include "sky/events/calendar/CalendarDataProvider.h"
 #include "sky/events/calendar/LocationHelper.h"
 
 namespace Tovu::Sky::SkyCalculator {
@@ -133,7 +134,11 @@ std::optional<VisibilityInfo> EventVisibility::GetCached(const CalendarEvent& ev
     return known->second;
 }
 
-std::optional<VisibilityInfo> EventVisibility::Calc(const CalendarEvent& event) {
+std::optional<VisibilityInfo> EventVisibility::Calc(const CalendarEvent& sent) {
+    // Whoever sends a wrong end must not make us search for years.
+    const double longest = IsEclipse(sent.Type) ? 1 : Calendar::CalendarDataProvider::LongestEvent;
+    CalendarEvent event = sent;
+    event.EndDate = std::min(event.EndDate, event.StartDate + longest);
     const double start = event.StartDate;
     const auto localDay = [&] { return TimeUtils::StartOfDay(start, calculator_.TimeZoneInfo()); };
     switch (RuleOf(event.Type)) {

@@ -194,7 +194,7 @@ bool TodayData::NeedCalculateData() const {
 bool TodayData::NeedLoadDataProvider() const {
     const auto& request = data_->ServerDataRequest();
     return (request.contains(DataProvider::IssRequest) && !DataProvider::HasIss()) ||
-           TimeUtils::GetNowJD() - lastLoadJd_ >= 1;
+           std::abs(TimeUtils::GetNowJD() - lastLoadJd_) >= 1;
 }
 
 TodayData::UpdateDataResult TodayData::UpdateData(bool onlyDataProvider) {
@@ -206,11 +206,9 @@ TodayData::UpdateDataResult TodayData::UpdateData(bool onlyDataProvider) {
             if (!today) return;
             today->isLoading_ = false;
             if (success) today->lastLoadJd_ = TimeUtils::GetNowJD();
-            if (onlyDataProvider) {
-                today->Refresh();
-            } else {
-                today->Recalculate();
-            }
+            // Without anything new, what was worked out still holds.
+            if (onlyDataProvider || !(success || today->NeedCalculateData())) return today->Refresh();
+            today->Recalculate();
         });
         return UpdateDataResult::WaitForRefresh;
     }

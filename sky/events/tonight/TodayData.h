@@ -46,6 +46,9 @@ struct TodaySummary {
     std::vector<CalendarEvent> FilterEvents(double fromJd, double toJd) const;
     std::vector<CalendarEvent> GetTodayEvents() const { return FilterEvents(NowOrLocalNightJd(), LocalNightJd + 1); }
     std::vector<CalendarEvent> GetSoonEvents() const { return FilterEvents(LocalNightJd + 1, LocalNightJd + 30); }
+    std::vector<CalendarEvent> GetTodayAndSoonEvents() const {
+        return FilterEvents(NowOrLocalNightJd(), LocalNightJd + 31);
+    }
 
     Json ToDictionary() const;
     // Nothing without a day and a place.

@@ -1,15 +1,22 @@
 #include "sky/events/tonight/TodaySpecialEventsCalculator.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <iterator>
 #include <map>
 #include <set>
 #include <span>
 
+#include "engine/base/Log.h"
 #include "sky/events/tonight/Brightness.h"
+#include "sky/events/tonight/DataFormatter.h"
+#include "sky/events/tonight/EventFormatter.h"
+#include "sky/events/tonight/EventTags.h"
 #include "sky/events/tonight/EventVisibility.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/satellites/Satellite.h"
+#include "sky/model/texts/AstroDateFormatter.h"
 
 namespace Tovu::Sky::SkyCalculator {
 namespace {
@@ -207,11 +214,79 @@ std::vector<CalendarEvent> TodaySpecialEventsCalculator::LocalNotificationEvents
                              [](const CalendarEvent& event) { return IsAnnounced(event.Type); });
     }
     if (includeIssEvents) {
-        const auto passes =
-            FilterIssEvents(calculator_.CalcCalendarEvents(Object::Iss, today_.NowOrLocalNightJd(), 10), calculator_);
-        events.insert(events.end(), passes.begin(), passes.end());
+        std::ranges::move(IssPasses(10), std::back_inserter(events));
     }
     return events;
+}
+
+std::vector<CalendarEvent> TodaySpecialEventsCalculator::IssPasses(double days) {
+    return FilterIssEvents(calculator_.CalcCalendarEvents(Object::Iss, today_.NowOrLocalNightJd(), days), calculator_);
+}
+
+std::vector<CalendarEvent> TodaySpecialEventsCalculator::PlanetEvents() const {
+    std::vector<CalendarEvent> found;
+    for (const auto& [planet, events] : today_.PlanetEvents) {
+        std::ranges::copy_if(events, std::back_inserter(found),
+                             [](const CalendarEvent& event) { return event.Type == Rise || event.Type == Set; });
+    }
+    return found;
+}
+
+std::vector<CalendarEvent> TodaySpecialEventsCalculator::FakeEvents() {
+    constexpr double kDay = 2458843.5, kStart = 2458843.65102, kEnd = 2458843.75397;
+    const Object moon = Object::Moon;
+    const auto event = [](const char* id, CalendarEventType type, double start, double end,
+                          std::vector<Object> objects) {
+        return CalendarEvent{.Id = id, .Type = type, .StartDate = start, .EndDate = end, .Objects = std::move(objects)};
+    };
+    return {event("Occultation_1", Occultation, 2457987.20111, 2457987.33448, {moon, Object::Venus}),
+            event("Occultation_2", Occultation, kStart, kEnd, {moon, {SkyObjectType::Star, 32262}}),
+            event("Occultation_3", Occultation, kStart, kEnd, {moon, {SkyObjectType::Star, 2}}),
+            event("ClosestApproach_1", ClosestApproach, kDay, kDay, {{SkyObjectType::Comet, 1000027}}),
+            event("ClosestApproach_2", ClosestApproach, kDay, kDay, {{SkyObjectType::Asteroid, 2000089}}),
+            event("ClosestApproach_3", ClosestApproach, kDay, kDay, {{SkyObjectType::Asteroid, 2000001}}),
+            event("MoonCloseToPlanet_1", MoonCloseToPlanet, kStart, kStart, {moon, Object::Mars}),
+            event("MoonCloseToPlanet_2", MoonCloseToPlanet, kStart, kStart, {moon, Object::Jupiter})};
+}
+
+void TodaySpecialEventsCalculator::PrintEvents(const std::vector<CalendarEvent>& serverEvents,
+                                               ISkyObjectsInfoProvider& names) {
+    PrintEvents(serverEvents, "Server Events", names);
+    PrintEvents(IssEvents(), "ISS Events", names);
+    PrintEvents(PlanetEvents(), "Planet Events", names);
+    PrintEvents(FakeEvents(), "Fake Events", names);
+}
+
+void TodaySpecialEventsCalculator::PrintEvents(std::vector<CalendarEvent> events, const std::string& tag,
+                                               ISkyObjectsInfoProvider& names) {
+    using namespace AstroDateFormatter;
+    const DataFormatter texts(names);
+    const EventFormatter sentences(names);
+    const auto night = TodayPeriods::SkyTodayPeriodOfInterest(calculator_, today_.LocalNightJd).night;
+    const auto sunsetBefore = [&](double jd) { return calculator_.CalcRiseSetTime(Object::Sun, jd - 1).set; };
+    const auto time = [](double jd, const AstronomyTimeZoneInfo& zone) {
+        return Format(AstroDate(jd, zone), Style::Medium, Style::Medium);
+    };
+    Engine::Log::Info("PrintEvents BEGIN: " + tag);
+    for (CalendarEvent& event : events) {
+        const auto visibility = EventVisibility(calculator_).Calc(event);
+        if (visibility) SetVisibility(event, *visibility);
+        std::string kind = TagsOf(event.Type).name;
+        const char* separator = ": ";
+        for (const Object& object : event.Objects) {
+            kind += fmt::format("{}{}-{}", separator, static_cast<int>(object.Type), object.Number);
+            separator = " ";
+        }
+        const bool isTold =
+            Priority(event.Type) > 0 && (!IsEclipse(event.Type) || (visibility && visibility->CulminationJd()));
+        Engine::Log::Info(fmt::format(
+            "startDate: {} Name: {} Id: {} \nFormattedName: {}\nSkyTodayMessage: {}\nAlertBody: {}\nAlertFireDate: {}",
+            time(event.StartDate, AstronomyTimeZoneInfo::Local()), kind, event.Id.empty() ? "[Local]" : event.Id,
+            texts.FormatEventName(event), isTold ? sentences.Format(event, night) : "[Not intended]",
+            texts.FormatEventAlertBody(event, calculator_.Location()),
+            time(texts.EventFireJd(event, sunsetBefore), AstronomyTimeZoneInfo())));
+    }
+    Engine::Log::Info("PrintEvents END: " + tag);
 }
 
 }  // namespace Tovu::Sky::SkyCalculator

@@ -2,11 +2,13 @@
 
 #include <functional>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "sky/events/calendar/Calculator.h"
 #include "sky/events/tonight/TodayData.h"
 #include "sky/events/tonight/TodayPeriods.h"
+#include "sky/model/registry/ISkyObjectsInfoProvider.h"
 
 namespace Tovu::Sky::SkyCalculator {
 
@@ -44,11 +46,19 @@ public:
     // What people are reminded of unasked.
     std::vector<CalendarEvent> LocalNotificationEvents(bool includeCalendarEvents, bool includeIssEvents);
 
+    // For developers: what there is, and in the log all that would be said about it.
+    std::vector<CalendarEvent> IssEvents() { return IssPasses(7); }
+    std::vector<CalendarEvent> PlanetEvents() const;
+    static std::vector<CalendarEvent> FakeEvents();
+    void PrintEvents(const std::vector<CalendarEvent>& serverEvents, ISkyObjectsInfoProvider& names);
+    void PrintEvents(std::vector<CalendarEvent> events, const std::string& tag, ISkyObjectsInfoProvider& names);
+
     // Whether all planets that take part can be seen without a telescope.
     static bool CheckVisibleToNakedEyeMainObjects(const CalendarEvent& event);
 
 private:
     std::vector<CalendarEvent> ServerEvents(const TodayPeriods::Interest& interest, const Direction& direction);
+    std::vector<CalendarEvent> IssPasses(double days);
     void AddHighObjects(const DoubleRange& night, const Direction& direction, std::vector<CalendarEvent>& events);
     void AddAdditionalObjects(const DoubleRange& night, const Direction& direction, std::vector<CalendarEvent>& events);
     // The longest time in that part of the sky.
