@@ -5,6 +5,7 @@
 #include <array>
 #include <cmath>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 
@@ -20,6 +21,7 @@ namespace Catalogue {
 namespace {
 
 using namespace Tovu;
+using namespace Tovu::Sky;
 using namespace Tovu::Sky::SkyCalculator;
 using enum CalendarEventType;
 using Astronomy::AstroDate;
@@ -31,12 +33,27 @@ using Function = std::function<double(double)>;
 
 // Kilometres.
 constexpr double EarthRadius = 6378.137, MoonRadius = 0.272281 * EarthRadius, SunRadius = 696000;
-constexpr double LongestEclipse = 0.15;  // days from its middle
+constexpr double Longest = 0.15;  // of an eclipse, days from its middle
+
+// The planets that the naked eye sees.
+constexpr Object Bright[] = {Object::Mercury, Object::Venus, Object::Mars, Object::Jupiter, Object::Saturn};
+constexpr double Dazzled = 12;  // so near to the Sun, in degrees, nobody sees them
 
 // Where bodies are seen from the middle of the Earth, in the ecliptic and equinox of J2000. Dates are UTC.
 class Sight {
 public:
+    // From hours and degrees.
+    static Vector3D Direction(double ra, double dec) {
+        constexpr double Obliquity = 23.4392911;
+        const double longitude = 15 * ra / Rad2Deg, latitude = dec / Rad2Deg;
+        return QuaternionD::XRotation(-Obliquity / Rad2Deg) * Vector3D(std::cos(longitude) * std::cos(latitude),
+                                                                       std::sin(longitude) * std::cos(latitude),
+                                                                       std::sin(latitude));
+    }
+    void AddStar(const Data::Star& star) { stars_[star.Id] = Direction(star.Ra, star.Dec); }
+
     Vector3D Of(const Object& object, double jd) {
+        if (object.Type == SkyObjectType::Star) return stars_.at(object.Number);
         const double tdb = AstroDate::JDtoTDB(jd);
         const double light = Position(object, tdb).Magnitude() / Astronomy::AstroConstants::SpeedOfLightPerDay;
         return Position(object, tdb - light);
@@ -79,6 +96,7 @@ private:
         return *orbit;
     }
 
+    std::map<int, Vector3D> stars_;
     std::array<std::shared_ptr<Astronomy::Planets::Theory::Orbit>, 9> planets_;
     Astronomy::Planets::Theory::LunarElp82Orbit moon_;
 };
@@ -162,6 +180,15 @@ Shadow EarthsShadow(Sight& sight) {
             }};
 }
 
+// That in the light of a star or a planet: who stands in it sees none.
+Shadow MoonsShadow(Sight& sight, const Object& light) {
+    const auto miss = [&sight, light](double jd) {
+        const Vector3D moon = sight.Of(Object::Moon, jd);
+        return moon.Magnitude() * std::sin(Vector3D::Angle(moon, sight.Of(light, jd))) - EarthRadius - MoonRadius;
+    };
+    return {miss, [=](double jd) { return miss(jd) < 0 ? std::optional(Occultation) : std::nullopt; }};
+}
+
 class Almanac {
 public:
     Almanac(int firstYear, int lastYear)
@@ -180,8 +207,8 @@ public:
         for (int phase = 0; phase < 4; ++phase) {
             for (double jd : Passages([&](double jd) { return Ahead(Object::Moon, jd) - 90 * phase; })) {
                 Add(kPhases[phase], {Object::Moon}, jd, jd);
-                if (kPhases[phase] == NewMoon) AddEclipse(MoonsShadow(sight_), Object::Sun, jd);
-                if (kPhases[phase] == FullMoon) AddEclipse(EarthsShadow(sight_), Object::Moon, jd);
+                if (kPhases[phase] == NewMoon) AddShadow(MoonsShadow(sight_), {Object::Sun}, jd);
+                if (kPhases[phase] == FullMoon) AddShadow(EarthsShadow(sight_), {Object::Moon}, jd);
             }
         }
     }
@@ -196,10 +223,9 @@ public:
                 Add(Elongation, {planet}, jd, jd);
         }
         // Two that the naked eye sees, close to each other and not in the Sun's light.
-        constexpr double Close = 3, Dazzled = 12;
-        constexpr Object kBright[] = {Object::Mercury, Object::Venus, Object::Mars, Object::Jupiter, Object::Saturn};
-        for (const Object* a = kBright; a != std::end(kBright); ++a) {
-            for (const Object* b = a + 1; b != std::end(kBright); ++b) {
+        constexpr double Close = 3;
+        for (const Object* a = Bright; a != std::end(Bright); ++a) {
+            for (const Object* b = a + 1; b != std::end(Bright); ++b) {
                 for (double jd : Valleys([&](double jd) { return sight_.Apart(*a, *b, jd); })) {
                     if (sight_.Apart(*a, *b, jd) < Close && sight_.Apart(*a, Object::Sun, jd) > Dazzled)
                         Add(Conjunction, {*a, *b}, jd, jd);
@@ -208,9 +234,61 @@ public:
         }
     }
 
+    void AddMeetingsWithTheMoon(const std::vector<Data::Star>& stars) {
+        for (const Object& planet : Bright) {
+            for (double jd : MeetingsWithTheMoon(planet)) {
+                Add(MoonCloseToPlanet, {Object::Moon, planet}, jd, jd);
+                AddShadow(MoonsShadow(sight_, planet), {Object::Moon, planet}, jd);
+            }
+        }
+        // Those of the first magnitude on the Moon's way.
+        constexpr double Magnitude = 1.5, FromEcliptic = 6.6;
+        for (const Data::Star& star : stars) {
+            const double latitude = std::asin(Sight::Direction(star.Ra, star.Dec).z) * Rad2Deg;
+            if (star.Magnitude > Magnitude || std::abs(latitude) > FromEcliptic) continue;
+            sight_.AddStar(star);
+            const Object object{star.Type, star.Id};
+            for (double jd : MeetingsWithTheMoon(object))
+                AddShadow(MoonsShadow(sight_, object), {Object::Moon, object}, jd);
+        }
+    }
+
+    void AddShowers(const std::vector<Data::MeteorShower>& showers) {
+        constexpr int Noticed = 10;   // an hour, with the radiant overhead in a perfect sky
+        constexpr double ByDay = 50;  // degrees from the Sun
+        for (const Data::MeteorShower& shower : showers) {
+            const Vector3D radiant = Sight::Direction(shower.Ra, shower.Dec);
+            const auto missing = [&](double jd) {
+                const Vector3D sun = sight_.Of(Object::Sun, jd);
+                return std::atan2(sun.y, sun.x) * Rad2Deg - shower.SolarLongitude;
+            };
+            if (shower.Zhr <= Noticed) continue;
+            for (double peak : Passages(missing)) {
+                if (Vector3D::Angle(radiant, sight_.Of(Object::Sun, peak)) * Rad2Deg < ByDay) continue;
+                // The day that ends nearest to it: days of showers are those of every place.
+                const double day = std::floor(peak) - 0.5;
+                const Object object{shower.Type, shower.Id};
+                Add(MeteorShowerPeak, {object}, day, day);
+                // Its year may begin or end on the way.
+                const int year = AstroDate(day, AstronomyTimeZoneInfo()).year;
+                const auto dayOf = [](int year, int number) {
+                    return Astronomy::AstroConstants::YearToJD(year) + number;
+                };
+                Add(MeteorShower, {object}, dayOf(year - (shower.StartDay > shower.PeakDay), shower.StartDay),
+                    dayOf(year + (shower.FinishDay < shower.PeakDay), shower.FinishDay) + 1);
+            }
+        }
+    }
+
     std::vector<CalendarEvent> Events;
 
 private:
+    std::vector<double> MeetingsWithTheMoon(const Object& object) {
+        auto found = Valleys([&](double jd) { return sight_.Apart(Object::Moon, object, jd); });
+        std::erase_if(found, [&](double jd) { return sight_.Apart(object, Object::Sun, jd) < Dazzled; });
+        return found;
+    }
+
     // How far something is ahead of the Sun.
     double Ahead(const Object& object, double jd) {
         return sight_.Longitude(object, jd) - sight_.Longitude(Object::Sun, jd);
@@ -241,11 +319,11 @@ private:
         return found;
     }
 
-    void AddEclipse(const Shadow& shadow, const Object& darkened, double jd) {
-        const double deepest = Lowest(shadow.miss, jd - LongestEclipse, jd + LongestEclipse);
+    void AddShadow(const Shadow& shadow, std::vector<Object> objects, double jd) {
+        const double deepest = Lowest(shadow.miss, jd - Longest, jd + Longest);
         if (const auto type = shadow.type(deepest)) {
-            Add(*type, {darkened}, Zero(shadow.miss, deepest - LongestEclipse, deepest),
-                Zero(shadow.miss, deepest, deepest + LongestEclipse));
+            Add(*type, std::move(objects), Zero(shadow.miss, deepest - Longest, deepest),
+                Zero(shadow.miss, deepest, deepest + Longest));
         }
     }
 
@@ -255,6 +333,7 @@ private:
         CalendarEvent event{.Type = type, .StartDate = start, .EndDate = end, .NameTag = tags.name};
         event.TypeTag = type >= NewMoon && type <= LastQuarterMoon ? "MoonPhase"
                         : IsEclipse(type)                          ? tags.description
+                        : type == MeteorShowerPeak                 ? TagsOf(MeteorShower).name
                                                                    : tags.name;
         event.Id = fmt::format("{}-{:04}-{:02}-{:02}", tags.name, day.year, day.month, day.day);
         for (const Object& object : objects) event.Id += fmt::format("-{}", object.Number);
@@ -268,11 +347,14 @@ private:
 
 }  // namespace
 
-std::vector<CalendarEvent> ComputeCalendar(int firstYear, int lastYear) {
+std::vector<CalendarEvent> ComputeCalendar(int firstYear, int lastYear, const std::vector<Data::Star>& stars,
+                                           const std::vector<Data::MeteorShower>& showers) {
     Almanac almanac(firstYear, lastYear);
     almanac.AddSeasons();
     almanac.AddPhasesAndEclipses();
     almanac.AddPlanets();
+    almanac.AddMeetingsWithTheMoon(stars);
+    almanac.AddShowers(showers);
     return std::move(almanac.Events);
 }
 

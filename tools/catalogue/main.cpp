@@ -31,7 +31,8 @@ int main(int argc, char** argv) {
         WriteSkyObjects(Join(catalogs, "sky_objects.sqlite"), catalogue);
         WriteObjects(Join(catalogs, "objects.sqlite"), catalogue, published, Join(catalogs, "locations.sqlite"));
         WriteMedia(Join(catalogs, "media.sqlite"));
-        WriteCalendar(Join(catalogs, "calendar_events.sqlite"), ComputeCalendar(2026, 2035));
+        WriteCalendar(Join(catalogs, "calendar_events.sqlite"),
+                      ComputeCalendar(2026, 2035, catalogue.sky.stars, catalogue.showers));
         names.Write(Join(argv[1], "resources/Localization"));
     } catch (const std::exception& error) {
         std::fprintf(stderr, "compile_catalogue: %s\n", error.what());

@@ -45,15 +45,20 @@ std::array<DoubleRange, 2> Up(const Calculator::RiseSet& times, double jd) {
     return {DoubleRange::CreateFromBounds(jd, times.set), DoubleRange::CreateFromBounds(times.rise, jd + 1)};
 }
 
-// The Earth goes on by 38 kilometres while light comes from the Moon.
-constexpr double kMoonlight = 1.28 / 86400;
+// Where a body is seen to stand: its light left some time ago. For the Moon that is more than a second, in which the
+// Earth goes on by 38 kilometres.
+Vector3D Seen(const SkyObject& body, double jd, const Vector3D& observer) {
+    using namespace Astronomy::AstroConstants;
+    const double light = body.GetPosition(jd, observer).Magnitude() * EarthRadiusKM / SpeedOfLightPerDay;
+    return body.GetPosition(jd - light, observer);
+}
 
-// An observer's place on the flattened Earth, from its middle.
+// An observer on the flattened Earth.
 Vector3D OnEllipsoid(const PlanetNavigator& navigator, double jd) {
     constexpr double kEquator = 6378.137 * Astronomy::AstroConstants::EarthRadiusKMInverse, kSquash = 0.00669438;
     const Vector3D up = navigator.Up(jd), pole = navigator.NorthPolePosition(jd);
     const double sine = Vector3D::Dot(up, pole);
-    return (up - pole * (kSquash * sine)) * (kEquator / std::sqrt(1 - kSquash * sine * sine));
+    return navigator.Center(jd) + (up - pole * (kSquash * sine)) * (kEquator / std::sqrt(1 - kSquash * sine * sine));
 }
 
 }  // namespace
@@ -243,11 +248,9 @@ std::optional<CalendarEvent> Calculator::CalcSolarEclipseVisibility(const Calend
     const auto moon = objects_->Get<SolarObject>(Object::Moon);
     // How far the discs overlap, in parts of the sum of their radii.
     return EclipseVisibility(eclipse, Object::Sun, [&](double jd) {
-        const Vector3D observer = navigator_->Center(jd) + OnEllipsoid(*navigator_, jd);
+        const Vector3D observer = OnEllipsoid(*navigator_, jd);
         const double touch = (sun->AngularSize(jd, *navigator_) + moon->AngularSize(jd, *navigator_)) / 2;
-        const double away =
-            Vector3D::Angle(sun->GetPosition(jd, observer), moon->GetPosition(jd - kMoonlight, observer));
-        return (touch - away) / touch;
+        return (touch - Vector3D::Angle(Seen(*sun, jd, observer), Seen(*moon, jd, observer))) / touch;
     });
 }
 
@@ -259,12 +262,31 @@ std::optional<CalendarEvent> Calculator::CalcLunarEclipseVisibility(const Calend
     constexpr double kOpaque = 1.01;  // the air makes the Earth larger
     // How far the Moon has come into the umbra, in parts of the angle at which it touches it.
     return EclipseVisibility(eclipse, Object::Moon, [&](double jd) {
-        const Vector3D toEarth = earth->GetPosition(jd - kMoonlight, Vector3D::zero);
-        const Vector3D toMoon = moon->GetPosition(jd, toEarth);
+        const Vector3D there = moon->GetPosition(jd, Vector3D::zero);
+        const Vector3D toMoon = -Seen(*earth, jd, there), toEarth = there - toMoon;
         const double touch = std::asin((moon->Radius() + kOpaque * earth->Radius()) / toMoon.Magnitude()) -
                              std::asin((sun->Radius() - earth->Radius()) / toEarth.Magnitude());
         return (touch - Vector3D::Angle(toEarth, toMoon)) / touch;
     });
+}
+
+std::optional<DoubleRange> Calculator::CalcOccultation(const CalendarEvent& event) {
+    const auto moon = objects_->Get<SolarObject>(Object::Moon);
+    const auto hidden = event.Objects.size() > 1 ? objects_->Get(event.Objects[1]) : nullptr;
+    if (!hidden) return std::nullopt;
+    const auto behindEdge = [&](double jd) {
+        const Vector3D observer = OnEllipsoid(*navigator_, jd);
+        return moon->AngularSize(jd, *navigator_) / 2 -
+               Vector3D::Angle(Seen(*hidden, jd, observer), Seen(*moon, jd, observer));
+    };
+    const double deepest =
+        CalendarCalculator::CalcMaxElevationJd(event.StartDate, event.EndDate - event.StartDate, behindEdge);
+    if (behindEdge(deepest) <= 0) return std::nullopt;
+    constexpr double kLongest = 0.1;
+    const auto edge = [&](double way) {
+        return SkyObjectCalculator::NextCrossZeroTime(behindEdge, deepest, deepest + way);
+    };
+    return DoubleRange::CreateFromBounds(edge(-kLongest), edge(kLongest));
 }
 
 std::optional<std::pair<int, int>> Calculator::GetMeteorShowerStaticStartFinishDay(const Object& object) {

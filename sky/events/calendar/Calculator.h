@@ -78,6 +78,9 @@ public:
     std::optional<CalendarEvent> CalcSolarEclipseVisibility(const CalendarEvent& eclipse);
     std::optional<CalendarEvent> CalcLunarEclipseVisibility(const CalendarEvent& eclipse);
 
+    // While the Moon hides the second object of an event, at this place and whether it is up or not.
+    std::optional<DoubleRange> CalcOccultation(const CalendarEvent& event);
+
     // The first and the last day of a shower, as its record has them.
     std::optional<std::pair<int, int>> GetMeteorShowerStaticStartFinishDay(const Object& object);
 

@@ -143,6 +143,34 @@ TEST(Calculator, AnEclipseIsGreatestWhileItIsSeen) {
     }
 }
 
+TEST(Calculator, TheMoonHidesBodiesWhereItStandsBeforeThem) {
+    const struct {
+        const char* place;
+        double latitude, longitude;
+        Object hidden;
+        const char *from, *to;  // on the whole Earth
+        const char *vanishes, *returns;
+    } kCases[] = {
+        {"New York", 40.713, -74.006, Object::Mars, "2025-01-14T01:30Z", "2025-01-14T06:00Z", "2025-01-14T02:21Z",
+         "2025-01-14T03:37Z"},
+        {"Los Angeles", 34.05, -118.24, Object::Mars, "2022-12-08T02:00Z", "2022-12-08T07:00Z", "2022-12-08T02:30Z",
+         "2022-12-08T03:30Z"},
+        {"Phoenix", 33.45, -112.07, Object::Mars, "2022-12-08T02:00Z", "2022-12-08T07:00Z", "2022-12-08T02:32Z",
+         "2022-12-08T03:31Z"},
+        {"Madrid", 40.4, -3.7, Object::Mars, "2025-01-14T01:30Z", "2025-01-14T06:00Z", "", ""},
+    };
+    for (const auto& [place, latitude, longitude, hidden, from, to, vanishes, returns] : kCases) {
+        SCOPED_TRACE(place);
+        const auto seen =
+            At(latitude, longitude)
+                .CalcOccultation(
+                    {.Type = Occultation, .StartDate = Jd(from), .EndDate = Jd(to), .Objects = {Object::Moon, hidden}});
+        ASSERT_EQ(seen.has_value(), *vanishes != 0);
+        if (!seen) continue;
+        EXPECT_NEAR(seen->High(), Jd(returns), kMinute);
+    }
+}
+
 TEST(Calculator, PlanetsThatRiseAfterSunsetCanBeSeen) {
     Calculator greenwich = At(51.48, 0);
     const auto seen = [&](const char* day) {

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "astronomy/mechanics/time/AstroDate.h"
@@ -83,6 +85,36 @@ TEST_F(ShippedCalendar, KnowsTheDaysOfThePlanets) {
             found += day.substr(0, 10) + " ";
         }
         EXPECT_EQ(found.substr(0, days.size()), days);
+    }
+}
+
+TEST_F(ShippedCalendar, KnowsShowersAndWhomTheMoonHides) {
+    using Object = CalendarEventObject;
+    const auto shower = [](int number) { return Object{SkyObjectType::MeteorShower, number}; };
+    const struct {
+        CalendarEventType type;
+        Object object;
+        std::string days;  // of 2026
+    } kCases[] = {{MeteorShowerPeak, shower(7), "08-12 "},
+                  {MeteorShowerPeak, shower(10), "01-03 "},  // begins before New Year
+                  {MeteorShowerPeak, shower(4), "12-14 "},
+                  {MeteorShowerPeak, shower(171), ""},  // by day
+                  {MeteorShower, shower(7), "07-17 "},
+                  {Occultation, Object::Venus, "06-17 09-14 11-07 "},
+                  {Occultation, Object::Jupiter, "09-08 10-06 11-02 11-30 "},
+                  {Occultation, Object::Saturn, ""},
+                  {Occultation,
+                   {SkyObjectType::Star, 80519},
+                   "01-14 02-11 03-10 04-06 05-04 05-31 06-27 07-24 08-21 "
+                   "09-17 10-14 11-11 "}};  // Antares
+    for (const auto& [type, object, days] : kCases) {
+        std::string found;
+        for (const CalendarEvent& event :
+             Events({.object = object, .type = type, .startJd = Jd("2026-01-01"), .endJd = Jd("2027-01-01")})) {
+            const Astronomy::AstroDate day(event.StartDate, AstronomyTimeZoneInfo());
+            if (day.year == 2026) found += fmt::format("{:02}-{:02} ", day.month, day.day);
+        }
+        EXPECT_EQ(found, days) << static_cast<int>(type) << " " << object.Number;
     }
 }
 

@@ -48,8 +48,9 @@ std::string AboveHorizonVariant(const CalendarEvent& event, const DoubleRange& n
     return (up.after < up.before ? kEvening : kMorning)[row];
 }
 
+// Shadows come to each place at another time.
 std::optional<double> StartOf(const CalendarEvent& event) {
-    if (!IsEclipse(event.Type)) return event.StartDate;
+    if (!IsEclipse(event.Type) && event.Type != Occultation) return event.StartDate;
     const auto visibility = VisibilityInfo::Of(event);
     return visibility ? std::optional(visibility->Period.low) : std::nullopt;
 }

@@ -29,7 +29,7 @@ enum class Rule {
     LocalDay,
     NearestNight,
     NextLocalNight,  // the one after the event's day
-    ShortByNight,    // while it lasts, when that is at night
+    ShortByNight,    // while it lasts, when that is at night; an occultation, while it lasts here
     NearestDay,
     LunarEclipse,
     SolarEclipse,
@@ -153,11 +153,17 @@ std::optional<VisibilityInfo> EventVisibility::Calc(const CalendarEvent& sent) {
         case Rule::NearestDay:
             return During(event, CalcNearestDay(start));
         case Rule::ShortByNight: {
-            const double middle = (start + event.EndDate) / 2;
-            if (start > event.EndDate || event.Objects.empty() || !IsNight(middle) ||
+            if (event.Type == Occultation) {
+                const auto here = calculator_.CalcOccultation(event);
+                if (!here) return std::nullopt;
+                event.StartDate = here->low;
+                event.EndDate = here->High();
+            }
+            const double middle = (event.StartDate + event.EndDate) / 2;
+            if (event.StartDate > event.EndDate || event.Objects.empty() || !IsNight(middle) ||
                 !IsHighEnough(event.Objects.front(), middle))
                 return std::nullopt;
-            return VisibilityInfo{DoubleRange::CreateFromBounds(start, event.EndDate)};
+            return VisibilityInfo{DoubleRange::CreateFromBounds(event.StartDate, event.EndDate)};
         }
         case Rule::LunarEclipse:
             return FromEvent(calculator_.CalcLunarEclipseVisibility(event));
