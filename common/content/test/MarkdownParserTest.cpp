@@ -71,13 +71,18 @@ TEST(MarkdownParserTest, TurnsLinksAndBoldWordsIntoTags) {
     }
 }
 
-// What would make a careless expression try every way to match.
-TEST(MarkdownParserTest, LongTextsStayWhole) {
-    const std::string words(20000, 'x');
+// A parser that looks for an end again and again would take hours for these.
+TEST(MarkdownParserTest, TimeGrowsWithTheText) {
+    const std::string words(1 << 20, 'x');
     EXPECT_EQ(Read("**" + words + "**"), "<b>" + words + "</b>|");
     EXPECT_EQ(Read("[" + words + "](" + words + ")"), "<a href=\"" + words + "\">" + words + "</a>|");
-    const std::string open = std::string(5000, '[') + std::string(5000, '(');
-    EXPECT_EQ(Read(open), open + "|");
+    for (const char* piece : {"**a ", "__a ", "* _", "[", "[[a]", "[a](", "[a](b '", "(", "<a ", "#", " #", "1"}) {
+        std::string text = "x";
+        while (text.size() < words.size()) text += piece;
+        text += 'x';
+        EXPECT_TRUE(Read(text) == text + "|") << piece;
+    }
+    EXPECT_EQ(Read("a" + std::string(1 << 20, '\n') + "b"), "a\n\nb|");
 }
 
 }  // namespace
