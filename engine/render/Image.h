@@ -25,7 +25,10 @@ struct Image {
 
 // A PNG or JPEG file's content; nothing when it is something else or larger than 8192 x 8192 pixels. A damaged one
 // gives nothing or what can still be seen.
-std::optional<Image> DecodeImage(std::string_view bytes);
+//
+// Whoever shows it small says how many pixels are enough for its shorter side: a picture of twice as many or more is
+// made smaller while it is read.
+std::optional<Image> DecodeImage(std::string_view bytes, int enough = 0);
 std::string EncodePng(const Image& image);
 
 }  // namespace Engine

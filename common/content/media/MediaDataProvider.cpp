@@ -75,9 +75,10 @@ void MediaDataProvider::LoadLocalFile(const Request& request, std::function<void
     const std::string path = LocalPath(request.media);
     if (!Files::Exists(path) || DownloadFile::LoadEtagFromFile(path) != request.media.Etag) return answer(nullptr);
     for (const std::string& file : {path, path + ".etag"}) Files::SetLastWriteTime(file, Now());
-    TextureLoader::LoadTexture(path, [self = Engine::Ref(this), answer = std::move(answer)](TexturePtr texture) {
+    const auto complete = [self = Engine::Ref(this), answer = std::move(answer)](const TexturePtr& texture) {
         if (self) answer(texture);
-    });
+    };
+    TextureLoader::LoadTexture(path, complete, std::max(request.media.Width, request.media.Height));
 }
 
 void MediaDataProvider::FinishLocal(const TexturePtr& texture) {

@@ -1,10 +1,12 @@
 #include "common/services/server/TextureLoader.h"
 
+#include <algorithm>
 #include <atomic>
 #include <optional>
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/base/Screen.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/files/Files.h"
 #include "engine/files/Resources.h"
@@ -22,16 +24,21 @@ using Engine::Texture;
 
 struct Decoding {
     std::string bytes;
+    int enough = 0;
     std::string name;  // of a picture in an archive
     TextureLoader::Archive archive;
     std::optional<Image> image;
     std::atomic<bool> isDone = false;
 };
 
-// On a thread of the pool: large pictures take longer than a frame.
-std::shared_ptr<Decoding> Start(std::string bytes, void (*decode)(Decoding&), std::string name = {}) {
+// On a thread of the pool: large pictures take longer than a frame. However a picture fills the screen, its shorter
+// side needs no more pixels than the longer one of the screen.
+std::shared_ptr<Decoding> Start(std::string bytes, int enough, void (*decode)(Decoding&), std::string name = {}) {
+    const auto& screen = Global<Engine::Screen>();
+    const int most = std::max(screen.Width(), screen.Height());
     const auto decoding = std::make_shared<Decoding>();
     decoding->bytes = std::move(bytes);
+    decoding->enough = enough > 0 ? std::min(enough, most) : most;
     decoding->name = std::move(name);
     Global<Engine::ThreadPool>().Run([decoding, decode] {
         Engine::Log::Guard("TextureLoader", [&] { decode(*decoding); });
@@ -51,12 +58,13 @@ bool IsFileAddress(const std::string& path) {
 }  // namespace
 
 void TextureLoader::LoadTextureDirect(const std::string& address, Complete complete) {
-    if (auto* loader = Instance()) loader->StartRoutine(loader->Load(address, std::move(complete)));
+    if (auto* loader = Instance()) loader->StartRoutine(loader->Load(address, std::move(complete), 0));
 }
 
-void TextureLoader::LoadTexture(const std::string& path, Complete complete) {
+void TextureLoader::LoadTexture(const std::string& path, Complete complete, int enough) {
     if (!IsFileAddress(path) && !Engine::Files::Exists(path)) return complete(nullptr);
-    LoadTextureDirect(Engine::Address::AddFileScheme(path), std::move(complete));
+    const std::string address = Engine::Address::AddFileScheme(path);
+    if (auto* loader = Instance()) loader->StartRoutine(loader->Load(address, std::move(complete), enough));
 }
 
 void TextureLoader::LoadTextureFromBundle(const std::string& path, const std::string& name, CompleteBundle complete) {
@@ -66,14 +74,15 @@ void TextureLoader::LoadTextureFromBundle(const std::string& path, const std::st
     if (loader) loader->StartRoutine(loader->LoadFromBundle(address, name, std::move(complete)));
 }
 
-Engine::Routine TextureLoader::Load(std::string address, Complete complete) {
+Engine::Routine TextureLoader::Load(std::string address, Complete complete, int enough) {
     const Engine::HttpTransfer transfer = Global<Engine::HttpClient>().Send({.address = std::move(address)});
     co_await Engine::Until([&] { return transfer.IsDone(); });
     if (transfer.Answer().HasFailed()) {
         complete(nullptr);
         co_return;
     }
-    const auto decoding = Start(transfer.Answer().body, [](Decoding& d) { d.image = Engine::DecodeImage(d.bytes); });
+    const auto decoding =
+        Start(transfer.Answer().body, enough, [](Decoding& d) { d.image = Engine::DecodeImage(d.bytes, d.enough); });
     co_await Engine::Until([&] { return decoding->isDone.load(); });
     complete(ToTexture(std::move(decoding->image)));
 }
@@ -86,11 +95,11 @@ Engine::Routine TextureLoader::LoadFromBundle(std::string address, std::string n
         co_return;
     }
     const auto decoding = Start(
-        transfer.Answer().body,
+        transfer.Answer().body, 0,
         [](Decoding& d) {
             d.archive = Engine::ResourceArchive::Open(d.bytes);
             const std::string* picture = d.archive ? d.archive->Find(d.name) : nullptr;
-            if (picture) d.image = Engine::DecodeImage(*picture);
+            if (picture) d.image = Engine::DecodeImage(*picture, d.enough);
         },
         std::move(name));
     co_await Engine::Until([&] { return decoding->isDone.load(); });

@@ -16,7 +16,8 @@ namespace Tovu {
 //       if (self && picture) self->Show(std::move(picture));
 //   });
 //
-// They are fetched and decoded beside the frames. Null stands for everything that is no picture.
+// They are fetched and decoded beside the frames, and have no more pixels than the screen can use. Null stands for
+// everything that is no picture.
 class TextureLoader : public Singleton<TextureLoader> {
 public:
     using Complete = std::function<void(std::shared_ptr<Engine::Texture>)>;
@@ -25,8 +26,9 @@ public:
 
     // A web address, or "file://" and a path.
     static void LoadTextureDirect(const std::string& address, Complete complete);
-    // The path of a file; a missing one answers at once.
-    static void LoadTexture(const std::string& path, Complete complete);
+    // The path of a file; a missing one answers at once. Whoever shows it small says how many pixels are enough for its
+    // shorter side.
+    static void LoadTexture(const std::string& path, Complete complete, int enough = 0);
     // A picture by its name in a resource archive, and the archive itself.
     static void LoadTextureFromBundle(const std::string& path, const std::string& name, CompleteBundle complete);
 
@@ -35,7 +37,7 @@ public:
     static std::shared_ptr<Engine::Texture> LoadMipMapedTexture(const std::string& pathPrefix);
 
 private:
-    Engine::Routine Load(std::string address, Complete complete);
+    Engine::Routine Load(std::string address, Complete complete, int enough);
     Engine::Routine LoadFromBundle(std::string address, std::string name, CompleteBundle complete);
 };
 

@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "common/foundation/test/Fixture.h"
+#include "engine/base/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/net/test/LocalServer.h"
 #include "engine/render/Image.h"
@@ -65,6 +66,18 @@ TEST_F(TextureLoaderTest, PicturesComeFromFilesAndFromTheWeb) {
                                                             {"web", "5x3"},
                                                             {"404", "none"},
                                                             {"text", "none"}}));
+}
+
+TEST_F(TextureLoaderTest, PicturesAreNoLargerThanTheScreenNeeds) {
+    Engine::Global<Engine::Screen>().Set(60, 100, 160, {});
+    ASSERT_TRUE(Write(data_ / "large.png", Png(1000, 400, 255)));
+    TextureLoader::LoadTexture(data_ / "large.png", Answer("the screen"));
+    TextureLoader::LoadTexture(data_ / "large.png", Answer("a thumbnail"), 50);
+    TextureLoader::LoadTexture(data_ / "large.png", Answer("more than the screen"), 400);
+    WaitForAnswers(3);
+    EXPECT_EQ(answers_,
+              (std::map<std::string, std::string>{
+                  {"the screen", "250x100"}, {"a thumbnail", "125x50"}, {"more than the screen", "250x100"}}));
 }
 
 TEST_F(TextureLoaderTest, ABundleThatIsNoneAnswersOnce) {

@@ -16,6 +16,10 @@ using Pixels = std::vector<std::uint8_t>;
 const char* const kPng =
     "89504e470d0a1a0a0000000d494844520000000200000002080600000072b60d24000000174944415478da63f8cfc0f01f08"
     "1b1880f47f4e4e4e06003b2d0597c4762bd70000000049454e44ae426082";
+// The same, to be seen before it has come whole.
+const char* const kInterlacedPng =
+    "89504e470d0a1a0a0000000d494844520000000200000002080600000105b13db20000001949444154089905c1b101000008"
+    "c320d67eede71144e450db3c3d2c0597a1af8ac80000000049454e44ae426082";
 
 std::string FromHex(std::string_view text) {
     std::string bytes;
@@ -67,10 +71,25 @@ TEST(ImageTest, AJpegWithTooManyScansIsRefused) {
 }
 
 TEST(ImageTest, PngRowsComeFromTheBottom) {
-    const auto image = DecodeImage(FromHex(kPng));
-    ASSERT_TRUE(image);
-    EXPECT_EQ(image->channels, 4);
-    EXPECT_EQ(image->pixels, (Pixels{0, 0, 255, 255, 9, 9, 9, 0, 255, 0, 0, 255, 0, 255, 0, 128}));
+    for (const char* png : {kPng, kInterlacedPng}) {
+        const auto image = DecodeImage(FromHex(png));
+        ASSERT_TRUE(image);
+        EXPECT_EQ(image->channels, 4);
+        EXPECT_EQ(image->pixels, (Pixels{0, 0, 255, 255, 9, 9, 9, 0, 255, 0, 0, 255, 0, 255, 0, 128}));
+    }
+}
+
+TEST(ImageTest, ALargePictureIsBroughtToTheSizeItIsShownIn) {
+    const std::string jpeg = SmallJpeg();
+    const std::string png = EncodePng(DecodeImage(jpeg).value());
+    for (const std::string& file : {jpeg, png}) {
+        const auto image = DecodeImage(file, 2);
+        ASSERT_TRUE(image);
+        EXPECT_EQ(image->width, 2);
+        ASSERT_EQ(image->height, 4);
+        for (int y = 0; y < 4; ++y) EXPECT_NEAR(image->At(1, y)[0], y < 2 ? 0 : 255, 5) << y;
+        EXPECT_EQ(DecodeImage(file, 5)->width, 8);
+    }
 }
 
 TEST(ImageTest, WhatIsEncodedReadsBack) {
@@ -91,7 +110,7 @@ TEST(ImageTest, JpegRowsComeFromTheBottom) {
 }
 
 TEST(ImageTest, DamagedFilesGiveNothingOrAPicture) {
-    for (const std::string& whole : {FromHex(kPng), SmallJpeg()}) {
+    for (const std::string& whole : {FromHex(kPng), FromHex(kInterlacedPng), SmallJpeg()}) {
         EXPECT_FALSE(DecodeImage(whole.substr(0, 20)));
         for (std::size_t i = 0; i < whole.size(); ++i) {
             std::string damaged = whole;
