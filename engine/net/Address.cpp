@@ -23,6 +23,23 @@ void AppendEscaped(std::string& text, char c) {
     text += kDigits[byte & 15];
 }
 
+class Parts {
+public:
+    explicit Parts(const std::string& address) { curl_url_set(url_.get(), CURLUPART_URL, address.c_str(), 0); }
+
+    // Empty for one that is not there.
+    std::string Get(CURLUPart part, unsigned flags = 0) const {
+        char* text = nullptr;
+        const bool found = curl_url_get(url_.get(), part, &text, flags) == CURLUE_OK;
+        std::string result = found ? text : "";
+        curl_free(text);
+        return result;
+    }
+
+private:
+    std::unique_ptr<CURLU, void (*)(CURLU*)> url_{curl_url(), curl_url_cleanup};
+};
+
 }  // namespace
 
 std::string EscapeValue(std::string_view text) {
@@ -58,17 +75,14 @@ std::string EscapeUnsafe(std::string_view address) {
 }
 
 std::string Authority(const std::string& address) {
-    const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
-    if (curl_url_set(url.get(), CURLUPART_URL, address.c_str(), 0) != CURLUE_OK) return {};
-    const auto part = [&](CURLUPart which, unsigned flags) {
-        char* text = nullptr;
-        const bool found = curl_url_get(url.get(), which, &text, flags) == CURLUE_OK;
-        std::string result = found ? text : "";
-        curl_free(text);
-        return result;
-    };
-    const std::string port = part(CURLUPART_PORT, CURLU_NO_DEFAULT_PORT);
-    return part(CURLUPART_HOST, 0) + (port.empty() ? "" : ":" + port);
+    const Parts parts(address);
+    const std::string port = parts.Get(CURLUPART_PORT, CURLU_NO_DEFAULT_PORT);
+    return parts.Get(CURLUPART_HOST) + (port.empty() ? "" : ":" + port);
+}
+
+std::string FilePath(const std::string& address) {
+    const Parts parts(address);
+    return parts.Get(CURLUPART_SCHEME) == "file" ? parts.Get(CURLUPART_PATH, CURLU_URLDECODE) : "";
 }
 
 std::string AddFileScheme(std::string_view path) {

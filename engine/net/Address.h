@@ -15,6 +15,8 @@ std::string EscapeUnsafe(std::string_view address);
 
 // The address of a file, for a path or for what is such an address already ("file:" and "jar:file:").
 std::string AddFileScheme(std::string_view path);
+// The path in such an address; empty for others.
+std::string FilePath(const std::string& address);
 
 // Host, with the port when it is not the usual one; empty for a text that is no address.
 std::string Authority(const std::string& address);

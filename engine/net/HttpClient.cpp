@@ -9,6 +9,7 @@
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 #include <map>
 #include <mutex>
 #include <stdexcept>
@@ -143,6 +144,14 @@ struct HttpTransfer::State {
         return true;
     }
 
+    // Whether the server told where the answer ends, and did not just hang up.
+    bool HasToldEnd() const {
+        long version = 0;
+        curl_easy_getinfo(handle, CURLINFO_HTTP_VERSION, &version);
+        return version > CURL_HTTP_VERSION_1_1 || answer.headers.Find("Content-Length") ||
+               answer.headers.Find("Transfer-Encoding");
+    }
+
     void CompleteFile() {
         const bool isNew = !answer.HasFailed() && answer.status >= 200 && answer.status < 300 &&
                            (!request.acceptsFile || request.acceptsFile(answer));
@@ -227,6 +236,7 @@ private:
         Transfer transfer = std::move(running_.extract(handle).mapped());
         curl_multi_remove_handle(multi_, handle);
         transfer->TakeStatus();
+        transfer->answer.isWhole = transfer->HasToldEnd();
         if (result != CURLE_OK) {
             transfer->answer.networkError = *transfer->error ? transfer->error : curl_easy_strerror(result);
         }
@@ -238,8 +248,12 @@ private:
         transfer.handle = curl_easy_init();
         const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(transfer.handle, option, value); };
         HttpRequest& request = transfer.request;
-        set(CURLOPT_URL, Address::EscapeUnsafe(request.address).c_str());
-        set(CURLOPT_PROTOCOLS_STR, "http,https,file");
+        // A pipe or a device could keep all other transfers waiting.
+        const std::string address = Address::EscapeUnsafe(request.address);
+        std::error_code isMissing;
+        const bool isDevice = std::filesystem::is_other(Address::FilePath(address), isMissing);
+        set(CURLOPT_URL, address.c_str());
+        set(CURLOPT_PROTOCOLS_STR, isDevice ? "http,https" : "http,https,file");
         set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, kMostRedirects);

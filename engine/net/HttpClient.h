@@ -16,6 +16,7 @@ struct HttpAnswer {
     int status = 0;  // 200 also for a file that was read; 0 when no server answered
     std::string networkError;
     bool cannotWrite = false;  // the error is the file's
+    bool isWhole = false;      // for certain: a server that only hangs up may have been cut off
     HttpHeaders headers;
     std::string body;  // empty when it went elsewhere
 
@@ -27,7 +28,7 @@ struct HttpAnswer {
 };
 
 struct HttpRequest {
-    std::string address;         // http, https or file; unsafe characters are escaped
+    std::string address;         // http, https or an ordinary file; unsafe characters are escaped
     std::string method = "GET";  // GET, HEAD, POST or any other
     HttpHeaders headers;
     std::string body;

@@ -106,8 +106,8 @@ DownloadStatus Judge(const Work& work, const HttpAnswer& answer) {
                           answer.headers.Get("Content-Type"));
         return DownloadStatus::LoadingError;
     }
-    // A tag of the file before would keep this one from ever being renewed.
-    const std::string etag = answer.headers.Get("ETag");
+    // A tag of the file before, or one for half a file, would keep this one from ever being renewed.
+    const std::string etag = answer.isWhole ? answer.headers.Get("ETag") : "";
     if (etag.empty()) {
         Files::Delete(EtagPath(work.path));
     } else {
@@ -138,9 +138,7 @@ void Begin(const Work& work) {
     const auto finish = [&](DownloadStatus status) { Dispatcher::Add([work, status] { work.Finish(status); }); };
     if (work.parameters.existCheck && Files::Exists(work.path)) return finish(DownloadStatus::NotModified);
     // Without a server there is nobody to ask, and nothing wrong.
-    if (Engine::Address::Authority(work.url).empty() && !work.url.starts_with("file:")) {
-        return finish(DownloadStatus::LoadingError);
-    }
+    if (Engine::Address::Authority(work.url).empty()) return finish(DownloadStatus::LoadingError);
     Dispatcher::Add([work, request = Prepare(work)] { Dispatcher::Add(LoadRoutine(work, request)); });
 }
 

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <stdexcept>
+#include <tuple>
 
 #include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/metrics/Analytics.h"
@@ -32,6 +33,13 @@ struct Result {
     std::string data;
 };
 
+// The last answer, as the cache has it.
+struct Kept {
+    std::string data;
+    std::string etag;
+    std::atomic<bool> isRead = false;
+};
+
 bool NeedCache(const std::string& cacheControl) {
     if (cacheControl.empty()) return false;
     for (const char* refusal : {"max-age=0", "no-cache", "no-store"}) {
@@ -53,9 +61,18 @@ bool IsUnknownToServer(const Result& result) {
 
 Engine::Routine Ask(std::shared_ptr<const Query::Post> post, bool isWhole, std::shared_ptr<Result> result) {
     const std::string path = QueryCache::ResponsePath(post->request, post->variables);
+    const auto kept = std::make_shared<Kept>();
+    Global<CacheWork>().queue.EnqueueWork([path, kept] {
+        const auto etag = QueryCache::LoadEtag(path);
+        const auto data = etag ? QueryCache::LoadResponse(path) : std::nullopt;
+        if (data) std::tie(kept->data, kept->etag) = std::tie(*data, *etag);
+        kept->isRead = true;
+    });
+    co_await Engine::Until([&] { return kept->isRead.load(); });
+
     Engine::HttpRequest request{.address = isWhole ? post->url : Query::CreateCachedUrl(*post)};
     request.headers.Set("Content-Type", "application/json");
-    if (const auto etag = QueryCache::LoadEtag(path)) Query::AddHeader(request.headers, "If-None-Match", *etag);
+    if (!kept->data.empty()) Query::AddHeader(request.headers, "If-None-Match", kept->etag);
     for (const auto& [name, value] : post->headers) Query::AddHeader(request.headers, name, value);
     if (isWhole) {
         const Json body{{"operationName", post->request.queryName},
@@ -71,19 +88,14 @@ Engine::Routine Ask(std::shared_ptr<const Query::Post> post, bool isWhole, std::
 
     const HttpAnswer& answer = transfer.Answer();
     if (answer.status == 304) {
-        const auto isRead = std::make_shared<std::atomic<bool>>(false);
-        Global<CacheWork>().queue.EnqueueWork([result, path, isRead] {
-            if (const auto data = QueryCache::LoadResponse(path)) *result = {Status::Complete, *data};
-            *isRead = true;
-        });
-        co_await Engine::Until([&] { return isRead->load(); });
+        if (!kept->data.empty()) *result = {Status::Complete, kept->data};
     } else if (answer.HasFailed()) {
         Engine::Log::Error("GraphQL.WaitForRequest: There was an error sending request: " + answer.Error());
         Metrics::Analytics::LogEvent("RequestError", authority, std::to_string(answer.status));
     } else if (answer.headers.Get("Content-Type").find("application/json") != std::string::npos) {
         *result = {Status::Complete, answer.Text()};
         const std::string* etag = answer.headers.Find("ETag");
-        if (etag && NeedCache(answer.headers.Get("Cache-Control"))) {
+        if (etag && answer.isWhole && NeedCache(answer.headers.Get("Cache-Control"))) {
             Global<CacheWork>().queue.EnqueueWork(
                 [path, data = result->data, tag = *etag] { QueryCache::SaveResponse(path, data, tag); });
         }

@@ -1,6 +1,11 @@
 #include "common/services/server/QueryCache.h"
 
+#include <algorithm>
+#include <cstdint>
 #include <filesystem>
+#include <functional>
+#include <nlohmann/json.hpp>
+#include <vector>
 
 #include "common/foundation/basics/Extensions.h"
 #include "engine/base/Global.h"
@@ -13,8 +18,21 @@ namespace Files = Engine::Files;
 
 namespace {
 
+constexpr std::uintmax_t kMostBytes = std::uintmax_t{64} << 20;
+
 std::string EtagPath(const std::string& responsePath) {
     return responsePath + ".etag";
+}
+
+void MakeRoom(const std::string& folder) {
+    std::vector<std::string> files = Files::List(folder);
+    std::ranges::sort(files, std::greater(), Files::LastWriteTime);
+    std::uintmax_t size = 0;
+    for (const std::string& file : files) {
+        std::error_code isGone;
+        size += std::filesystem::file_size(file, isGone);
+        if (size > kMostBytes) Files::Delete(file);
+    }
 }
 
 }  // namespace
@@ -40,14 +58,17 @@ std::optional<std::string> QueryCache::LoadEtag(const std::string& responsePath)
 }
 
 std::optional<std::string> QueryCache::LoadResponse(const std::string& responsePath) {
-    return Files::Read(responsePath);
+    auto response = Files::Read(responsePath);
+    return response && Json::accept(*response) ? response : std::nullopt;
 }
 
 void QueryCache::SaveResponse(const std::string& responsePath, const std::string& data, const std::string& etag) {
-    if (!Files::MakeFolder(std::filesystem::path(responsePath).parent_path())) return;
+    const std::string folder = std::filesystem::path(responsePath).parent_path();
+    if (!Files::MakeFolder(folder)) return;
     if (Files::Delete(EtagPath(responsePath)) && Files::Write(responsePath, data)) {
         Files::Write(EtagPath(responsePath), etag);
     }
+    MakeRoom(folder);
 }
 
 }  // namespace Tovu::Service::Core::GraphQL

@@ -1,4 +1,5 @@
 #include <atomic>
+#include <filesystem>
 #include <thread>
 
 #include "common/foundation/test/Process.h"
@@ -138,20 +139,57 @@ TEST_F(NetworkTest, AnAnswerIsUsedAgainWhenTheServerSaysSo) {
     EXPECT_FALSE(server.Requests().back().Has("If-None-Match: \"7\""));
 }
 
+TEST_F(NetworkTest, WhatIsNotWholeIsAskedForAnew) {
+    const std::string whole = R"({"data":{"a":1}})";
+    bool isCutOff = true;
+    const LocalServer server([&](const LocalServer::Request& request) {
+        const std::string headers = "ETag: \"7\"\r\nCache-Control: max-age=60\r\n";
+        if (request.Has("If-None-Match: \"7\"")) return std::string("HTTP/1.1 304 Not Modified\r\n\r\n");
+        if (!isCutOff) return Answer(whole, headers);
+        // Without a length, nobody can tell.
+        request.Send("HTTP/1.1 200 OK\r\nContent-Type: application/json\r\n" + headers + "\r\n" + whole.substr(0, 9));
+        shutdown(request.connection, SHUT_RDWR);
+        return std::string();
+    });
+    const GraphQL::QueryRequest request("a", "query a { a }");
+    const std::string file = data_ / "file";
+    EXPECT_EQ(Post(&server, request), Texts{"a ParseDataError null"});
+    EXPECT_EQ(Download(server.Address(), file, {.etagCheck = true}), DownloadStatus::Complete);
+    isCutOff = false;
+    EXPECT_EQ(Post(&server, request), Texts{"a Complete 1"});
+    EXPECT_EQ(Download(server.Address(), file, {.etagCheck = true}), DownloadStatus::Complete);
+    EXPECT_EQ(Files::Read(file), whole);
+
+    WaitFor([&] { return Files::Exists(GraphQL::QueryCache::ResponseEtagPath(request, nullptr)); });
+    ASSERT_TRUE(Files::Write(GraphQL::QueryCache::ResponsePath(request, nullptr), whole.substr(0, 9)));
+    EXPECT_EQ(Post(&server, request), Texts{"a Complete 1"});
+}
+
+TEST_F(NetworkTest, TheOldestAnswersMakeRoom) {
+    const std::string old = GraphQL::QueryCache::ResponsePath({"a", "query a { a }"}, nullptr);
+    const std::string recent = GraphQL::QueryCache::ResponsePath({"b", "query b { b }"}, nullptr);
+    GraphQL::QueryCache::SaveResponse(old, "1", "1");
+    std::filesystem::resize_file(old, 100 << 20);
+    Files::SetLastWriteTime(old, {});
+    GraphQL::QueryCache::SaveResponse(recent, "2", "2");
+    EXPECT_FALSE(Files::Exists(old));
+    EXPECT_EQ(GraphQL::QueryCache::LoadResponse(recent), "2");
+}
+
 TEST_F(NetworkTest, AKilledProcessLeavesNoAnswerWithAnotherTag) {
     const std::string path = GraphQL::QueryCache::ResponsePath({"a", "query a { a }"}, nullptr);
     int whole = 0;
     KillAtAnyMoment(
         [&](int number) {
             const std::string tag = std::to_string(number);
-            GraphQL::QueryCache::SaveResponse(path, std::string(5000, 'x') + tag, tag);
+            GraphQL::QueryCache::SaveResponse(path, std::string(5000, ' ') + tag, tag);
             usleep(1000);
         },
         [&] {
             const auto tag = GraphQL::QueryCache::LoadEtag(path);
             if (!tag) return;
             ++whole;
-            EXPECT_EQ(GraphQL::QueryCache::LoadResponse(path), std::string(5000, 'x') + *tag);
+            EXPECT_EQ(GraphQL::QueryCache::LoadResponse(path), std::string(5000, ' ') + *tag);
         });
     EXPECT_GT(whole, 0);
 }
@@ -175,6 +213,7 @@ TEST_F(NetworkTest, DownloadsReplaceOnlyWhatIsOld) {
     EXPECT_EQ(Download(server.Address("/missing"), path, {}), DownloadStatus::LoadingError);
     EXPECT_EQ(Download(server.Address("/"), path, {.contentType = "text/*"}), DownloadStatus::LoadingError);
     EXPECT_EQ(Download("", path, {}), DownloadStatus::LoadingError);
+    EXPECT_EQ(Download("file://" + path, path, {}), DownloadStatus::LoadingError);
     EXPECT_EQ(Download(server.Address("/"), path, {.mostBytes = 2}), DownloadStatus::LoadingError);
     EXPECT_EQ(Download(server.Address("/"), path + "/below", {}), DownloadStatus::WriteError);
     EXPECT_EQ(Files::Read(path), "old");

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -154,6 +155,8 @@ TEST_F(HttpClientTest, FollowsRedirectsButNotToFiles) {
     EXPECT_EQ(file.status, 200);
     EXPECT_EQ(file.body, "secret");
     EXPECT_TRUE(Ask({"file://" + folder_ / "missing"}).HasFailed());
+    ASSERT_EQ(mkfifo((folder_ / "a pipe").c_str(), 0600), 0);
+    EXPECT_TRUE(Ask({"file://" + folder_ / "a pipe"}).HasFailed()) << "nobody writes into it";
 }
 
 TEST_F(HttpClientTest, RefusesACertificateThatNobodyVouchesFor) {
