@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include "engine/files/Files.h"
+
 namespace Tovu::SQLite {
 namespace {
 
@@ -15,6 +17,12 @@ public:
 private:
     sqlite3_mutex* mutex_;
 };
+
+// Whoever knows a file to be whole by the time of its last write shall look at it again.
+void NoteDamage(sqlite3* database, int code) {
+    if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB) return;
+    Engine::Files::SetLastWriteTime(sqlite3_db_filename(database, "main"), {});
+}
 
 struct Binder {
     sqlite3_stmt* statement;
@@ -57,7 +65,10 @@ Statement::Statement(sqlite3* database, std::string_view sql, const std::vector<
     const Lock lock(database);
     sqlite3_stmt* statement = nullptr;
     const int code = sqlite3_prepare_v2(database, sql.data(), static_cast<int>(sql.size()), &statement, nullptr);
-    if (code != SQLITE_OK) throw SQLiteError(code, sqlite3_errmsg(database));
+    if (code != SQLITE_OK) {
+        NoteDamage(database, code);
+        throw SQLiteError(code, sqlite3_errmsg(database));
+    }
     statement_.reset(statement);
     Bind(args);
 }
@@ -76,6 +87,7 @@ bool Statement::Step() {
     if (code == SQLITE_ROW) return true;
     if (code == SQLITE_DONE) return false;
     const SQLiteError error(code, sqlite3_errmsg(database_));
+    NoteDamage(database_, code);
     sqlite3_reset(statement_.get());
     throw error;
 }

@@ -42,14 +42,15 @@ bool IsUpToDate(const std::string& path) {
     return mark ? mark->substr(0, mark->find(' ')) == Version() : !Global<Versions>().IsNewVersionLaunch();
 }
 
-bool IsDamaged(const std::string& path) {
+// Also finds the end of a file missing that is known to be whole.
+bool IsDamaged(const std::string& path, bool isKnownToBeWhole) {
     try {
         const SQLite::SQLiteConnection copy(path);
         // An empty file is a sound database, but not one of ours.
-        return copy.ExecuteScalar<std::string>("PRAGMA quick_check(1)") != "ok" ||
-               copy.ExecuteScalar<int>("SELECT count(*) FROM sqlite_master") == 0;
+        return copy.ExecuteScalar<int>("SELECT count(*) FROM sqlite_master") == 0 ||
+               (!isKnownToBeWhole && copy.ExecuteScalar<std::string>("PRAGMA quick_check(1)") != "ok");
     } catch (const SQLite::SQLiteError& error) {
-        return error.Code() == SQLITE_CORRUPT || error.Code() == SQLITE_NOTADB;
+        return error.Code() != SQLITE_BUSY;  // another process writes
     }
 }
 
@@ -90,7 +91,7 @@ std::unique_ptr<SQLite::SQLiteConnection> ShippedDatabase::Open() const {
     const std::lock_guard lock(copying);
     const bool isUpToDate = IsUpToDate(path);
     const bool isKnownToBeWhole = isUpToDate && Files::Read(MarkOf(path)) == Mark(path);
-    if (!isUpToDate || (!isKnownToBeWhole && IsDamaged(path))) {
+    if (!isUpToDate || IsDamaged(path, isKnownToBeWhole)) {
         const std::optional<std::string> content = Global<Engine::Resources>().Read(resource, "sqlite");
         if (!content) {
             Engine::Log::Error(owner_ + ": No DB file to copy: " + resource + ".sqlite. ");

@@ -160,7 +160,12 @@ TEST_F(Shipped, ADamagedCopyIsReplaced) {
     std::string holed = whole;
     holed.replace(20000, 4000, std::string(4000, 'x'));
     for (const std::string& damaged : {whole.substr(0, 100000), std::string(), std::string("no database"), holed}) {
+        const auto time = Files::LastWriteTime(copy);
         ASSERT_TRUE(Files::Write(copy, damaged));
+        EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u) << damaged.size();
+        // A disk that fails leaves the time as it was: then a fault in the middle shows when it is read.
+        ASSERT_TRUE(Files::Write(copy, damaged) && Files::SetLastWriteTime(copy, *time));
+        LocationsDB().GetLocations();
         EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u) << damaged.size();
     }
 }
