@@ -39,8 +39,10 @@ Downloader* DownloaderFor() {
     return downloader.get();
 }
 
+constexpr std::size_t longestRun = 200;  // pages
+
 // Page after page, each written before the next is asked for: whenever this ends, the next time goes on behind the last
-// page that was written.
+// page that was written. So it does when there is no end to them.
 template <class Changes>
 Engine::Routine Follow(ChangesFeed<Changes> feed, std::shared_ptr<SharedDownload> download) {
     using Page = ChangesPage<Changes>;
@@ -51,7 +53,7 @@ Engine::Routine Follow(ChangesFeed<Changes> feed, std::shared_ptr<SharedDownload
         Engine::Routine reading = StorageWork([=] { *cursor = feed.readCursor(); });
         co_await reading;
         std::set<std::string> seen{*cursor};
-        while (!saved) {
+        for (std::size_t pages = 0; !saved && pages < longestRun; ++pages) {
             const auto answer = std::make_shared<std::optional<std::optional<Page>>>();
             feed.download(*cursor, [answer](std::optional<Page> page) { answer->emplace(std::move(page)); });
             co_await Engine::Until([&] { return answer->has_value(); });

@@ -4,6 +4,7 @@
 #include "common/foundation/test/Process.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
+#include "sky/catalog/feeds/ChangesFeed.h"
 #include "sky/catalog/feeds/SkyObjectsDataDownloader.h"
 #include "sky/catalog/feeds/SkyObjectsQueries.h"
 #include "sky/catalog/objects/SkyObjectsDB.h"
@@ -142,6 +143,25 @@ TEST_F(FeedsTest, AServerThatGoesInCirclesIsLeft) {
     EXPECT_EQ(Pages(), R"(null "a" "b" )");
 }
 
+TEST_F(FeedsTest, AnEndlessFeedGoesOnNextTime) {
+    Begin();
+    using Changes = std::map<int, int>;
+    std::string written;  // grows with each page
+    ChangesFeed<Changes> feed;
+    feed.download = [](const std::string& cursor, auto done) {
+        done(ChangesPage<Changes>{1 << 30, 0, cursor + "x", {{1, 1}}});
+    };
+    feed.readCursor = [&] { return written; };
+    feed.apply = [&](const Changes&, const std::string& cursor) { written = cursor; };
+    const auto download = std::make_shared<SharedDownload>();
+    for (const std::size_t pages : {longestRun, 2 * longestRun}) {
+        EXPECT_FALSE(Answer<bool>([&](auto done) {
+            if (download->Join([done](bool saved, bool) { done(saved); })) Dispatcher::Add(Follow(feed, download));
+        }));
+        EXPECT_EQ(written.size(), pages);
+    }
+}
+
 TEST_F(FeedsTest, AFailedWriteReleasesThoseWhoWait) {
     SQLite::SQLiteConnection(path_).Execute("DROP TABLE star");
     Begin();
@@ -234,7 +254,7 @@ TEST_F(FeedsTest, AsksForObjects) {
 TEST(SkyObjectsQueries, AreTheTextsThatTheServerKnows) {
     using namespace SkyObjectsQueries;
     const std::pair<std::string, const char*> texts[] = {
-        {ChangesFeed(), "89c3ee12552877da04263d002f34c7850dd584742f0ac0d4ea0a719e12b6a946"},
+        {SkyObjectsQueries::ChangesFeed(), "89c3ee12552877da04263d002f34c7850dd584742f0ac0d4ea0a719e12b6a946"},
         {Orbits(), "09eac3adb3469cc6e8cc693716c3b9f58b9352fb0bdd8c603e3ebc5d7b46daa8"},
         {Search(), "e3169a1473a1eed01c90e924f2463bd2d2fae6fe7368dceefdffa39938b2700e"},
         {GetOne(), "cdc4ec95bcf0dcd715f09f3a49140091b77469dca3eeba4296a8a769302382aa"},
