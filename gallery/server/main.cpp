@@ -1,6 +1,8 @@
 #include <array>
 #include <iostream>
+#include <optional>
 #include <sstream>
+#include <stdexcept>
 
 #include "gallery/server/News.h"
 
@@ -17,7 +19,14 @@ int main(int argumentCount, char** arguments) {
 
     const int port = argumentCount > 1 ? std::atoi(arguments[1]) : 8137;
     const std::string folder = argumentCount > 2 ? arguments[2] : ANSWERS;
-    StandInServer server(folder, port);
+    std::optional<StandInServer> started;
+    try {
+        started.emplace(folder, port);
+    } catch (const std::runtime_error&) {
+        std::cerr << "The port " << port << " is taken: is a stand-in server running already?" << std::endl;
+        return 1;
+    }
+    StandInServer& server = *started;
     Engine::ServeNews(server, folder);
     const std::string address = server.Address("");
     std::cout << "Write this into resources/settings.private.json, and start Quenvar:\n{";
