@@ -8,6 +8,7 @@
 
 #include "app/screens/main/MainInterface.h"
 #include "app/screens/test/ApplicationFixture.h"
+#include "engine/files/FileWriter.h"
 
 // Kills the whole application again and again while somebody uses it. QUENVAR_KILLS says how often in each case.
 namespace Tovu::Quenvar {
@@ -44,7 +45,7 @@ protected:
             Tell("next " + kept.Text());
             Play("first-start");
             if (HasFailure()) Tell("error in the first start");
-            Tell("kept all");
+            TellKept();
         } else {
             Try("expect DAYLIGHT\nwait 0.5");
             kept = Found();
@@ -83,6 +84,11 @@ private:
     void Tell(const std::string& line) const {
         const std::string text = line + "\n";
         if (write(pipe_, text.data(), text.size()) < 0) _exit(1);
+    }
+    // A busy disk takes longer than the next kill.
+    void TellKept() const {
+        Global<Engine::FileWriter>().Finish();
+        Tell("kept all");
     }
     int Any(int count) { return std::uniform_int_distribution(0, count - 1)(random_); }
 
@@ -155,7 +161,7 @@ private:
         Tell("next " + kept.Text());
         Try(steps);
         if (Found().Text() != kept.Text()) Tell("error missed: " + Found().Text() + ", not " + kept.Text());
-        Tell("kept all");
+        TellKept();
         Global<Engine::Scene>().Find<UI::MainInterface>()->panelManager->CloseAll();
         Try("wait 0.8");
     }
