@@ -127,7 +127,7 @@ TEST_F(LocationPickPanelTest, SaysWhatIsKnownOfAPlace) {
     States states;
     states.IsImperial = true;
     states.Save();
-    EXPECT_EQ(Elevation(3463), "11362 ft");
+    EXPECT_EQ(Elevation(3463), "11,362 ft");
     panel->locationInfo->SetInfo({-33.95, -18.4, 0});
     EXPECT_EQ(panel->locationInfo->latitude->right->Text(), "-33.95° (33°57'0\" S)");
     EXPECT_EQ(panel->locationInfo->longitude->right->Text(), "-18.4° (18°24'0\" W)");
