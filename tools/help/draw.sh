@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # Draws the pictures of the help anew, from the main screen on a summer evening in Funchal:
 #   tools/help/draw.sh build/release
-# The time line has words, so there is one for each language.
+# The top and the time line have words, so there are some for each language.
 set -eu
 build=$(realpath "$1")
 cd "$(dirname "$0")/../../resources"
@@ -30,5 +30,5 @@ for table in Localization/*_main.strings; do
     [ "$name" = zh ] && language=zh_TW
     draw "$language" "$work/$name"
     mkdir -p "$pictures/$name"
-    mv "$work/$name/tutorial_TM.png" "$pictures/$name/"
+    mv "$work/$name/tutorial_top.png" "$work/$name/tutorial_TM.png" "$pictures/$name/"
 done

@@ -4,13 +4,14 @@
 #include <fstream>
 #include <iterator>
 #include <string>
+#include <vector>
 
 #include "engine/math/Rect.h"
 #include "engine/render/Image.h"
 #include "tools/pictures/Shape.h"
 
 // Cuts the pictures of the help out of one of the main screen, on a phone of 360 x 780 points. What the words speak of
-// stays bright in a frame.
+// stays bright in a frame; the rest is dark and out of focus, so that no words of another language can be read there.
 namespace {
 
 using Engine::Image;
@@ -35,8 +36,31 @@ constexpr float kCorner = 12;
 constexpr float kStroke = 2;
 constexpr float kDimmed = 0.4f;
 constexpr float kAccent[] = {92, 212, 192};
+constexpr float kBlur = 3;
 
-Image Cut(const Image& screen, const Part& part) {
+// Each value becomes the mean of those around it.
+void BlurLine(std::uint8_t* first, int step, int length, int radius) {
+    std::vector<int> sums{0};
+    for (int i = 0; i < length; ++i) sums.push_back(sums.back() + first[i * step]);
+    for (int i = 0; i < length; ++i) {
+        const int from = std::max(i - radius, 0), to = std::min(i + radius + 1, length);
+        first[i * step] = static_cast<std::uint8_t>((sums[to] - sums[from]) / (to - from));
+    }
+}
+
+Image OutOfFocus(Image image) {
+    const int radius = static_cast<int>(kBlur * static_cast<float>(image.width) / kWidth);
+    const int row = image.width * image.channels;
+    for (int time = 0; time < 3; ++time) {
+        for (int i = 0; i < image.height * image.channels; ++i) {
+            BlurLine(&image.pixels[i / image.channels * row + i % image.channels], image.channels, image.width, radius);
+        }
+        for (int i = 0; i < row; ++i) BlurLine(&image.pixels[i], row, image.height, radius);
+    }
+    return image;
+}
+
+Image Cut(const Image& screen, const Image& soft, const Part& part) {
     const float scale = static_cast<float>(screen.width) / kWidth;
     const auto pixels = [&](float points) { return static_cast<int>(points * scale); };
     const Rect& light = part.bright;
@@ -51,9 +75,10 @@ Image Cut(const Image& screen, const Part& part) {
             const float outside = std::clamp(distance + 0.5f, 0.0f, 1.0f);
             const float frame = outside * std::clamp(kStroke * scale - distance + 0.5f, 0.0f, 1.0f);
             const std::uint8_t* from = screen.At(x, screen.height - 1 - y);
+            const std::uint8_t* around = soft.At(x, screen.height - 1 - y);
             for (int channel = 0; channel < 3; ++channel) {
                 // In the dark, steps of 3 make the file half as large, and nobody sees them.
-                const float dark = std::round(static_cast<float>(from[channel]) * kDimmed / 3) * 3;
+                const float dark = std::round(static_cast<float>(around[channel]) * kDimmed / 3) * 3;
                 const float shown = static_cast<float>(from[channel]) * (1 - outside) + dark * outside;
                 const float value = shown + (kAccent[channel] - shown) * frame;
                 cut.pixels.push_back(static_cast<std::uint8_t>(value + 0.5f));
@@ -77,9 +102,10 @@ int main(int argumentCount, char** arguments) {
         std::fprintf(stderr, "There is no picture in %s\n", arguments[1]);
         return 1;
     }
+    const Image soft = OutOfFocus(*screen);
     for (const Part& part : kParts) {
         const std::string path = std::string(arguments[2]) + "/" + part.name + ".png";
-        std::ofstream(path, std::ios::binary) << EncodePng(Cut(*screen, part));
+        std::ofstream(path, std::ios::binary) << EncodePng(Cut(*screen, soft, part));
     }
     return 0;
 }
