@@ -65,7 +65,8 @@ void SearchView::SelectTab(const CheckBox& box) {
 
 void SearchView::ShowTab(const std::shared_ptr<SearchTab>& tab) {
     currentPage->SetTab(tab);
-    tabBar->SetActive(tab->isSearchable && !IsResults(tab) && provider_->tabs.size() > 1);
+    const bool hasChoice = provider_->tabs.size() > 1;
+    tabBar->SetActive(hasChoice && tab->isSearchable && !IsResults(tab));
 }
 
 // --- Typing

@@ -93,6 +93,16 @@ TEST_F(SearchViewTest, TypingShowsResultsAndAnEmptyFieldWhatWasThere) {
     EXPECT_TRUE(view->tabBar->Object().IsActive() && view->currentPage->sortView->Object().IsActive());
 }
 
+TEST_F(SearchViewTest, ASingleTabNeedsNoBar) {
+    provider->tabs.pop_back();
+    auto& other = *root->Object().Instantiate(MakeSearchView({"star"}), "Other").Get<SearchView>();
+    other.SetSearchProvider(provider);
+    other.Open();
+    Frame(30);
+    EXPECT_FALSE(other.tabBar->Object().IsActive());
+    EXPECT_EQ(other.currentPage->list->maxInset, 0) << "the list has its room";
+}
+
 TEST_F(SearchViewTest, AGroupSlidesInAndBack) {
     Tap(Row(0).Position());
     Frame(3);
