@@ -126,6 +126,7 @@ Engine::Template MakeResultItemTable() {
                                   .Get<Interface::SpriteText>();
                 text.anchor = {Anchor::MinSide, Anchor::MaxSide};
                 text.designSize.y = kLine;
+                text.minCharacterSize = kSmallest;
                 text.richText = !isName;
                 text.borderMax.y = kLine * static_cast<float>(row);
                 table.texts[row][column] = &text;

@@ -6,6 +6,7 @@
 #include "app/screens/search/ResultItemTable.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/LogCapture.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
@@ -139,6 +140,22 @@ TEST_F(CalculatorPanelTest, ShadowsAreWrittenShortly) {
     for (const auto& [ratio, text] : cases) {
         table.SetData({.sunShadowRatio = ratio});
         EXPECT_TRUE(table.texts[0][3]->Text().ends_with("  " + text)) << table.texts[0][3]->Text();
+    }
+}
+
+TEST_F(CalculatorPanelTest, TheTableFitsTheNarrowestPhone) {
+    Localization::SetActiveLanguage("ru");  // "Млечный Путь"
+    auto& frame = root->Object().AddChild("Frame").Add<Interface::Control>();
+    frame.designSize = {248, 100};
+    auto& table = *frame.Object().Instantiate(MakeResultItemTable(), "Table").Get<ResultItemTable>();
+    frame.SetForcedScaleRecursive(1);
+    table.SetData({.sunAlt = -42, .sunAz = 351, .moonAlt = -42, .moonAz = 351, .milkyWayAlt = -42, .milkyWayAz = 351});
+    Frame(2);
+    for (const auto& row : table.texts) {
+        for (const auto& text : row) {
+            EXPECT_EQ(text->DisplayString().find("..."), std::string::npos) << text->DisplayString();
+            EXPECT_EQ(text->RealCharacterSize(), table.texts[0][0]->RealCharacterSize()) << text->Text();
+        }
     }
 }
 
