@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 
@@ -95,6 +96,12 @@ std::string InfoSatellite::GetValueForKey(const std::string& key, const Moment& 
     if (key == "NORAD_ID") return std::to_string(noradId_);
     if (key == "COSPAR_ID") return cosparId_.empty() ? "-" : cosparId_;
     const double jd = moment.jd;
+    static constexpr std::string_view kOfItsPlace[] = {
+        "RA", "DEC", "AZM", "ALT", "LAT", "LON", "ELEV", "ELEV_IMP", "VISUAL_MAGNITUDE"};
+    const auto* satellite = dynamic_cast<const Satellite*>(&moment.object);
+    if (satellite && !satellite->IsKnownAt(jd) && std::ranges::find(kOfItsPlace, key) != std::end(kOfItsPlace)) {
+        return "-";
+    }
     if (key == "VISUAL_MAGNITUDE") {
         const float magnitude = moment.object.GetMagnitude(moment.sun, jd, moment.navigator);
         return std::isinf(magnitude) ? "-" : FormatUtils::FormatMagnitude(magnitude);  // in the Earth's shadow

@@ -145,6 +145,17 @@ std::shared_ptr<ITrajectoryObject> Satellite::CreateRelativeTrajectoryObject(
     return std::make_shared<SatelliteWay>(*this, std::move(navigator));
 }
 
+bool Satellite::IsKnownAt(double jd) const {
+    const Astronomy::Satellites::Orbit& orbit = OrbitAt(jd);
+    if (!(std::abs(jd - orbit.Epoch()) <= ValidTimeInterval)) return false;
+    try {
+        orbit.PositionAt(jd, true);
+        return true;
+    } catch (const Astronomy::Satellites::PropagationException&) {
+        return false;  // it has come down
+    }
+}
+
 bool Satellite::IsValidTimeInterval(const ITimeData& time) {
     return std::ceil(time.NowJd()) - ValidTimeInterval <= time.Jd() &&
            time.Jd() <= std::floor(time.NowJd()) + ValidTimeInterval;

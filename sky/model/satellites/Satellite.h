@@ -67,6 +67,8 @@ public:
     std::shared_ptr<ITrajectoryObject> CreateRelativeTrajectoryObject(
         std::shared_ptr<const INavigator> navigator) const override;
 
+    // Whether its elements still tell where it is. Without them it has no passes and no values.
+    bool IsKnownAt(double jd) const;
     // Whether the date is near enough to now for the elements, and the clock slow enough to see it move.
     bool IsValidTime(const ITimeData& time) const;
     static bool IsValidTimeInterval(const ITimeData& time);

@@ -17,6 +17,8 @@ using namespace Astronomy::Satellites;
 std::vector<Appearance> GetAppearances(const Sky::Satellite& satellite, const PlanetNavigator& navigator, int count,
                                        double fromJD, double toJD, double filter, double minAltitude) {
     const Orbit& orbit = satellite.OrbitAt(fromJD);
+    fromJD = std::max(fromJD, orbit.Epoch() - Sky::Satellite::ValidTimeInterval);
+    toJD = std::min(toJD, orbit.Epoch() + Sky::Satellite::ValidTimeInterval);
     Station station(Sky::Satellite::Place(navigator));
     if (minAltitude > 0) station.HorizonMasks.emplace_back(0, 360, minAltitude);
     const auto elevation = [&](double jd) {
