@@ -4,41 +4,30 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <optional>
+#include <utility>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "app/legend/GeneralLegendDataProvider.h"
 #include "common/foundation/startup/Dispatcher.h"
-#include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/texts/Localization.h"
-#include "common/interface/control/BaseInterface.h"
-#include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/display/Sprite9.h"
-#include "common/interface/look/Styles.h"
 #include "common/interface/templates/MoonPhase.h"
-#include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 #include "common/screens/search/SearchIndex.h"
-#include "common/screens/search/SearchTemplates.h"
-#include "common/screens/search/SearchView.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
-#include "gallery/sky/DevicePlace.h"
-#include "gallery/sky/SkyPictures.h"
-#include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "gallery/sky/GuideScene.h"
+#include "gallery/sky/ServerSearch.h"
 #include "sky/catalog/records/EnumNames.h"
-#include "sky/info/SkyObjectIconLoader.h"
-#include "sky/info/SkyObjectsInfoProvider.h"
-#include "sky/model/bodies/PlanetNavigator.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
-#include "sky/model/registry/BaseObjects.h"
-#include "sky/model/registry/CreateObject.h"
+#include "sky/model/registry/IObjectsExtensions.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/search/PositionData.h"
 #include "sky/model/texts/AstroDateFormatter.h"
@@ -51,8 +40,6 @@ using namespace Interface::Search;
 using namespace Sky;
 using Engine::Global;
 using Engine::SceneObject;
-using Initializer::ServiceInitializer;
-using Initializer::ServiceRef;
 using Interface::Control;
 using Interface::SpriteText;
 
@@ -82,10 +69,6 @@ std::string Designation(const Data::DeepSpace& object) {
 
 // --- What can be found
 
-struct SkyItem : SearchItem {
-    SkyObjectKey key;
-    std::string icon;
-};
 using ItemList = std::vector<SearchItemPtr>;
 
 // Makes rows of the records, on any thread.
@@ -93,6 +76,15 @@ class Catalogue {
 public:
     Catalogue(SkyObjectsDataProvider& records, const AstroDateFormatter::AstroDate& today)
         : records_(records), today_(today) {}
+
+    // What a feed brought is in the database.
+    void ReadAnew() {
+        records_.Fetch<Data::Planet>();
+        records_.Fetch<Data::Star>();
+        records_.Fetch<Data::Constellation>();
+        records_.Fetch<Data::MeteorShower>();
+        records_.Fetch<Data::DeepSpace>();
+    }
 
     std::vector<ItemList> Tabs() { return {SolarSystem(), Stars(), Figures(), DeepSky(), Satellites()}; }
 
@@ -132,6 +124,10 @@ private:
                 designation = Replace(designation, isNumber ? "%{RT_NUMBER}" : "%{RT_GREEK}", star->Name);
             }
             SearchItem& item = Add(items, *star, "star", designation);
+            if (Name(star->L10nTag).empty() && !designation.empty()) {
+                item.displayName = designation;
+                item.comment.clear();
+            }
             if (home) item.AddSearchString(Name(home->L10nTag), RelatedObject, true);
         }
         return items;
@@ -175,7 +171,8 @@ private:
             return satellite->IntrinsicMagnitude.value_or(Satellite::DefaultStdMagnitude);
         });
         for (const auto& satellite : satellites) {
-            Add(items, *satellite, "crosshair", satellite->CosparId);
+            Add(items, *satellite, "crosshair", satellite->CosparId)
+                .AddSearchString(satellite->Name, AlternativeNameOfObject, true);
         }
         return items;
     }
@@ -207,7 +204,7 @@ private:
 };
 
 struct Tab : SearchTab {
-    Tab(ItemList items) : SearchTab("Catalogue", true), all(std::move(items)) {}
+    Tab() : SearchTab("Catalogue", true) {}
 
     bool LoadImpl() override {
         AddSection().items = all;
@@ -236,14 +233,43 @@ void BuildValues(SceneObject& object) {
     add("Rise", "TextQuiet", 11);
 }
 
-class Provider : public SearchProvider {
+class Provider : public GuideSearch {
 public:
-    Provider(std::shared_ptr<const IObjects> objects, std::vector<ItemList> lists) : objects_(std::move(objects)) {
-        for (ItemList& items : lists) tabs.push_back(std::make_shared<Tab>(std::move(items)));
+    explicit Provider(GuideScene& scene) : GuideSearch(scene) {
+        if (!scene.HasServer()) return;
+        SearchResults()->SetExternalSearchSource(std::make_shared<ServerSearch>(
+            [this](const std::string& text, const ServerSearch::Answer& answer) { Ask(text, answer); }));
+    }
+
+    // Takes the place of what was there. An item that says the same stays: the search index knows it already.
+    void Show(std::vector<ItemList> lists) {
+        std::map<SkyObjectKey, SearchItemPtr> before;
+        for (const auto& tab : tabs) {
+            for (const SearchItemPtr& item : static_cast<Tab&>(*tab).all) before[KeyOf(*item)] = item;
+        }
+        while (tabs.size() < lists.size()) tabs.push_back(std::make_shared<Tab>());
+        for (std::size_t i = 0; i < lists.size(); ++i) {
+            for (SearchItemPtr& item : lists[i]) {
+                SearchItemPtr& old = before[KeyOf(*item)];
+                if (old && old->displayName == item->displayName && old->comment == item->comment) {
+                    item = std::exchange(old, nullptr);
+                } else {
+                    Global<SearchIndex>().AddItem(item);
+                }
+            }
+            static_cast<Tab&>(*tabs[i]).all = std::move(lists[i]);
+            tabs[i]->Reset();
+        }
+        for (const auto& [key, item] : before) {
+            if (item) item->isSearchable = false;
+        }
+        SearchResults()->UpdateResults();
     }
 
     ItemList FilterItems(const std::string& text) override {
-        return Global<SearchIndex>().FindExactSubstring(text, true);
+        ItemList found = Global<SearchIndex>().FindExactSubstring(text, true);
+        std::erase_if(found, [](const SearchItemPtr& item) { return !item->isSearchable; });
+        return found;
     }
     void SetPlaceHolder(Interface::EditText& field) override {
         field.Placeholder()->SetText(Name("Orion") + ", " + Name("Jupiter") + ", M31");
@@ -251,7 +277,7 @@ public:
     std::string ItemDetailsTemplatePath(const SearchItem&, const SearchTab&) const override { return valuesTemplate; }
     float GetItemSpace(const SearchItem&, const SearchTab&) const override { return Interface::ListItem::Height; }
     Control* GetCustomIcon(const SearchItem& item, SceneObject& row) const override {
-        const SkyObjectKey& key = static_cast<const SkyItem&>(item).key;
+        const SkyObjectKey& key = KeyOf(item);
         const SkyObjectKey sun{SkyObjectType::Planet, 0}, moon{SkyObjectType::Planet, 31};
         if (key == moon) {
             auto& disc = *row.Instantiate(Interface::MakeMoonPhase(36), "Moon").Get<Interface::MoonPhaseControl>();
@@ -259,19 +285,12 @@ public:
             disc.UpdateState(static_cast<float>(phase.phaseAngle), static_cast<float>(phase.moonAngle));
             return &disc;
         }
-        const auto object = Find(key, ServiceProvider::TimeProvider()->Jd());
+        const auto object = scene_.Find(key);
         const auto picture = key == sun
                                  ? Global<Engine::Assets>().FindTexture("Textures/Interface/Search/Stars/Star_G@2x")
                              : object ? PictureOf(*object)
                                       : nullptr;
-        if (!picture) {
-            auto& frame = row.AddChild("Icon").Add<Control>();
-            frame.designSize = {40, 40};
-            frame.Object().Instantiate(
-                Interface::MakeIcon({.picture = static_cast<const SkyItem&>(item).icon, .colorTag = "TextFaint"}),
-                "Icon");
-            return &frame;
-        }
+        if (!picture) return GuideSearch::GetCustomIcon(item, row);
         auto& sprite = row.AddChild("Picture").Add<Interface::Sprite9>();
         sprite.designSize = {40, 40.0f * static_cast<float>(picture->Height()) / static_cast<float>(picture->Width())};
         sprite.color = {1, 1, 1, 1};
@@ -287,119 +306,106 @@ public:
         row.UpdateBorders();
         placeText.SetText("");
         riseText.SetText("");
-        const double jd = ServiceProvider::TimeProvider()->Jd();
-        const auto object = Find(static_cast<const SkyItem&>(item).key, jd);
+        const auto object = scene_.Find(KeyOf(item));
         if (!object) return;
-        const PlanetNavigator navigator = Navigator();
-        const double magnitude = object->GetMagnitude(*objects_->Sun(), jd, navigator);
+        const GuideSky& sky = scene_.Sky();
+        const double jd = sky.Jd();
+        const auto* satellite = dynamic_cast<const Satellite*>(object.get());
+        if (satellite && !satellite->IsKnownAt(jd)) return;
+        const double magnitude = object->GetMagnitude(*scene_.Objects()->Sun(), jd, sky.Navigator());
         if (std::isfinite(magnitude) && magnitude < Data::DeepSpace::UnknownMagnitude) {
             const std::string text = FormatUtils::FormatMagnitude(magnitude) + " mag";
             row.SetComment(item.comment.empty() ? text : text + " · " + item.comment);
         }
-        const PositionData place = PositionData::GetPositionData(*object, jd, navigator);
+        const PositionData place = PositionData::GetPositionData(*object, jd, sky.Navigator());
         // What is up sets next, and what is down rises next.
         const bool isUp = place.CorrectedAltitude > 0;
-        const Appearance next = SkyObjectCalculator::GetNextAppearance(*object, navigator, jd, jd + 1);
+        const Appearance next = SkyObjectCalculator::GetNextAppearance(*object, sky.Navigator(), jd, jd + 1);
         const double turn = isUp ? next.set : next.rise;
         if (isUp) {
             placeText.SetText(fmt::format("{}° {}", std::lround(place.CorrectedAltitude),
                                           FormatUtils::FormatDirection(place.Azimuth)));
         }
-        if (turn > jd && turn < jd + 1) riseText.SetText((isUp ? "↓ " : "↑ ") + Time(turn));
+        if (turn > jd && turn < jd + 1) riseText.SetText((isUp ? "↓ " : "↑ ") + sky.Time(turn));
         riseText.borderMax.y = isUp ? 11 : 0;
         riseText.borderMin.y = -riseText.borderMax.y;
     }
 
 private:
-    PlanetNavigator Navigator() const {
-        return {objects_->Earth(), ServiceProvider::LocationProvider()->CurrentLocation()};
-    }
+    static const SkyObjectKey& KeyOf(const SearchItem& item) { return static_cast<const SkyItem&>(item).key; }
 
     std::shared_ptr<Engine::Texture> PictureOf(const SkyObject& object) const {
+        const GuideSky& sky = scene_.Sky();
         const auto* figure = dynamic_cast<const Constellation*>(&object);
-        if (!figure) return icons_.Icon(object);
-        // The registry has only the bright ones.
-        const auto starOf = [&](int id) {
-            return CreateObject(*ServiceInitializer::Instance<SkyObjectsDataProvider>()->Get<Data::Star>(id),
-                                HomeOf(*objects_));
+        if (!figure) return sky.Icon(object);
+        const auto starOf = [&](int id) { return scene_.Find({SkyObjectType::Star, id}); };
+        return DrawFigure(*figure, starOf, *scene_.Objects()->Sun(), sky.Navigator(), sky.Jd(), 2.5f);
+    }
+
+    // Page after page of what the server knows besides.
+    void Ask(const std::string& text, const ServerSearch::Answer& answer) {
+        if (std::exchange(asked_, text) != text) bookmark_.clear();
+        const auto take = [this, scene = Engine::Ref(&scene_),
+                           answer](const std::optional<IObjectsExtensions::SearchResult>& page) {
+            if (!scene || !page) return answer({}, true);
+            bookmark_ = page->Bookmark;
+            ItemList items;
+            for (const auto& [object, isNew] : page->SkyObjects) {
+                if (!isNew) continue;
+                auto item = std::make_shared<SkyItem>();
+                item->key = Sky::KeyOf(*object);
+                item->icon = "star";
+                item->displayName = scene->Sky().Title(*object);
+                item->isAccessible = item->isSelectable = item->isSearchable = true;
+                item->AddSearchString(item->displayName, NameOfObject, true);
+                item->AddSearchString(object->name, AlternativeNameOfObject, true);
+                Global<SearchIndex>().AddItem(item);
+                items.push_back(std::move(item));
+            }
+            answer(items, page->ServerAnswerSkyObjectsCount == 0);
         };
-        return DrawFigure(*figure, starOf, *objects_->Sun(), Navigator(), ServiceProvider::TimeProvider()->Jd(), 2.5f);
+        IObjectsExtensions::SearchServerSkyObjects(*scene_.Objects(), text, bookmark_, take);
     }
 
-    // The registry has no satellites without their loader. Their elements hold for some days.
-    std::shared_ptr<SkyObject> Find(const SkyObjectKey& key, double jd) const {
-        const auto& [type, id] = key;
-        if (type != SkyObjectType::Satellite) return objects_->SkyObject(type, id);
-        const auto record = ServiceInitializer::Instance<SkyObjectsDataProvider>()->Get<Data::Satellite>(id);
-        auto satellite = std::dynamic_pointer_cast<SolarObject>(CreateObject(*record, HomeOf(*objects_)));
-        return satellite && satellite->Orbits().front().bodyMath->Validate(jd) ? satellite : nullptr;
-    }
-
-    static std::string Time(double jd) {
-        return AstroDateFormatter::FormatTime(
-            AstroDateFormatter::AstroDate(jd, ServiceProvider::LocationProvider()->TimeZone()),
-            AstroDateFormatter::Style::Short);
-    }
-
-    std::shared_ptr<const IObjects> objects_;
-    SkyObjectIconLoader icons_;
+    std::string asked_;
+    std::string bookmark_;
 };
 
 // --- The scene
 
-struct Launcher : Engine::Component {
-    Engine::Subscription back;
-    Engine::Subscription moved;
+class Launcher : public GuideScene {
+    void Open() override { List(false); }
+    void Renew() override { List(true); }
 
-    void OnStart() override {
-        ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(ServiceRef(records_));
-        names_ = std::make_shared<SkyObjectsInfoProvider>();
-        ServiceInitializer::RegisterInstance<SkyObjectsInfoProvider>(ServiceRef(names_));
-        objects_ = std::make_shared<BaseObjects>();
-        const auto list = [self = Engine::Ref(this), records = records_,
+    void List(bool isNews) {
+        const auto list = [self = Engine::Ref(this), records = Records(), isNews,
                            today = AstroDateFormatter::AstroDate(ServiceProvider::TimeProvider()->Jd(),
                                                                  ServiceProvider::LocationProvider()->TimeZone())] {
-            const auto lists = std::make_shared<std::vector<ItemList>>(Catalogue(*records, today).Tabs());
-            for (const ItemList& items : *lists) {
-                for (const SearchItemPtr& item : items) Global<SearchIndex>().AddItem(item);
-            }
+            Catalogue catalogue(*records, today);
+            if (isNews) catalogue.ReadAnew();
+            const auto lists = std::make_shared<std::vector<ItemList>>(catalogue.Tabs());
             Dispatcher::Add([self, lists] {
-                if (self) self->Open(std::move(*lists));
+                if (self) self->Show(std::move(*lists));
             });
         };
-        // Where time goes by frames, the catalogue is there in the same frame of every run.
-        const bool isAtOnce = Global<Engine::Clock>().HasFixedStep();
-        if (isAtOnce) objects_->Initialize();
-        objects_->InitializeAsync([=] { isAtOnce ? list() : Global<Engine::ThreadPool>().Run(list); });
+        Global<Engine::Clock>().HasFixedStep() ? list() : Global<Engine::ThreadPool>().Run(list);
     }
 
-private:
-    void Open(std::vector<ItemList> lists) {
-        auto& view =
-            *Object()
-                 .Instantiate(MakeSearchView({"wholeSphere", "star", "sky", "milkyWay", "crosshair"}), "Search")
-                 .Get<SearchView>();
-        view.SetSearchProvider(std::make_shared<Provider>(objects_, std::move(lists)));
-        view.Open();
-        back = Global<Interface::HardwareInputManager>().BackPressed.Subscribe([&view] { view.OnBackButtonPressed(); });
-        moved = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
-            [&view](const auto&) { view.ResetContent(); });
+    void Show(std::vector<ItemList> lists) {
+        const bool isFirst = !provider_;
+        if (isFirst) provider_ = std::make_shared<Provider>(*this);
+        provider_->Show(std::move(lists));
+        if (isFirst) OpenSearch(provider_, {"wholeSphere", "star", "sky", "milkyWay", "crosshair"});
     }
 
-    std::shared_ptr<SkyObjectsDataProvider> records_ = std::make_shared<SkyObjectsDataProvider>();
-    std::shared_ptr<SkyObjectsInfoProvider> names_;
-    std::shared_ptr<BaseObjects> objects_;
+    std::shared_ptr<Provider> provider_;
 };
 
 }  // namespace
 
 void BuildCatalogueScene(SceneObject& root) {
     Global<Engine::Templates>().Register(valuesTemplate, BuildValues);
-    root.Add<ServiceProvider>();
-    root.Add<DevicePlace>();
-    root.Add<Engine::Camera>().SetBackground(Global<Interface::Styles>().ColorByKey("PanelBackground"));
-    root.Add<Interface::BaseInterface>();
-    root.Add<Launcher>();
+    GuideScene::Build<Launcher>(root);
 }
 
 }  // namespace Tovu::Quenvar

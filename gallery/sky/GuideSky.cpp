@@ -28,8 +28,6 @@ using namespace Sky;
 using enum SkyObjectType;
 using Initializer::ServiceInitializer;
 
-constexpr int jupiter = 5;
-
 // Knows the spacecraft too.
 struct GuideInfo : SkyObjectsInfoProvider {
     const CatalogueMissions missions;
@@ -64,27 +62,25 @@ bool IsActive(const Meteor& shower, const Astronomy::AstroDate& date) {
 constexpr double faintest = 15;  // in the telescopes of amateurs
 
 constexpr std::string_view placeKeys[] = {"ALT", "AZM", "RISE", "SET", "RA", "DEC"};
-constexpr std::string_view presentKeys[] = {"LAT", "LON", "ELEV", "VISUAL_MAGNITUDE"};  // of a satellite
+
+bool IsKnown(const SkyObject& object, double jd) {
+    const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object);
+    return !satellite || satellite->IsKnownAt(jd);
+}
 
 }  // namespace
 
-GuideSky::GuideSky(std::shared_ptr<BaseObjects> objects)
-    : objects_(std::move(objects)),
-      info_(std::make_shared<GuideInfo>()),
-      navigator_(objects_->Earth(), ServiceProvider::LocationProvider()->CurrentLocation()),
-      now_(ServiceProvider::TimeProvider()->Jd(), ServiceProvider::LocationProvider()->TimeZone()) {
+GuideSky::GuideSky(std::shared_ptr<const IObjects> objects)
+    : objects_(std::move(objects)), info_(std::make_shared<GuideInfo>()), navigator_(objects_->Earth(), {}) {
     ServiceInitializer::RegisterInstance<SkyObjectsInfoProvider>(Initializer::ServiceRef(info_));
     icons_.emplace();
-    constexpr SkyObjectKey keys[] = {{Star, 32262},   {Planet, 6},       {Planet, 31},     {Constellation, 46},
-                                     {DeepSpace, 42}, {MeteorShower, 4}, {Comet, 1000036}, {Asteroid, 2000004}};
-    for (const auto& [type, id] : keys) shown_.push_back(objects_->SkyObject(type, id));
-    constexpr int spaceStation = 25544;
-    const auto record = ServiceInitializer::Instance<SkyObjectsDataProvider>()->Get<Data::Satellite>(spaceStation);
-    shown_.push_back(CreateObject(*record, HomeOf(*objects_)));
-    const auto planet = objects_->SkyObject<SolarObject>(Planet, jupiter);
-    for (auto& mission : SolarConstructor::CreateMissions(planet, CatalogueMissions()))
-        shown_.push_back(std::move(mission));
-    std::erase(shown_, nullptr);
+    BeHere();
+}
+
+void GuideSky::BeHere() {
+    const auto& place = *ServiceProvider::LocationProvider();
+    navigator_.Observer().SetCurrentLocation(place.CurrentLocation());
+    now_ = {ServiceProvider::TimeProvider()->Jd(), place.TimeZone()};
 }
 
 std::string GuideSky::ValueOf(const SkyObject& object, const std::string& key) const {
@@ -108,7 +104,7 @@ std::string GuideSky::Subtitle(const SkyObject& object) const {
     };
     add(object.type() == Mission || object.type() == MeteorShower ? info_->GetComment(KeyOf(object))
                                                                   : ValueOf(object, "DSO_TYPE"));
-    const bool hasPlace = object.type() != Mission && HasPlace(object);
+    const bool hasPlace = object.type() != Mission && IsKnown(object, Jd());
     if (hasPlace) add(ValueOf(object, "CONSTELLATION"));
     if (hasPlace && object.type() != MeteorShower) {
         const double magnitude = Magnitude(object);
@@ -131,24 +127,14 @@ double GuideSky::Noon() const {
     return now_.hour < 12 ? noon - 1 : noon;
 }
 
-// The elements of a satellite hold for some days.
-bool GuideSky::HasPlace(const SkyObject& object) const {
-    const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object);
-    const double jd = now_.JulianDate();
-    return !satellite || std::abs(jd - satellite->OrbitAt(jd).Epoch()) <= Sky::Satellite::ValidTimeInterval;
-}
-
 std::string GuideSky::Tonight(const SkyObject& object) const {
-    if (!HasPlace(object)) return {};
-    if (const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object)) {
-        constexpr double lowest = 10;
-        const double jd = now_.JulianDate();
-        const auto passes = satellite->FindAppearances(navigator_, 1, jd, jd + 1, lowest, 0);
-        if (!passes || passes->empty()) return Text("NO_PASS");
-        const Appearance& pass = passes->front();
-        return Fill(Text("PASS"), {{"FROM", Time(pass.rise)},
-                                   {"TO", Time(pass.set)},
-                                   {"ALTITUDE", Degrees(satellite->GetAltitude(pass.max, navigator_))}});
+    if (!IsKnown(object, Jd())) return Text("OLD_ORBIT");
+    if (object.type() == Satellite) {
+        const std::vector<Pass> passes = Passes(object);
+        if (passes.empty()) return Text("NO_PASS");
+        const Pass& next = passes.front();
+        const double highest = std::ranges::max(next.way, {}, &SkyPoint::altitude).altitude;
+        return Fill(Text("PASS"), {{"FROM", Time(next.rise)}, {"TO", Time(next.set)}, {"ALTITUDE", Degrees(highest)}});
     }
     if (const auto* shower = dynamic_cast<const Meteor*>(&object); shower && !IsActive(*shower, now_)) return {};
     const double magnitude = Magnitude(object);
@@ -169,22 +155,29 @@ std::string GuideSky::Tonight(const SkyObject& object) const {
                                {"DIRECTION", FormatUtils::FormatDirection(object.GetAzimuth(best, navigator_))}});
 }
 
-std::vector<GuideCard::Cell> GuideSky::Passes(const SkyObject& object) const {
-    std::vector<GuideCard::Cell> cells;
+std::vector<GuideSky::Pass> GuideSky::Passes(const SkyObject& object) const {
+    std::vector<Pass> passes;
     const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object);
-    if (!satellite || !HasPlace(object)) return cells;
+    if (!satellite) return passes;
     constexpr int most = 20;
     constexpr double lowest = 10;
-    const double jd = now_.JulianDate();
-    const auto passes = satellite->FindAppearances(navigator_, most, jd, jd + 1, lowest, 0);
-    for (const Appearance& pass : passes.value_or(std::vector<Appearance>())) {
-        const auto way = WayOf(*satellite, *objects_->Sun(), navigator_, pass.rise, pass.set);
-        if (IsSeen(way)) cells.push_back({DrawPass(way, SunAltitude(pass.max)), Time(pass.rise), PassText(way)});
+    const auto found = satellite->FindAppearances(navigator_, most, Jd(), Jd() + 1, lowest, 0);
+    for (const Appearance& pass : found.value_or(std::vector<Appearance>())) {
+        if (pass.set == 0) break;  // tomorrow's
+        const double rise = std::max(pass.rise, Jd());
+        auto way = WayOf(*satellite, *objects_->Sun(), navigator_, rise, pass.set);
+        if (IsSeen(way)) passes.push_back({rise, pass.set, SunAltitude(pass.max), std::move(way)});
     }
-    return cells;
+    return passes;
 }
 
-std::shared_ptr<Engine::Texture> GuideSky::NightPicture(const SkyObject& object) const {
+Picture GuideSky::TrackPicture(const SkyObject& object) const {
+    const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object);
+    if (!satellite || !satellite->IsKnownAt(Jd())) return nullptr;
+    return DrawTrack(*satellite, Sky::Satellite::Place(navigator_), Jd());
+}
+
+Picture GuideSky::NightPicture(const SkyObject& object) const {
     if (object.type() == Satellite) return nullptr;
     const double noon = Noon();
     return DrawNight({.sunAltitude = [&](double part) { return SunAltitude(noon + part); },
@@ -194,8 +187,8 @@ std::shared_ptr<Engine::Texture> GuideSky::NightPicture(const SkyObject& object)
 
 std::vector<GuideSky::Value> GuideSky::Place(const SkyObject& object) const {
     std::vector<Value> values;
-    if (!HasPlace(object)) return values;
-    const double jd = now_.JulianDate();
+    if (!IsKnown(object, Jd())) return values;
+    const double jd = Jd();
     for (const std::string_view key : placeKeys) {
         std::string text = ValueOf(object, std::string(key));
         // Nobody measures these in the sky to a second.
@@ -211,12 +204,10 @@ std::vector<GuideSky::Value> GuideSky::Place(const SkyObject& object) const {
 
 std::vector<GuideSky::Value> GuideSky::Figures(const SkyObject& object) const {
     std::vector<Value> values;
-    const bool hasPlace = HasPlace(object);
     const std::string kind = object.type() == Mission ? "satellite" : info_->GetFiguresKind(KeyOf(object));
     for (const std::string_view figure : FiguresKeys(kind)) {
         const std::string key(figure);
         if (std::ranges::find(placeKeys, figure) != std::end(placeKeys)) continue;
-        if (!hasPlace && std::ranges::find(presentKeys, figure) != std::end(presentKeys)) continue;
         std::string text = ValueOf(object, key);
         if (text.empty() || text == "-") continue;
         const std::string imperial = ValueOf(object, key + "_IMP");

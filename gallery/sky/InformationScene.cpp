@@ -1,115 +1,66 @@
 #include "gallery/sky/InformationScene.h"
 
-#include "app/core/providers/ServiceProvider.h"
-#include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/Button.h"
-#include "common/interface/control/BaseInterface.h"
-#include "common/interface/display/SpriteText.h"
-#include "common/interface/display/UIUtils.h"
-#include "common/interface/look/Styles.h"
 #include "common/interface/panels/NavigationBar.h"
-#include "common/interface/templates/Bars.h"
-#include "engine/base/Clock.h"
-#include "engine/base/Global.h"
-#include "engine/render/Camera.h"
-#include "gallery/sky/DevicePlace.h"
-#include "gallery/sky/GuideCard.h"
-#include "gallery/sky/GuideSky.h"
-#include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "gallery/sky/CatalogueMissions.h"
+#include "gallery/sky/GuideScene.h"
+#include "sky/model/bodies/SolarConstructor.h"
 
 namespace Tovu::Quenvar {
 namespace {
 
-using namespace Interface;
-using Engine::Global;
-using Engine::SceneObject;
-using Initializer::ServiceInitializer;
-using Initializer::ServiceRef;
+using Interface::Button;
+using Shown = std::shared_ptr<const Sky::SkyObject>;
 
-void Show(GuideCard& card, const GuideSky& sky, const Sky::SkyObject& object) {
-    const auto addHeading = [&](const char* key) { card.AddHeading(Localization::Localize(key, "guide")); };
-    const auto addValues = [&](const char* heading, const std::vector<GuideCard::Value>& values) {
-        if (!values.empty()) addHeading(heading);
-        card.AddValues(values);
-    };
-    card.Clear();
-    card.AddPicture(sky.Icon(object));
-    card.AddText(sky.Title(object), "Text", "SizeHeadline", 4);
-    card.AddText(sky.Subtitle(object), "TextQuiet", "SizeSmall", 14);
-    card.AddText(sky.Description(object), "Text", "SizeBody", 22);
-    if (const std::string tonight = sky.Tonight(object); !tonight.empty()) {
-        addHeading("HEADING_TONIGHT");
-        card.AddText(tonight, "Text", "SizeBody", 12);
-        if (auto night = sky.NightPicture(object)) card.AddNight(std::move(night));
-        card.AddCells(sky.Passes(object), {.narrowest = 96, .picture = {800, 410}, .isBelow = true});
+// One of each kind.
+std::vector<Shown> ObjectsToShow(const GuideScene& scene) {
+    using enum Sky::SkyObjectType;
+    constexpr Sky::SkyObjectKey keys[] = {{Star, 32262},       {Planet, 6},         {Planet, 31},
+                                          {Constellation, 46}, {DeepSpace, 42},     {MeteorShower, 4},
+                                          {Comet, 1000036},    {Asteroid, 2000004}, {Satellite, 25544}};
+    std::vector<Shown> objects;
+    for (const Sky::SkyObjectKey& key : keys) objects.push_back(scene.Find(key));
+    constexpr int jupiter = 5;
+    if (const auto planet = scene.Objects()->SkyObject<Sky::SolarObject>(Planet, jupiter)) {
+        for (auto& mission : Sky::SolarConstructor::CreateMissions(planet, Sky::CatalogueMissions()))
+            objects.push_back(std::move(mission));
     }
-    addValues("HEADING_PLACE", sky.Place(object));
-    addValues("HEADING_FIGURES", sky.Figures(object));
-    card.ShowFromTop();
+    std::erase(objects, nullptr);
+    return objects;
 }
 
-struct Launcher : Engine::Component {
-    void OnStart() override {
-        ServiceInitializer::RegisterInstance<Sky::SkyObjectsDataProvider>(ServiceRef(records_));
-        objects_ = std::make_shared<Sky::BaseObjects>();
-        // Where time goes by frames, the catalogue is there in the same frame of every run.
-        if (Global<Engine::Clock>().HasFixedStep()) objects_->Initialize();
-        objects_->InitializeAsync([self = Engine::Ref(this)] {
-            if (self) self->Open();
-        });
-    }
-
-    void OnUpdate() override {
-        if (card_) card_->StayBelow(*bar_);
-    }
-
-private:
-    void Open() {
-        sky_.emplace(objects_);
-        SceneObject& list = Object().AddChild("Card");
-        card_ = &list.Add<GuideCard>();
-        card_->minInset = 16;
-        bar_ = Object()
-                   .Instantiate(
-                       MakeTitleBar({.title = " ", .left = "chevronLeft", .right = "chevronRight", .isTopmost = true}),
-                       "Bar")
-                   .Get<NavigationBar>();
-        UIUtils::ChangeStyleRecursively(bar_->Object());
-        bar_->leftControl->Object().Get<Button>()->OnButtonClick.Add([this](Button&) { Turn(-1); });
-        bar_->rightControl->Object().Get<Button>()->OnButtonClick.Add([this](Button&) { Turn(1); });
+class Launcher : public GuideScene {
+    void Open() override {
+        shown_ = ObjectsToShow(*this);
+        page_ =
+            Object()
+                .Instantiate(
+                    MakeGuidePage({.title = " ", .left = "chevronLeft", .right = "chevronRight", .isTopmost = true}),
+                    "Page")
+                .Get<GuidePage>();
+        page_->anchor[0] = Interface::Anchor::BothSides;
+        page_->bar->leftControl->Object().Get<Button>()->OnButtonClick.Add([this](Button&) { Turn(-1); });
+        page_->bar->rightControl->Object().Get<Button>()->OnButtonClick.Add([this](Button&) { Turn(1); });
+        page_->Open();
         Turn(0);
-        moved_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) {
-            sky_.emplace(objects_);
-            Turn(0);
-        });
     }
+    void Renew() override { Turn(0); }
 
     void Turn(int pages) {
-        const auto& objects = sky_->Objects();
-        const int count = static_cast<int>(objects.size());
-        page_ = (page_ + pages + count) % count;
-        const Sky::SkyObject& object = *objects[static_cast<std::size_t>(page_)];
-        bar_->centerControl->Object().Get<SpriteText>()->SetText(sky_->Chapter(object));
-        Show(*card_, *sky_, object);
+        const int count = static_cast<int>(shown_.size());
+        number_ = (number_ + pages + count) % count;
+        page_->Show(Sky(), *shown_[static_cast<std::size_t>(number_)]);
     }
 
-    std::shared_ptr<Sky::SkyObjectsDataProvider> records_ = std::make_shared<Sky::SkyObjectsDataProvider>();
-    std::shared_ptr<Sky::BaseObjects> objects_;
-    std::optional<GuideSky> sky_;
-    Engine::Ref<GuideCard> card_;
-    Engine::Ref<NavigationBar> bar_;
-    int page_ = 0;
-    Engine::Subscription moved_;
+    std::vector<Shown> shown_;
+    Engine::Ref<GuidePage> page_;
+    int number_ = 0;
 };
 
 }  // namespace
 
-void BuildInformationScene(SceneObject& root) {
-    root.Add<ServiceProvider>();
-    root.Add<DevicePlace>();
-    root.Add<Engine::Camera>().SetBackground(Global<Styles>().ColorByKey("PanelBackground"));
-    root.Add<BaseInterface>();
-    root.Add<Launcher>();
+void BuildInformationScene(Engine::SceneObject& root) {
+    GuideScene::Build<Launcher>(root);
 }
 
 }  // namespace Tovu::Quenvar

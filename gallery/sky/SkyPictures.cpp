@@ -7,8 +7,14 @@
 #include <map>
 #include <numbers>
 
+#include "astronomy/satellites/tracks/Coverage.h"
+#include "astronomy/satellites/tracks/Sun.h"
+#include "astronomy/satellites/tracks/Track.h"
+#include "engine/base/Global.h"
 #include "engine/render/Image.h"
 #include "engine/render/Texture.h"
+#include "mathlib/MathEx.h"
+#include "sky/catalog/places/TimeZoneMap.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/texts/FormatUtils.h"
@@ -23,6 +29,8 @@ constexpr Vector3 kInk{233, 238, 246};
 constexpr Vector3 kAccent{92, 212, 192};
 constexpr Vector3 kLine{66, 80, 108};
 constexpr Vector3 kGround{17, 22, 33};
+constexpr Vector3 kSea{30, 44, 70};
+constexpr Vector3 kLand{84, 102, 126};
 constexpr double kRadian = std::numbers::pi / 180;
 constexpr double kHorizon = 0.15;  // of a night's height
 constexpr double kHighest = 95;
@@ -318,6 +326,55 @@ Picture DrawPass(const std::vector<SkyPoint>& way, double sunAltitude) {
     }
     canvas.Polyline(points, kInk);
     canvas.Polyline({{{0, ground}, 4}, {{width, ground}, 4}}, kLine);
+    return canvas.Finish();
+}
+
+Picture DrawTrack(const Sky::Satellite& satellite, const Astronomy::Satellites::Geo& observer, double jd) {
+    using namespace Astronomy::Satellites;
+    constexpr int width = 800, height = 400;
+    constexpr double turn = 2 * std::numbers::pi;
+    Canvas canvas(width, height);
+    const Geo noon = Solar::Subpoint(jd);
+    const auto& zones = Engine::Global<Sky::TimeZoneMap>();
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const double latitude = ((y + 0.5) / height - 0.5) * turn / 2, longitude = ((x + 0.5) / width - 0.5) * turn;
+            const double sunHeight =
+                std::sin(latitude) * std::sin(noon.latitude) +
+                std::cos(latitude) * std::cos(noon.latitude) * std::cos(longitude - noon.longitude);
+            // The open sea has clocks of its own.
+            const bool isSea = zones.Find(latitude / kRadian, longitude / kRadian).starts_with("Etc/");
+            const float night = 0.65f * Smooth(0.05, -0.2, sunHeight);
+            canvas.Blend(x, y, Mix(isSea ? kSea : kLand, kGround, night), 1);
+        }
+    }
+    const auto pointOf = [&](const Geo& place, float size, float alpha = 1) {
+        const double part = MathLib::MathEx::Remainder(place.longitude / turn + 0.5, 1.0);
+        return Canvas::Point{
+            {static_cast<float>(part * width), static_cast<float>((place.latitude / turn * 2 + 0.5) * height)},
+            size,
+            alpha};
+    };
+    // A line that leaves the map on one side goes on at the other.
+    const auto draw = [&](const std::vector<Canvas::Point>& points, const Vector3& color) {
+        std::vector<std::pair<Canvas::Point, Canvas::Point>> strokes;
+        for (std::size_t i = 1; i < points.size(); ++i) {
+            if (std::abs(points[i].at.x - points[i - 1].at.x) < width / 2.0f)
+                strokes.emplace_back(points[i - 1], points[i]);
+        }
+        if (!strokes.empty()) canvas.Stroke(strokes, color);
+    };
+    const Orbit& orbit = satellite.OrbitAt(jd);
+    std::vector<Canvas::Point> seeing, way;
+    for (const Geo& place : Coverage::IsoElevationCircle(orbit.PositionAt(jd), 10, 200))
+        seeing.push_back(pointOf(place, 3, 0.8f));
+    draw(seeing, kAccent);
+    const double end = jd + 2 * orbit.Period();
+    for (const auto& [place, at] : Track::GroundTrack(orbit, jd, end, orbit.Period() / 180))
+        way.push_back(pointOf(place, 4, static_cast<float>(std::lerp(1, 0.2, (at - jd) / (end - jd)))));
+    draw(way, kInk);
+    canvas.Spot(pointOf(observer, 0).at, 10, kAccent);
+    canvas.Spot(way.front().at, 16, kInk);
     return canvas.Finish();
 }
 

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "astronomy/satellites/elements/Coordinates.h"
 #include "engine/Engine.h"
 #include "engine/math/Vector.h"
 #include "sky/Sky.h"
@@ -56,6 +57,9 @@ std::string PassText(const std::vector<SkyPoint>& way);
 std::string PlaceText(const SkyPoint& place);
 // The way of a satellite over the half of the sky in which it stands highest; it grows to where it is last.
 Picture DrawPass(const std::vector<SkyPoint>& way, double sunAltitude);
+// The world by day and by night, with the way of a satellite over it in its next two revolutions, and around it the
+// ground that has it 10 degrees high.
+Picture DrawTrack(const Sky::Satellite& satellite, const Astronomy::Satellites::Geo& observer, double jd);
 // Full at 1.
 Picture DrawGauge(double part);
 

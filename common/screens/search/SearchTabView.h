@@ -35,13 +35,14 @@ public:
     // To the right, in design points.
     void SetShift(float shift);
     void ScrollToStart() { list->ScrollToItem(0, 0, false); }
+    // Clears what is typed, or leads back.
+    void HandleBackButton();
 
     void OnCreate() override;
     void OnUpdate() override;
     void OnLayout() override;
 
 private:
-    void HandleBackButton();
     void SelectSortingMode(int mode);
 
     std::shared_ptr<SearchProvider> provider_;

@@ -1,0 +1,59 @@
+#include "gallery/sky/GuidePage.h"
+
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/display/SpriteText.h"
+#include "common/interface/display/UIUtils.h"
+#include "common/interface/panels/NavigationBar.h"
+#include "common/interface/templates/Pictures.h"
+
+namespace Tovu::Quenvar {
+
+using namespace Interface;
+
+void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
+    const auto addHeading = [&](const char* key) { card->AddHeading(Localization::Localize(key, "guide")); };
+    const auto addValues = [&](const char* heading, const std::vector<GuideCard::Value>& values) {
+        if (!values.empty()) addHeading(heading);
+        card->AddValues(values);
+    };
+    bar->centerControl->Object().Get<SpriteText>()->SetText(sky.Chapter(object));
+    card->Clear();
+    card->AddPicture(sky.Icon(object));
+    card->AddText(sky.Title(object), "Text", "SizeHeadline", 4);
+    card->AddText(sky.Subtitle(object), "TextQuiet", "SizeSmall", 14);
+    card->AddText(sky.Description(object), "Text", "SizeBody", 22);
+    if (const std::string tonight = sky.Tonight(object); !tonight.empty()) {
+        addHeading("HEADING_TONIGHT");
+        card->AddText(tonight, "Text", "SizeBody", 12);
+        if (Picture night = sky.NightPicture(object)) card->AddNight(std::move(night));
+        std::vector<GuideCard::Cell> cells;
+        for (const GuideSky::Pass& pass : sky.Passes(object)) {
+            cells.push_back({DrawPass(pass.way, pass.sunAltitude), sky.Time(pass.rise), PassText(pass.way)});
+        }
+        card->AddCells(cells, {.narrowest = 96, .picture = {800, 410}, .isBelow = true});
+    }
+    addValues("HEADING_PLACE", sky.Place(object));
+    if (Picture track = sky.TrackPicture(object)) card->AddNight(std::move(track), 164, {});
+    addValues("HEADING_FIGURES", sky.Figures(object));
+    card->ShowFromTop();
+}
+
+void GuidePage::OnUpdate() {
+    Panel::OnUpdate();
+    card->StayBelow(*bar);
+}
+
+Engine::Template MakeGuidePage(const TitleBarOptions& options) {
+    return [options](Engine::SceneObject& object) {
+        auto& page = object.Add<GuidePage>();
+        page.anchor = {Anchor::MaxSide, Anchor::BothSides};
+        object.Instantiate(MakeShadow(kPageShadow), "Shadow");
+        object.Instantiate(MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Ground");
+        page.card = &object.AddChild("Card").Add<GuideCard>();
+        page.card->minInset = 16;
+        page.bar = object.Instantiate(MakeTitleBar(options), "Bar").Get<NavigationBar>();
+        UIUtils::ChangeStyleRecursively(object);
+    };
+}
+
+}  // namespace Tovu::Quenvar

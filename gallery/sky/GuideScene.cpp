@@ -1,0 +1,132 @@
+#include "gallery/sky/GuideScene.h"
+
+#include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/texts/Localization.h"
+#include "common/interface/buttons/Button.h"
+#include "common/interface/control/BaseInterface.h"
+#include "common/interface/control/HardwareInputManager.h"
+#include "common/interface/look/Styles.h"
+#include "common/interface/panels/NavigationBar.h"
+#include "common/interface/templates/Pictures.h"
+#include "common/screens/search/SearchTemplates.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "engine/render/Camera.h"
+#include "gallery/sky/DevicePlace.h"
+#include "sky/catalog/feeds/SatelliteLoader.h"
+#include "sky/model/registry/CreateObject.h"
+
+namespace Tovu::Quenvar {
+
+using namespace Interface::Search;
+using Engine::Global;
+using Initializer::ServiceInitializer;
+using Initializer::ServiceRef;
+using Interface::Control;
+
+void GuideScene::AddServices(Engine::SceneObject& root) {
+    root.Add<ServiceProvider>();
+    root.Add<DevicePlace>();
+    root.Add<Engine::Camera>().SetBackground(Global<Interface::Styles>().ColorByKey("PanelBackground"));
+    root.Add<Interface::BaseInterface>();
+}
+
+void GuideScene::OnStart() {
+    using Service::Core::BaseServiceStates, Service::Core::IBaseServiceStates;
+    if (!ServiceInitializer::Instance<IBaseServiceStates>())
+        ServiceInitializer::RegisterInstance<BaseServiceStates>(ServiceRef(std::make_shared<BaseServiceStates>()));
+    states_ = ServiceInitializer::Instance<IBaseServiceStates>();
+    ServiceInitializer::RegisterInstance<Sky::SkyObjectsDataProvider>(ServiceRef(records_));
+    objects_ = std::make_shared<Sky::BaseObjects>();
+    objects_->SetSatellitesLoader(std::make_shared<Sky::Satellites::SatelliteLoader>(*states_));
+    // Where time goes by frames, the catalogue is there in the same frame of every run.
+    if (Global<Engine::Clock>().HasFixedStep()) objects_->Initialize();
+    objects_->InitializeAsync([self = Engine::Ref(this)] {
+        if (self) self->Begin();
+    });
+}
+
+void GuideScene::Begin() {
+    sky_.emplace(objects_);
+    Open();
+    subscriptions_.push_back(
+        ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) { Renew(); }));
+    subscriptions_.push_back(objects_->ObjectsUpdated.Subscribe([this](Sky::SkyObjectType type, const auto& built) {
+        // Satellites are the last kind to be built anew; a single object was only added.
+        if (type == Sky::SkyObjectType::Satellite && built.size() > 1) Renew();
+    }));
+    if (HasServer()) objects_->RequestUpdate();
+}
+
+const GuideSky& GuideScene::Sky() const {
+    sky_->BeHere();
+    return *sky_;
+}
+
+std::shared_ptr<Sky::SkyObject> GuideScene::Find(const Sky::SkyObjectKey& key) const {
+    const auto& [type, id] = key;
+    if (auto held = objects_->SkyObject(type, id)) return held;
+    // The registry has no dim stars, and nothing that a feed brought since.
+    const auto make = [&]<class Record>(std::shared_ptr<const Record> record) {
+        return record ? Sky::CreateObject(*record, Sky::HomeOf(*objects_)) : nullptr;
+    };
+    if (type == Sky::SkyObjectType::Star) return make(records_->Get<Sky::Data::Star>(id));
+    if (type == Sky::SkyObjectType::DeepSpace) return make(records_->Get<Sky::Data::DeepSpace>(id));
+    return nullptr;
+}
+
+// --- Back leads from a page to the list, and from the list to its beginning.
+
+void GuideScene::OpenPage(const Sky::SkyObject& object) {
+    if (!page_) {
+        page_ = Object().Instantiate(MakeGuidePage({.title = " ", .isTopmost = true}), "Page").Get<GuidePage>();
+        page_->bar->leftControl->Object().Get<Interface::Button>()->OnButtonClick.Add(
+            [page = page_](Interface::Button&) { page->Close(); });
+        subscriptions_.push_back(page_->OnDidClose.Subscribe([this](Interface::Panel&) {
+            search_->currentPage->SetIsEditable(search_->currentPage->Tab()->isSearchable);
+        }));
+    }
+    search_->currentPage->SetIsEditable(false);
+    page_->Show(Sky(), object);
+    page_->Open();
+}
+
+void GuideScene::OpenSearch(std::shared_ptr<SearchProvider> provider, std::vector<std::string> tabPictures) {
+    search_ = Object().Instantiate(MakeSearchView(std::move(tabPictures)), "Search").Get<SearchView>();
+    search_->SetSearchProvider(std::move(provider));
+    search_->Open();
+    subscriptions_.push_back(search_->OnDidClose.Subscribe([](Interface::Panel& view) { view.Open(); }));
+    subscriptions_.push_back(Global<Interface::HardwareInputManager>().BackPressed.Subscribe(
+        [this] { page_ && !page_->IsClosed() ? page_->Close() : search_->currentPage->HandleBackButton(); }));
+}
+
+// --- Searching
+
+GuideSearch::GuideSearch(GuideScene& scene) : scene_(scene) {
+    SearchResultsTab& results = *SearchResults();
+    const auto row = [](const char* icon, const char* key, bool isAccessible) {
+        auto item = std::make_shared<SkyItem>();
+        item->icon = icon;
+        item->displayName = Localization::Localize(key, "guide");
+        item->isAccessible = item->isSelectable = isAccessible;
+        return item;
+    };
+    if (scene.HasServer()) results.findMoreItem = row("search", "SEARCH_SERVER", true);
+    results.noMoreItem = results.nothingFoundItem = row("info", "SEARCH_NO_MORE", false);
+}
+
+void GuideSearch::SelectItem(const SearchItemPtr& item) {
+    if (item == SearchResults()->findMoreItem) return SearchResults()->FindMore();
+    if (const auto object = scene_.Find(static_cast<const SkyItem&>(*item).key)) scene_.OpenPage(*object);
+}
+
+Control* GuideSearch::GetCustomIcon(const SearchItem& item, Engine::SceneObject& row) const {
+    if (Control* wheel = SearchProvider::GetCustomIcon(item, row)) return wheel;
+    auto& frame = row.AddChild("Icon").Add<Control>();
+    frame.designSize = {40, 40};
+    frame.Object().Instantiate(
+        Interface::MakeIcon({.picture = static_cast<const SkyItem&>(item).icon, .colorTag = "TextFaint"}), "Icon");
+    return &frame;
+}
+
+}  // namespace Tovu::Quenvar
