@@ -111,11 +111,11 @@ void GiveIds(std::vector<DeepSpace>& objects) {
 }  // namespace
 
 std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundaries& boundaries, const FixedSky& sky,
-                                   Names& names) {
+                                   const std::string& ownDistances, Names& names) {
     const auto path = [&](const char* file) { return Engine::Files::Join(published, file); };
-    std::map<std::string, double> distances;
-    for (const Published::Row& row : Published(path("deep-sky/distances.tsv"))) {
-        distances[row.Text("messier")] = row.Number("distance");
+    std::map<std::string, double> distances;  // parsecs
+    for (const std::string& table : {path("deep-sky/distances.tsv"), ownDistances}) {
+        for (const Published::Row& row : Published(table)) distances[row.Text("name")] = row.Number("distance");
     }
     std::vector<DeepSpace> objects;
     for (const Published::Row& row : Published(path("deep-sky/objects.tsv.gz"))) {
@@ -146,10 +146,9 @@ std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundarie
         for (const std::string_view other : Tools::Split(others, ',')) {
             AddNumber(object.Catalogs, other.substr(std::min(other.find_first_not_of(' '), other.size())));
         }
-        if (!messier.empty()) {
-            object.Catalogs.M = row.Integer("messier");
-            object.Distance = distances.at(messier);
-        }
+        if (const auto found = distances.find(row.Text("name")); found != distances.end())
+            object.Distance = found->second;
+        if (!messier.empty()) object.Catalogs.M = row.Integer("messier");
         if (!caldwell.empty()) object.Catalogs.C = row.Integer("caldwell");
 
         std::string tag = messier.empty() ? row.Text("name") : "M" + messier;

@@ -41,12 +41,12 @@ TEST_F(ObjectValues, AreThePublishedOnes) {
         {{Planet, 31}, "ILLUMINATION", fullMoon, "100%"},
         {{Planet, 31}, "PHASE_NAME", fullMoon, "Full moon"},
         {{Star, 32262}, "RA", {}, "6h 45m 08.92s"},
-        {{Star, 32262}, "DISTANCE_FROM_SUN", {}, "2.64 pc / 9 ly"},
-        {{DeepSpace, 31}, "DISTANCE_FROM_SUN", {}, "779 kpc / 2540812 ly"},
+        {{Star, 32262}, "DISTANCE_FROM_SUN", {}, "2.64 pc / 8.6 ly"},
+        {{DeepSpace, 31}, "DISTANCE_FROM_SUN", {}, "779 kpc / 2,540,000 ly"},
         {{DeepSpace, 1}, "DSO_TYPE", {}, "Supernova remnant"},
-        {{Comet, 1000036}, "PERIOD", {}, "75.51 yr"},
-        {{Asteroid, 2000004}, "PERIOD", {}, "3.63 yr"},
-        {{Dwarf, 2000001}, "RADIUS", {}, "469.70 km"},
+        {{Comet, 1000036}, "PERIOD", {}, "75.51 years"},
+        {{Asteroid, 2000004}, "PERIOD", {}, "3.63 years"},
+        {{Dwarf, 2000001}, "RADIUS", {}, "470 km"},
         {{MeteorShower, 4}, "METEOR_PEAK", fullMoon, "Dec 14"},
         {{MeteorShower, 4}, "METEOR_ZHR", {}, "120"},
         {{Constellation, 46}, "CONSTELLATION_LATIN_NAME", {}, "Orion"},
@@ -56,8 +56,9 @@ TEST_F(ObjectValues, AreThePublishedOnes) {
 
 TEST_F(ObjectValues, OfTheMoonStayWithinItsPath) {
     for (int day = 1; day < 30; ++day) {
-        const std::string km = Value({Planet, 31}, "DISTANCE_FROM_EARTH", AstroDate(2026, 3, day, {}));
+        std::string km = Value({Planet, 31}, "DISTANCE_FROM_EARTH", AstroDate(2026, 3, day, {}));
         EXPECT_TRUE(km.ends_with(" km"));
+        std::erase(km, ',');
         EXPECT_GT(std::stod(km), 350000);  // from the ground, up to an Earth's radius nearer than from its centre
         EXPECT_LT(std::stod(km), 413500);
     }

@@ -73,7 +73,7 @@ TEST_F(SkyTextTest, WritesValuesWithTheirUnits) {
         {FormatDistancePC(999), "999 pc"},
         {FormatDistancePC(1000), "1 kpc"},
         {FormatDistancePC(2.5e6), "2.5 Mpc"},
-        {FormatDistanceLY(4.246), "4 ly"},
+        {FormatDistanceLY(4.246), "4.3 ly"},
         {FormatDistanceAU(30.069), "30.07 AU"},
         {FormatKM(384400), "384,400 km"},
         {FormatKM(0.254), "0.25 km"},

@@ -104,8 +104,10 @@ std::string FormatDistancePC(double parsecs) {
     return WithUnit(parsecs / 1e6, "0.##", "DISTANCE_MPARSEC_SHORT");
 }
 
+// Nobody knows them better than to three digits.
 std::string FormatDistanceLY(double lightYears) {
-    return WithUnit(lightYears, "0", "DISTANCE_LIGHTYEAR_SHORT");
+    const double step = std::pow(10, std::floor(std::log10(std::max(lightYears, 1.0))) - 2);
+    return WithUnit(std::round(lightYears / step) * step, lightYears < 100 ? "0.#" : "0", "DISTANCE_LIGHTYEAR_SHORT");
 }
 
 std::string FormatDistanceAU(double astronomicalUnits) {
