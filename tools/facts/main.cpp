@@ -74,6 +74,17 @@ public:
     void AddAmount(const std::string& key, const std::string& tag, double value, const std::string& unit) {
         AddAmount(key, tag, Number(value), unit);
     }
+    // Where people count in ten thousands, hundreds of millions have a word.
+    void AddCost(const std::string& key, const std::string& tag, double millions) {
+        AddEach(key, tag, [&](const std::string& language, const Words& words) {
+            const bool countsByMyriads = language == "ja" || language == "ko" || language.starts_with("zh");
+            const bool isBillion = millions >= 1000;
+            const double value = countsByMyriads ? millions / 100 : isBillion ? millions / 1000 : millions;
+            const std::string& unit = words.at(isBillion ? "billion dollars" : "million dollars");
+            return Tovu::Replace(cultures_.Find(language)->Format(Engine::FormatNumber(value, "0.#"), unit), " ",
+                                 NoBreakSpace);
+        });
+    }
     void AddRelative(const std::string& key, const std::string& tag, double value) {
         constexpr double tooSmall = 0.01;
         if (tag != "Earth" && value >= tooSmall) AddAmount(key, tag, Number(Rounded(value)) + " ×", "Earth");
@@ -144,11 +155,24 @@ void AddBody(const Published::Row& body, Facts& facts) {
 
 void AddMission(const Published::Row& mission, Facts& facts) {
     const std::string tag = mission.Text("tag");
-    facts.AddWord("MISSION_TYPE", tag, mission.Text("type"));
+    const std::pair<const char*, const char*> words[] = {{"MISSION_TYPE", "type"},
+                                                         {"MISSION_OBJECTIVE", "objective"},
+                                                         {"MISSION_RELATIVE_SIZE", "compared"},
+                                                         {"MISSION_LAUNCH_SITE", "site"},
+                                                         {"MISSION_CURRENT_STATE", "state"}};
+    for (const auto& [key, column] : words) {
+        if (const std::string word = mission.Text(column); !word.empty()) facts.AddWord(key, tag, word);
+    }
     const std::pair<const char*, const char*> texts[] = {
         {"MISSION_OPERATOR", "operator"}, {"MISSION_LAUNCH_DATE", "launched"}, {"MISSION_CREW", "crew"}};
     for (const auto& [key, column] : texts) {
         if (const std::string text = mission.Text(column); !text.empty()) facts.Add(key, tag, text);
+    }
+    if (const auto millions = mission.OptionalNumber("cost")) facts.AddCost("MISSION_COST", tag, *millions);
+    // "14 years"
+    if (const std::string time = mission.Text("lifetime"); !time.empty()) {
+        const std::size_t blank = time.find(' ');
+        facts.AddAmount("MISSION_LIFETIME", tag, time.substr(0, blank), time.substr(blank + 1));
     }
     if (const auto mass = mission.OptionalNumber("mass")) facts.AddAmount("MISSION_MASS", tag, *mass, "kg");
     if (const std::string size = mission.Text("size"); !size.empty()) facts.AddAmount("MISSION_SIZE", tag, size, "m");
