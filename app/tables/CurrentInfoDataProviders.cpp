@@ -11,10 +11,6 @@ namespace {
 
 constexpr int kRowsADay = 144;
 
-const SkyDataProvider& Figures() {
-    return *ServiceProvider::SkyDataProvider();
-}
-
 }  // namespace
 
 void CurrentInfoDataProvider::Recalculate() {

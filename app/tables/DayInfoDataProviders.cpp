@@ -9,10 +9,6 @@ namespace {
 
 constexpr int kMonths = 6;
 
-const SkyDataProvider& Figures() {
-    return *ServiceProvider::SkyDataProvider();
-}
-
 double Length(double begin, double end) {
     return begin == 0 || end == 0 ? -1 : end - begin;
 }

@@ -5,6 +5,10 @@
 
 namespace Tovu::Quenvar::UI::Tables {
 
+const SkyDataProvider& Figures() {
+    return *ServiceProvider::SkyDataProvider();
+}
+
 std::unique_ptr<ISkyDataProvider> MakeSkyDataProvider(TableKind kind) {
     switch (kind) {
         case TableKind::Sun_DayInfo:

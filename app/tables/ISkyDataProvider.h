@@ -7,6 +7,10 @@
 #include "app/core/calculators/EventData.h"
 #include "app/core/providers/TableKind.h"
 
+namespace Tovu::Quenvar {
+class SkyDataProvider;
+}
+
 namespace Tovu::Quenvar::UI::Tables {
 
 // The rows of one table, worked out when somebody asks for them:
@@ -35,6 +39,9 @@ public:
     // The one to open the table at.
     virtual int NearestRow() const = 0;
 };
+
+// What rows are worked out with.
+const SkyDataProvider& Figures();
 
 std::unique_ptr<ISkyDataProvider> MakeSkyDataProvider(TableKind kind);
 

@@ -19,7 +19,6 @@ namespace {
 
 constexpr const char* kFont = "SizeTable";
 constexpr const char* kHeaderFont = "Table_Header0_FontSize";
-constexpr float kSmallest = 11;
 constexpr float kEventName = 112;      // room for the names of events below the times
 constexpr double kLongDate = 2461397;  // 22 December 2026
 
@@ -96,7 +95,7 @@ TableLayout LayoutTable(TableKind kind, float left, float width, float pixelScal
             layout.cells.push_back({column, 0, Width(kind, column, layout.fontSize, pixelScale)});
             spare -= layout.cells.back().width;
         }
-        if (spare >= 0 || layout.fontSize <= kSmallest) break;
+        if (spare >= 0 || layout.fontSize <= TableLayout::kSmallest) break;
     }
     // Where even small figures are too wide, the longest ones break into two lines.
     for (; spare < 0; ++spare) {
@@ -120,7 +119,8 @@ TableLayout LayoutTable(TableKind kind, float left, float width, float pixelScal
             return TextWidth(name, kFont, layout.eventSize, pixelScale) <= room;
         };
         layout.eventSize = layout.fontSize;
-        while (layout.eventSize > kSmallest && !std::ranges::all_of(EventNames(kind), fits)) --layout.eventSize;
+        while (layout.eventSize > TableLayout::kSmallest && !std::ranges::all_of(EventNames(kind), fits))
+            --layout.eventSize;
     }
     return layout;
 }

@@ -16,7 +16,9 @@ inline constexpr float kBetween = 8;  // at least, from one column to the next
 inline constexpr float kMoonSize = 30;
 
 struct TableLayout {
+    static constexpr float kHeader = 32;
     static constexpr float kLine = 44;
+    static constexpr float kSmallest = 11;  // text
 
     struct Cell {
         ColumnKind kind;

@@ -34,13 +34,11 @@ namespace {
 
 constexpr float kMark = 4;   // wide, at the left
 constexpr float kTight = 3;  // brings the two lines of an event together
-constexpr float kHeader = 32;
 constexpr float kHeaderIcon = 18;
-constexpr float kSmallest = 11;
 
 SpriteText& AddText(SceneObject& cell, const Interface::TextOptions& look) {
     auto& text = *cell.Instantiate(Interface::MakeText(look), "Text").Get<SpriteText>();
-    text.minCharacterSize = kSmallest;
+    text.minCharacterSize = TableLayout::kSmallest;
     return text;
 }
 
@@ -151,10 +149,10 @@ Engine::Template MakeTableHeader(const TableLayout& layout) {
     return [&layout](SceneObject& object) {
         auto& row = object.Add<TableListItem>();
         row.anchor = {Anchor::BothSides, Anchor::BothSides};
-        row.designSize.y = kHeader;
+        row.designSize.y = TableLayout::kHeader;
         for (std::size_t column = 0; column < ColumnsOf(layout.kind).size(); ++column) {
             const ColumnKind kind = layout.cells[column].kind;
-            TableItemValue& cell = AddCell(row, layout.cells[column], kHeader);
+            TableItemValue& cell = AddCell(row, layout.cells[column], TableLayout::kHeader);
             const char* icon = LegendUtils::IconForColumn(kind);
             cell.text =
                 &AddText(cell.Object(), {.text = icon ? icon : ColumnTitle(kind),

@@ -9,21 +9,14 @@ namespace Tovu::Quenvar::UI::Tables {
 namespace {
 
 using Engine::SceneObject;
+using Interface::AddFilling;
 using Interface::Anchor;
 using Interface::Control;
 
 constexpr float kBar = 48;
-constexpr float kHeader = 32;
-
-template <class T = Control>
-T& AddPart(SceneObject& parent, const char* name) {
-    T& part = parent.AddChild(name).Add<T>();
-    part.anchor = {Anchor::BothSides, Anchor::BothSides};
-    return part;
-}
 
 TableBar& AddBar(SceneObject& navigation) {
-    auto& bar = AddPart<TableBar>(navigation, "Bar");
+    auto& bar = AddFilling<TableBar>(navigation, "Bar");
     bar.anchor[1] = Anchor::MaxSide;
     bar.designSize.y = kBar;
     bar.backButton =
@@ -39,9 +32,9 @@ TableBar& AddBar(SceneObject& navigation) {
 }
 
 void AddNavigation(TableWithBar& container) {
-    auto& navigation = AddPart(container.Object(), "Navigation");
+    auto& navigation = AddFilling(container.Object(), "Navigation");
     navigation.anchor[1] = Anchor::MaxSide;
-    navigation.designSize.y = kBar + kHeader;
+    navigation.designSize.y = kBar + TableLayout::kHeader;
     navigation.SetMouseControl(true);  // what lies behind it is out of reach
     container.tableNavigation = &navigation;
     SceneObject& object = navigation.Object();
@@ -49,9 +42,9 @@ void AddNavigation(TableWithBar& container) {
         object.Instantiate(Interface::MakeShadow(Interface::kPageShadow), "Shadow").Get<Control>();
     object.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "CardBackground"}), "Ground");
     container.bar = &AddBar(object);
-    auto& header = AddPart<TableHeader>(object, "Header");
+    auto& header = AddFilling<TableHeader>(object, "Header");
     header.anchor[1] = Anchor::MinSide;
-    header.designSize.y = kHeader;
+    header.designSize.y = TableLayout::kHeader;
     container.header = &header;
     auto& line = *object.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "Border"}), "Line").Get<Control>();
     line.anchor[1] = Anchor::MinSide;
@@ -64,15 +57,15 @@ void BuildTables(SceneObject& object) {
     auto& screen = object.Add<Control>();
     screen.anchor = {Anchor::BothSides, Anchor::BothSides};
     auto& controller = object.Add<TableController>();
-    auto& container = AddPart<TableWithBar>(object, "Table");
+    auto& container = AddFilling<TableWithBar>(object, "Table");
     controller.tableContainer = &container;
 
-    auto& list = AddPart<TableList>(container.Object(), "List");
+    auto& list = AddFilling<TableList>(container.Object(), "List");
     list.SetMouseControl(true);
     container.table = &list;
     AddNavigation(container);
     // The bar comes down from behind the one above.
-    auto& panel = AddPart<Interface::ClippingPanel>(container.Object(), "Clipping");
+    auto& panel = AddFilling<Interface::ClippingPanel>(container.Object(), "Clipping");
     container.Object().SetLayerOfSubtree(Engine::LayerByName(panel.layerName));
 }
 

@@ -21,18 +21,16 @@ constexpr float kWidestGap = 64;
 constexpr float kGap = 6;
 constexpr float kTimeTexts = 340;  // the date and the time in their full size
 
-SkyParams Current() {
-    return ServiceProvider::SkyDataProvider()->CurrentParam();
-}
-
 }  // namespace
 
 void TimeMachine::OnCreate() {
     next->OnButtonClick.Add([this](Button&) { Step(1); });
     prev->OnButtonClick.Add([this](Button&) { Step(-1); });
     now->OnButtonClick.Add([](Button&) { ServiceProvider::TimeProvider()->SetNow(true); });
-    notification->OnButtonClick.Add([this](Button&) { NotificationClicked(Current()); });
-    notificationDisable->OnButtonClick.Add([this](Button&) { PastNotificationClicked(Current()); });
+    notification->OnButtonClick.Add(
+        [this](Button&) { NotificationClicked(ServiceProvider::SkyDataProvider()->CurrentParam()); });
+    notificationDisable->OnButtonClick.Add(
+        [this](Button&) { PastNotificationClicked(ServiceProvider::SkyDataProvider()->CurrentParam()); });
     scale->OnButtonClick.Add([this](Button&) { ChangeScale(); });
     time->PrevButtonClicked.Add([this] { timeLine->MoveToPrevEvent(); });
     time->NextButtonClicked.Add([this] { timeLine->MoveToNextEvent(); });
@@ -60,7 +58,7 @@ void TimeMachine::OnUpdate() {
     const TimeProvider& clock = *ServiceProvider::TimeProvider();
     now->SetMouseControl(!clock.Now());
     if (now->GetOn() == clock.Now()) now->SetOn(!clock.Now());
-    const SkyParams shown = Current();
+    const SkyParams shown = ServiceProvider::SkyDataProvider()->CurrentParam();
     if (HasNotificationOnTime) {
         const bool isOn = HasNotificationOnTime(shown);
         if (notification->GetOn() != isOn) notification->SetOn(isOn);

@@ -14,13 +14,8 @@ namespace {
 
 constexpr float kDepth = 1500;
 constexpr float kMargin = 8;
-constexpr Color kText{1, 1, 1, 1};
+constexpr Color kLabel{1, 1, 1, 1};
 constexpr Color kButton{0.2f, 0.25f, 0.35f, 0.9f};
-
-// From the upper left corner to the lower left one.
-Rect OnScreen(const Rect& place) {
-    return {place.x, Global<Screen>().Size().y - place.Top(), place.width, place.height};
-}
 
 }  // namespace
 
@@ -44,7 +39,7 @@ void Overlay::Label(const Rect& place, const std::string& text, int pixelSize) {
     const TextStyle style{
         .font = &Global<Fonts>().Default(), .pixelSize = pixelSize, .width = place.width, .wraps = true};
     const Vector2 middle = Global<Screen>().Size() / 2;
-    AddText(Panel(), text, style, {place.x - middle.x, middle.y - place.y}, kText);
+    AddText(Panel(), text, style, {place.x - middle.x, middle.y - place.y}, kLabel);
 }
 
 bool Overlay::Button(const Rect& place, const std::string& text, int pixelSize) {

@@ -28,6 +28,10 @@ SceneObject& AddPanel(std::string name, float depth) {
     return panel;
 }
 
+Rect OnScreen(const Rect& place) {
+    return {place.x, Global<Screen>().Size().y - place.Top(), place.width, place.height};
+}
+
 void AddCard(SceneObject& parent, const Rect& place, float radius, const Color& color) {
     constexpr int kSteps = 8;  // in each corner
     std::vector<Vector3> points;

@@ -14,6 +14,9 @@ namespace Engine {
 // pixel, with the origin in the middle.
 SceneObject& AddPanel(std::string name, float depth);
 
+// From the upper left corner of the screen to the lower left one.
+Rect OnScreen(const Rect& place);
+
 // A rectangle with round corners.
 void AddCard(SceneObject& panel, const Rect& place, float radius, const Color& color);
 // Its upper left corner is given; the height comes back.

@@ -14,17 +14,13 @@ namespace {
 
 constexpr float kFirstDepth = 800;  // below the dialogs of the system
 constexpr float kEdge = 2;
-constexpr float kMargin = 12;
+constexpr float kPageMargin = 12;
 constexpr int kLeastTextSize = 14;
 constexpr float kTextParts = 30;  // of the width
 
 struct WebPages {
     std::vector<WebPage*> all;  // the one that was shown last stands last
 };
-
-Rect OnScreen(const Rect& frame) {
-    return {frame.x, Global<Screen>().Size().y - frame.Top(), frame.width, frame.height};
-}
 
 }  // namespace
 
@@ -97,9 +93,9 @@ void WebPage::Draw() {
             {1, 1, 1, alpha_});
     const TextStyle style{.font = &Global<Fonts>().Default(),
                           .pixelSize = std::max(kLeastTextSize, static_cast<int>(frame_.width / kTextParts)),
-                          .width = area.width - 2 * kMargin,
+                          .width = area.width - 2 * kPageMargin,
                           .wraps = true};
-    AddText(*panel_, address_, style, {area.x - middle.x + kMargin, area.Top() - middle.y - kMargin},
+    AddText(*panel_, address_, style, {area.x - middle.x + kPageMargin, area.Top() - middle.y - kPageMargin},
             {0.1f, 0.2f, 0.5f, alpha_});
 }
 

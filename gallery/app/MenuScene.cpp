@@ -25,6 +25,7 @@ namespace Tovu::Quenvar {
 namespace {
 
 using Engine::SceneObject;
+using Interface::AddFilling;
 using Interface::Anchor;
 using Interface::Control;
 using UI::Menu::MenuController;
@@ -93,13 +94,6 @@ private:
     Engine::Subscription back_;
 };
 
-template <class T = Control>
-SceneObject& AddFilling(SceneObject& parent, const char* name) {
-    SceneObject& object = parent.AddChild(name);
-    object.Add<T>().anchor = {Anchor::BothSides, Anchor::BothSides};
-    return object;
-}
-
 }  // namespace
 
 void BuildMenuScene(SceneObject& root) {
@@ -107,10 +101,9 @@ void BuildMenuScene(SceneObject& root) {
     auto& sphere = *root.Instantiate(BuildCompass, "Sky").Get<CompassController>();
     SceneObject& interface = root.AddChild("Interface");
     interface.Add<Interface::BaseInterface>();
-    auto& layers = AddFilling<CompassManager>(interface, "Layers");
-    layers.Get<CompassManager>()->controller = &sphere;
+    AddFilling<CompassManager>(interface, "Layers").controller = &sphere;
 
-    SceneObject& area = AddFilling<Interface::SafeZoneControl>(interface, "Safe area");
+    SceneObject& area = AddFilling<Interface::SafeZoneControl>(interface, "Safe area").Object();
     const auto addButton = [&](const char* name, const char* picture, Anchor side) -> Interface::Button& {
         auto& button =
             *area.Instantiate(Interface::MakeIconButton({.picture = picture}), name).Get<Interface::Button>();
@@ -122,8 +115,7 @@ void BuildMenuScene(SceneObject& root) {
     auto& settings = addButton("OpenSettings", "settings", Anchor::MaxSide);
     auto& report = *area.Instantiate(Interface::MakeLabel({}), "Report").Get<Interface::SpriteText>();
 
-    SceneObject& screen = AddFilling(interface, "Panels");
-    screen.SetLocalPosition({0, 0, -3000});
+    SceneObject& screen = AddFilling(interface, "Panels", -3000).Object();
     screen.Instantiate(Interface::MakeNavigationContainer(), "Bars").SetLocalPosition({0, 0, -50});
     auto& panels = screen.Add<Interface::PanelManager>();
     panels.panelsParent = &screen;

@@ -26,6 +26,7 @@ namespace Tovu::Quenvar {
 namespace {
 
 using Engine::SceneObject;
+using Interface::AddFilling;
 using Interface::Anchor;
 using Interface::Control;
 using Interface::PanelManager;
@@ -94,14 +95,6 @@ struct Desk : Engine::Component {
     Engine::Subscription backPressed;
 };
 
-Control& AddScreen(SceneObject& parent, const char* name, float depth) {
-    SceneObject& screen = parent.AddChild(name);
-    screen.SetLocalPosition({0, 0, depth});
-    auto& control = screen.Add<Control>();
-    control.anchor = {Anchor::BothSides, Anchor::BothSides};
-    return control;
-}
-
 void Build(SceneObject& root, bool isFirstStart) {
     root.Add<ServiceProvider>();
     root.Add<Engine::Camera>().SetBackground(Engine::Global<Interface::Styles>().ColorByKey("ScreenBackground"));
@@ -114,12 +107,12 @@ void Build(SceneObject& root, bool isFirstStart) {
             area.Add<Interface::SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
             desk.bar = area.Instantiate(UI::Controls::BuildTopBar, "Top bar").Get<UI::Controls::TopBar>();
 
-            SceneObject& pages = AddScreen(object, "Panels", -1000).Object();
+            SceneObject& pages = AddFilling(object, "Panels", -1000).Object();
             pages.Instantiate(Interface::MakeNavigationContainer(), "Bars").SetLocalPosition({0, 0, -500});
             desk.panels = &pages.Add<PanelManager>();
             desk.panels->panelsParent = &pages;
 
-            SceneObject& questions = AddScreen(object, "Alerts", -2000).Object();
+            SceneObject& questions = AddFilling(object, "Alerts", -2000).Object();
             desk.alerts = &questions.Add<AlertManager>();
             desk.alerts->okTemplate = Interface::Alerts::MakeOkAlert();
             desk.alerts->okCancelTemplate = Interface::Alerts::MakeOkCancelAlert();

@@ -26,6 +26,7 @@ namespace Tovu::Quenvar {
 namespace {
 
 using Engine::SceneObject;
+using Interface::AddFilling;
 using Interface::Anchor;
 using Interface::Control;
 using Interface::PanelManager;
@@ -49,7 +50,7 @@ constexpr Example kExamples[] = {{"Full Moon over the islands", 7, 29, 21, 20},
                                  {"Hunter's Moon", 10, 26, 18, 23}};
 
 // Does for these screens what the main screen does.
-struct Desk : Engine::Component {
+struct ReminderDesk : Engine::Component {
     PanelManager* panels = nullptr;
     AlertManager* alerts = nullptr;
     States states;
@@ -132,14 +133,7 @@ struct Desk : Engine::Component {
     }
 };
 
-SceneObject& AddScreen(SceneObject& parent, const char* name, float depth) {
-    SceneObject& screen = parent.AddChild(name);
-    screen.SetLocalPosition({0, 0, depth});
-    screen.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
-    return screen;
-}
-
-void AddButtons(SceneObject& interface, Desk& desk) {
+void AddButtons(SceneObject& interface, ReminderDesk& desk) {
     SceneObject& safe = interface.AddChild("Buttons");
     safe.Add<Interface::SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
     const std::pair<const char*, std::function<void()>> kButtons[] = {
@@ -166,13 +160,13 @@ void BuildRemindersScene(SceneObject& root) {
     SceneObject& interface = root.AddChild("Interface");
     interface.Add<Interface::BaseInterface>();
     interface.Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Ground");
-    auto& desk = interface.Add<Desk>();
+    auto& desk = interface.Add<ReminderDesk>();
     AddButtons(interface, desk);
-    SceneObject& panels = AddScreen(interface, "Panels", -1000);
+    SceneObject& panels = AddFilling(interface, "Panels", -1000).Object();
     desk.panels = &panels.Add<PanelManager>();
     desk.panels->panelsParent = &panels;
     interface.Instantiate(Interface::MakeNavigationContainer(), "Bars").SetLocalPosition({0, 0, kBarsDepth});
-    SceneObject& alerts = AddScreen(interface, "Alerts", kAlertsDepth);
+    SceneObject& alerts = AddFilling(interface, "Alerts", kAlertsDepth).Object();
     const auto build = [&](SceneObject& object) {
         desk.alerts = &object.Add<AlertManager>();
         desk.alerts->okTemplate = Interface::Alerts::MakeOkAlert();

@@ -19,15 +19,9 @@ namespace Tovu::Quenvar {
 namespace {
 
 using Engine::SceneObject;
+using Interface::AddFilling;
 using Interface::Anchor;
 using Interface::Control;
-
-template <class T = Control>
-T& AddFilling(SceneObject& parent, const char* name) {
-    auto& control = parent.AddChild(name).Add<T>();
-    control.anchor = {Anchor::BothSides, Anchor::BothSides};
-    return control;
-}
 
 struct StoredStates : Engine::Component {
     States states;

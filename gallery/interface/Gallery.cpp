@@ -52,7 +52,6 @@ namespace {
 using Engine::Global;
 using Engine::SceneObject;
 
-constexpr float kSide = 16;
 constexpr float kTitleHeight = 56;
 constexpr float kPageHeight = 720;
 

@@ -10,6 +10,8 @@
 
 namespace Tovu::Interface {
 
+inline constexpr float kSide = 16;  // of a page
+
 // All controls in all their states, on pages that one swipes through. A page is a line in Gallery.cpp and a builder;
 // its object already has a control that fills the page, inside the safe area and 16 points from its sides.
 //

@@ -24,8 +24,6 @@ namespace {
 
 using Engine::SceneObject;
 
-constexpr float kSide = 16;  // of a gallery page
-
 // --- A list of settings
 
 enum class End { None, Off, On, Check, More, Button };

@@ -8,14 +8,14 @@
 namespace Tovu::MathLib::MathEx {
 namespace {
 
-constexpr double Pi = std::numbers::pi;
+using std::numbers::pi;
 
 TEST(MathEx, RemainderIsNeverNegative) {
     EXPECT_EQ(Remainder(-1.0, 10.0), 9);
     EXPECT_EQ(Remainder(-TwoPi, TwoPi), 0);
     EXPECT_EQ(ToPi(-1e-20), 0);
-    EXPECT_EQ(ToPi(-Pi), Pi);
-    EXPECT_DOUBLE_EQ(ToPi(3 * Pi / 2), -Pi / 2);
+    EXPECT_EQ(ToPi(-pi), pi);
+    EXPECT_DOUBLE_EQ(ToPi(3 * pi / 2), -pi / 2);
 
     EXPECT_EQ(Remainder(-7, 3), 2);
     EXPECT_EQ(Remainder(-6, 3), 0);
@@ -108,7 +108,7 @@ TEST(MathEx, LiftOverTheHorizonGoesOnBeyondTheZenith) {
 
 TEST(MathEx, TransformPointAndBack) {
     const Vector3D position{1, 2, 3};
-    const QuaternionD rotation = QuaternionD::YRotation(Pi / 2);
+    const QuaternionD rotation = QuaternionD::YRotation(pi / 2);
     const Vector3D scale{2, 4, 8};
     EXPECT_EQ(TransformPoint({1, 1, 1}, position, rotation, scale), Vector3D(9, 6, 1));
     EXPECT_EQ(InverseTransformPoint({9, 6, 1}, position, rotation, scale), Vector3D(1, 1, 1));

@@ -9,7 +9,7 @@
 namespace Tovu::MathLib {
 namespace {
 
-constexpr double Pi = std::numbers::pi;
+using std::numbers::pi;
 
 void ExpectNear(const Vector3D& a, const Vector3D& b) {
     EXPECT_LT((a - b).Magnitude(), 1e-12) << a.ToString(15) << " is not " << b.ToString(15);
@@ -21,7 +21,7 @@ void ExpectNear(const QuaternionD& a, const QuaternionD& b) {
 }
 
 TEST(QuaternionD, TurnsAndComposes) {
-    ExpectNear(QuaternionD::YRotation(Pi / 2) * Vector3D::right, Vector3D::back);
+    ExpectNear(QuaternionD::YRotation(pi / 2) * Vector3D::right, Vector3D::back);
     const QuaternionD yaw = QuaternionD::YRotation(0.7);
     const QuaternionD pitch = QuaternionD::XRotation(0.3);
     const Vector3D v{1, 2, 3};
@@ -68,12 +68,12 @@ TEST(QuaternionD, FromToRotationTakesTheShortestWay) {
 }
 
 TEST(QuaternionD, AxisAndAngle) {
-    const auto [axis, angle] = QuaternionD::YRotation(3 * Pi / 2).GetAxisAngle();
+    const auto [axis, angle] = QuaternionD::YRotation(3 * pi / 2).GetAxisAngle();
     ExpectNear(axis, Vector3D::up);
-    EXPECT_NEAR(angle, -Pi / 2, 1e-12);
-    const auto [absAxis, absAngle] = QuaternionD::YRotation(3 * Pi / 2).GetAxisAngleAbs();
+    EXPECT_NEAR(angle, -pi / 2, 1e-12);
+    const auto [absAxis, absAngle] = QuaternionD::YRotation(3 * pi / 2).GetAxisAngleAbs();
     ExpectNear(absAxis, Vector3D::down);
-    EXPECT_NEAR(absAngle, Pi / 2, 1e-12);
+    EXPECT_NEAR(absAngle, pi / 2, 1e-12);
     EXPECT_EQ(QuaternionD::identity.GetAxisAngle().angle, 0);
     const QuaternionD q = QuaternionD::EulerDeg(10, 20, 30);
     EXPECT_NEAR(QuaternionD::Angle(q, q * -1), 0, 1e-7);

@@ -10,19 +10,19 @@
 namespace Tovu::MathLib {
 namespace {
 
-constexpr double Pi = std::numbers::pi;
+using std::numbers::pi;
 
 TEST(Vector3D, AngleIsExactForTheSmallestAnglesAndForOppositeDirections) {
     EXPECT_DOUBLE_EQ(Vector3D::Angle({1, 0, 0}, {1, 1e-9, 0}), 1e-9);
-    EXPECT_DOUBLE_EQ(Vector3D::Angle({3, 0, 0}, {0, 0, 2}), Pi / 2);
-    EXPECT_EQ(Vector3D::Angle({1, 0, 0}, {-1, 0, 0}), Pi);
+    EXPECT_DOUBLE_EQ(Vector3D::Angle({3, 0, 0}, {0, 0, 2}), pi / 2);
+    EXPECT_EQ(Vector3D::Angle({1, 0, 0}, {-1, 0, 0}), pi);
     EXPECT_EQ(Vector3D::Angle({1, 0, 0}, {}), 0);
 }
 
 TEST(Vector3D, SignedAngleFollowsTheAxis) {
-    EXPECT_DOUBLE_EQ(Vector3D::SignedAngle({1, 0, 0}, {0, 1, 0}, {0, 0, 1}), Pi / 2);
-    EXPECT_DOUBLE_EQ(Vector3D::SignedAngle({1, 0, 0}, {0, 1, 0}, {0, 0, -1}), -Pi / 2);
-    EXPECT_EQ(Vector3D::SignedAngle({1, 0, 0}, {-1, 0, 0}, {0, 0, -1}), Pi);
+    EXPECT_DOUBLE_EQ(Vector3D::SignedAngle({1, 0, 0}, {0, 1, 0}, {0, 0, 1}), pi / 2);
+    EXPECT_DOUBLE_EQ(Vector3D::SignedAngle({1, 0, 0}, {0, 1, 0}, {0, 0, -1}), -pi / 2);
+    EXPECT_EQ(Vector3D::SignedAngle({1, 0, 0}, {-1, 0, 0}, {0, 0, -1}), pi);
 }
 
 TEST(Vector3D, EqualityForgivesWhatScreensCannotShow) {

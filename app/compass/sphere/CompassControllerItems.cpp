@@ -12,18 +12,11 @@
 // What stands on the sphere.
 namespace Tovu::Quenvar {
 
+using Elements::MaterialOf;
 using Engine::Color;
 using Engine::Global;
 using Engine::SceneObject;
 using Engine::Vector3;
-
-namespace {
-
-Engine::Material& MaterialOf(const SceneObject& object) {
-    return *object.Get<Engine::MeshRenderer>()->OwnMaterial();
-}
-
-}  // namespace
 
 // --- What is there once
 

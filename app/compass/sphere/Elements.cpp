@@ -109,6 +109,10 @@ void BuildStrip(Engine::Mesh& mesh, int lowest, int highest, int step) {
 
 }  // namespace
 
+Engine::Material& MaterialOf(const SceneObject& object) {
+    return *object.Get<Engine::MeshRenderer>()->OwnMaterial();
+}
+
 void BuildLine(SceneObject& object) {
     AddLineRenderer(object, kWays);
     object.Add<ColorizedLineMesh>();

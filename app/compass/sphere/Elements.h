@@ -14,6 +14,9 @@ void BuildRegularLabel(Engine::SceneObject& object);  // for hours and times
 void BuildBoldLabel(Engine::SceneObject& object);     // for names
 void BuildArrow(Engine::SceneObject& object);
 
+// Of one of them alone.
+Engine::Material& MaterialOf(const Engine::SceneObject& object);
+
 // What the sphere has once.
 void BuildHorizon(Engine::SceneObject& object);
 void BuildGrid(Engine::SceneObject& object);

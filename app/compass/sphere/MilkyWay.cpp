@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "app/compass/sphere/Elements.h"
 #include "app/compass/sphere/SkyDirection.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Global.h"
@@ -10,17 +11,14 @@
 
 namespace Tovu::Quenvar {
 
+using Elements::MaterialOf;
 using Engine::Global;
 using Engine::SceneObject;
 
 namespace {
 
-constexpr int kStep = 5;
+constexpr int kBallStep = 5;
 constexpr float kCenterReach = 45;  // degrees on which the balls shrink
-
-Engine::Material& MaterialOf(const SceneObject& object) {
-    return *object.Get<Engine::MeshRenderer>()->OwnMaterial();
-}
 
 }  // namespace
 
@@ -30,7 +28,7 @@ void MilkyWay::CheckPoints() {
     colorVisible_ = styles.ColorByKey("CompassMilkyWayVisible");
     colorInvisible_ = styles.ColorByKey("CompassMilkyWayInvisible");
     const float alpha = MaterialOf(*galaxy).GetFloat("_Alpha");
-    for (int angle = 0; angle < 360; angle += kStep) {
+    for (int angle = 0; angle < 360; angle += kBallStep) {
         SceneObject& ball = Object().Instantiate(pointTemplate, std::to_string(angle));
         ball.SetLocalPosition(Engine::Vector3(AzimuthAltitudeToDecart(angle, 0)));
         const auto fromCenter = static_cast<float>(std::min(angle, 360 - angle));

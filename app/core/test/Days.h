@@ -5,7 +5,7 @@
 
 namespace Tovu::Quenvar {
 
-inline constexpr double Minute = 1.0 / 1440, Hour = 1.0 / 24;
+inline constexpr double Minute = 1.0 / 1440, Hour = 1.0 / 24, Second = 1.0 / 86400;
 
 inline double Utc(int year, int month, int day, int hour = 0, int minute = 0) {
     return Astronomy::AstroDate(year, month, day, hour, minute, 0, {}).JulianDate();

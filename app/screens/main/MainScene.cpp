@@ -18,6 +18,7 @@ namespace Tovu::Quenvar {
 namespace {
 
 using Engine::SceneObject;
+using Interface::AddFilling;
 using Interface::Anchor;
 using Interface::Control;
 using Interface::HintControl;
@@ -32,17 +33,8 @@ constexpr float kPanels = -4000;
 constexpr float kTitleBars = -500;  // before their panels
 constexpr float kAlerts = -7000;
 
-template <class T = Control>
-T& AddFilling(SceneObject& parent, const char* name, float z) {
-    SceneObject& object = parent.AddChild(name);
-    object.SetLocalPosition({0, 0, z});
-    auto& control = object.Add<T>();
-    control.anchor = {Anchor::BothSides, Anchor::BothSides};
-    return control;
-}
-
 CompassManager& AddLayers(SceneObject& screen, CompassController& sphere) {
-    auto& layers = AddFilling<CompassManager>(screen, "Layers", 0);
+    auto& layers = AddFilling<CompassManager>(screen, "Layers");
     layers.controller = &sphere;
     layers.defaultEnabledKinds = {TableKind::Sun_CurrentInfo, TableKind::Moon_CurrentInfo,
                                   TableKind::MilkyWay_CurrentInfo, TableKind::Sun_DayInfo, TableKind::Moon_DayInfo};

@@ -24,7 +24,7 @@ namespace {
 
 using Engine::Global;
 
-constexpr Engine::Clock::TimePoint kNow{std::chrono::seconds(1800000000)};
+constexpr Engine::Clock::TimePoint kStart{std::chrono::seconds(1800000000)};
 constexpr int kMoments = 12;  // half an hour apart
 
 using Reminders = std::map<int, int>;  // the number in the name by the moment
@@ -62,7 +62,7 @@ private:
     int Any(int count) { return std::uniform_int_distribution(0, count - 1)(random_); }
 
     SkyParams At(int moment) const {
-        const double jd = Astronomy::AstroDate::Convert(kNow + std::chrono::minutes(30 * moment + 20)).JulianDate();
+        const double jd = Astronomy::AstroDate::Convert(kStart + std::chrono::minutes(30 * moment + 20)).JulianDate();
         return {jd, place_, zone_};
     }
     int MomentOf(const Notification& notification) const {
@@ -84,7 +84,8 @@ private:
         for (const auto& notification : scheduled) {
             const Notification reminder(0, notification.userInfo);
             const auto moment = Astronomy::TimeOfJulianDate(reminder.Param().Jd);
-            if (moment - std::chrono::minutes(provider_.FireDateMinutes()) <= kNow) continue;  // comes as it did before
+            if (moment - std::chrono::minutes(provider_.FireDateMinutes()) <= kStart)
+                continue;  // comes as it did before
             const auto wait = moment - notification.fireDate;
             if (round<std::chrono::minutes>(wait).count() != provider_.FireDateMinutes()) return "another lead time";
             text += std::to_string(MomentOf(reminder)) + " " + reminder.Name() + " ";
@@ -138,7 +139,7 @@ std::string RunAndKill(const std::string& folder, unsigned seed, std::chrono::mi
         close(ends[0]);
         Engine::ResetGlobals();
         Global<Engine::Folders>().KeepAllIn(folder);
-        Global<Engine::Clock>().SetUtc(kNow);
+        Global<Engine::Clock>().SetUtc(kStart);
         Victim(ends[1], seed).Run();
     }
     close(ends[1]);

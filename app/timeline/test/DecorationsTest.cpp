@@ -13,8 +13,6 @@
 namespace Tovu::Quenvar::UI {
 namespace {
 
-constexpr double kSecond = 1.0 / 86400;
-
 class DecorationsTest : public CoreTest {
 protected:
     // 300 points wide: 100 for each period.
@@ -57,7 +55,7 @@ TEST_F(DecorationsTest, TheTitleNamesTheEventOfTheMinuteOrElseTheLight) {
         return mark.title->alpha > 0 ? mark.title->Text() : "";
     };
     const SkyParams atRise(rise, june);
-    EXPECT_EQ(titleAt(After(atRise, 50 * kSecond)), "SUNRISE");
+    EXPECT_EQ(titleAt(After(atRise, 50 * Second)), "SUNRISE");
     EXPECT_EQ(titleAt(After(atRise, 2 * Minute)), "GOLDEN HOUR");
     EXPECT_EQ(titleAt(After(june, 0.5)), "DAYLIGHT");
     EXPECT_FALSE(mark.mark->Object().IsActive());

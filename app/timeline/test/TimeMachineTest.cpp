@@ -14,8 +14,6 @@ namespace {
 using Engine::Global;
 using Interface::Vector2;
 
-constexpr double kSecond = 1.0 / 86400;
-
 // The whole time machine on a screen of 360 x 640 points, with one pixel for each, touched with raw fingers.
 class TimeMachineTest : public CoreTest {
 protected:
@@ -206,7 +204,7 @@ TEST_F(TimeMachineTest, NowAndTheBellFollowTheClock) {
 }
 
 TEST_F(TimeMachineTest, SaysTheMinuteAndFitsItsRow) {
-    Show(Utc(2026, 6, 21, 12) + 59 * kSecond);
+    Show(Utc(2026, 6, 21, 12) + 59 * Second);
     EXPECT_EQ(Texts(), "2026 Jun 21 14:00");
     Time().SetJd(Utc(2026, 6, 21, 12, 1));
     Frame();

@@ -14,7 +14,7 @@ constexpr struct {
     double period;          // days
     double boundingRadius;  // km
     double meanDistance;    // km
-} kMoons[] = {
+} kJupiterMoons[] = {
     {1.769138, 507994.8, 421654.45462},
     {3.5511810791, 813600, 670896.30486},
     {7.154553, 1284000, 1070136.07136},
@@ -25,7 +25,7 @@ constexpr struct {
 constexpr double kToJ2000 = 0.698412 * Deg2Rad;
 
 // The slow angles of the four moons, in radians, with the names of the theory.
-struct Elements {
+struct SlowAngles {
     double l1, l2, l3, l4;  // mean longitudes
     double p1, p2, p3, p4;  // longitudes of the perijoves
     double w1, w2, w3, w4;  // longitudes of the nodes
@@ -33,7 +33,7 @@ struct Elements {
     double y;               // node of Jupiter's equator on the ecliptic
     double G, g;            // mean anomalies of Jupiter and Saturn
 
-    explicit Elements(double t)
+    explicit SlowAngles(double t)
         : l1(1.8513962 + 3.551552269981 * t),
           l2(3.0670952 + 1.769322724929 * t),
           l3(2.1041485 + 0.87820795239 * t),
@@ -57,7 +57,7 @@ struct Elements {
 constexpr double P = 0.23509484;
 
 // What is added to the mean longitude, in 1e-5 degree.
-double LongitudeSeries(JupiterMoonsOrbit::Moon moon, const Elements& e) {
+double LongitudeSeries(JupiterMoonsOrbit::Moon moon, const SlowAngles& e) {
     using std::sin;
     const auto& [l1, l2, l3, l4, p1, p2, p3, p4, w1, w2, w3, w4, F, y, G, g] = e;
     switch (moon) {
@@ -118,7 +118,7 @@ double LongitudeSeries(JupiterMoonsOrbit::Moon moon, const Elements& e) {
 }
 
 // The tangent of the latitude in 1e-7, for the true longitude L = l + s.
-double LatitudeSeries(JupiterMoonsOrbit::Moon moon, const Elements& e, double L, double s) {
+double LatitudeSeries(JupiterMoonsOrbit::Moon moon, const SlowAngles& e, double L, double s) {
     using std::sin;
     const auto& [l1, l2, l3, l4, p1, p2, p3, p4, w1, w2, w3, w4, F, y, G, g] = e;
     switch (moon) {
@@ -143,7 +143,7 @@ double LatitudeSeries(JupiterMoonsOrbit::Moon moon, const Elements& e, double L,
 }
 
 // What is added to the distance, in 1e-7 of the mean one.
-double DistanceSeries(JupiterMoonsOrbit::Moon moon, const Elements& e) {
+double DistanceSeries(JupiterMoonsOrbit::Moon moon, const SlowAngles& e) {
     using std::cos;
     const auto& [l1, l2, l3, l4, p1, p2, p3, p4, w1, w2, w3, w4, F, y, G, g] = e;
     switch (moon) {
@@ -172,20 +172,20 @@ double DistanceSeries(JupiterMoonsOrbit::Moon moon, const Elements& e) {
 }  // namespace
 
 double JupiterMoonsOrbit::Period() const {
-    return kMoons[moon_].period;
+    return kJupiterMoons[moon_].period;
 }
 
 double JupiterMoonsOrbit::BoundingRadius() const {
-    return kMoons[moon_].boundingRadius;
+    return kJupiterMoons[moon_].boundingRadius;
 }
 
 MathLib::Vector3D JupiterMoonsOrbit::ComputePosition(double jd) {
-    const Elements e(jd - 2443000.5);
+    const SlowAngles e(jd - 2443000.5);
     const double mean[] = {e.l1, e.l2, e.l3, e.l4};
     const double s = MathLib::MathEx::Remainder(LongitudeSeries(moon_, e) * 1e-5, 360.0) * Deg2Rad;
     const double L = mean[moon_] + s;
     const double latitude = std::atan(LatitudeSeries(moon_, e, L, s) * 1e-7);
-    const double distance = kMoons[moon_].meanDistance * (1 + DistanceSeries(moon_, e) * 1e-7);
+    const double distance = kJupiterMoons[moon_].meanDistance * (1 + DistanceSeries(moon_, e) * 1e-7);
 
     const double longitude = L + kToJ2000 + 0.387515453820301;  // the last turns x to the node of the equator
     return {distance * std::cos(latitude) * std::cos(longitude), distance * std::sin(latitude),

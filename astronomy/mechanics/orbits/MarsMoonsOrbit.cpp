@@ -28,7 +28,7 @@ constexpr struct {
     // The plane that the orbit keeps to, against the equator of the Earth.
     double planeNode;
     double planeTilt;
-} kMoons[] = {
+} kMarsMoons[] = {
     {0.319, 11256, 9380, 0.0151, 1128.8444155, 92.474, 318.3023872679045, 159.15119363395226, 164.931, 150.247, 1.075,
      317.724, 37.076},
     {1.262441, 28154.4, 23460, 0.0002, 285.1618919, 296.23, 13.386880856760374, 6.60114419832771, 339.6, 290.496, 1.793,
@@ -43,15 +43,15 @@ QuaternionD Tilt(double node, double tilt) {
 }  // namespace
 
 double MarsMoonsOrbit::Period() const {
-    return kMoons[moon_].period;
+    return kMarsMoons[moon_].period;
 }
 
 double MarsMoonsOrbit::BoundingRadius() const {
-    return kMoons[moon_].boundingRadius;
+    return kMarsMoons[moon_].boundingRadius;
 }
 
 Vector3D MarsMoonsOrbit::ComputePosition(double jd) {
-    const auto& moon = kMoons[moon_];
+    const auto& moon = kMarsMoons[moon_];
     const double days = jd - 2433282.5 + 630.0 / 86400;
     const double apsides = moon.apsidesPerYear * days / 365.25;
     const double node = moon.nodePerYear * days / 365.25;

@@ -20,7 +20,7 @@ constexpr double kTilt = 28.0817;
 constexpr struct {
     double period;          // days
     double boundingRadius;  // km
-} kMoons[] = {
+} kSaturnMoons[] = {
     {0.9424218, 226800},    {1.370218, 286800},   {1.887802, 354000},   {2.736915, 453600},     {4.5175, 633600},
     {15.94544758, 1512000}, {21.276609, 1968000}, {79.330183, 4392000}, {548.212279, 18120000},
 };
@@ -36,11 +36,11 @@ double atan2D(double y, double x) {
 }
 
 // The arguments that the moons share: counts of days, years and centuries from several epochs, and angles.
-struct Arguments {
+struct SharedArguments {
     double t1, t2, t4, t6, t7, t8, t9, t10, t11;
     double W0, W1, W2, W3, W4, W5, W6, W7, W8;
 
-    explicit Arguments(double jd)
+    explicit SharedArguments(double jd)
         : t1(jd - 2411093.0),
           t2(t1 / 365.25),
           t4(jd - 2411368.0),
@@ -61,7 +61,7 @@ struct Arguments {
           W8(113.35 - 0.2597 * t7) {}
 };
 
-struct Place {
+struct EquatorPlace {
     double longitude;
     double inclination;  // to Saturn's equator
     double node;
@@ -79,7 +79,7 @@ struct NearCircle {
     double node;
 };
 
-Place PlaceOf(const NearCircle& c) {
+EquatorPlace PlaceOf(const NearCircle& c) {
     const double M = c.meanLongitude - c.pericentre;
     const double centre = c.centre[0] * sinD(M) + c.centre[1] * sinD(2 * M) + c.centre[2] * sinD(3 * M);
     return {c.meanLongitude + centre, c.inclination, c.node, c.parameter / (1 + c.eccentricity * cosD(M + centre))};
@@ -95,7 +95,7 @@ struct Ellipse {
     double meanLongitude;
 };
 
-Place PlaceOf(const Ellipse& o) {
+EquatorPlace PlaceOf(const Ellipse& o) {
     const double e = o.eccentricity;
     const double M = o.meanLongitude - o.pericentre;
     const double centre = Rad2Deg * ((2 * e - 0.25 * std::pow(e, 3) + 0.0520833333 * std::pow(e, 5)) * sinD(M) +
@@ -114,7 +114,7 @@ Place PlaceOf(const Ellipse& o) {
             o.semiMajorAxis * (1 - e * e) / (1 + e * cosD(M + centre))};
 }
 
-Ellipse Rhea(const Arguments& a) {
+Ellipse Rhea(const SharedArguments& a) {
     const double free = 342.7 + 10.057 * a.t2;
     const double a1 = 0.000265 * sinD(free) + 0.001 * sinD(a.W4);
     const double a2 = 0.000265 * cosD(free) + 0.001 * cosD(a.W4);
@@ -127,7 +127,7 @@ Ellipse Rhea(const Arguments& a) {
             359.244 + 79.6900472 * a.t1 + 0.086754 * sinD(N)};
 }
 
-Ellipse Titan(const Arguments& a) {
+Ellipse Titan(const SharedArguments& a) {
     const double L = 261.1582 + 22.57697855 * a.t4 + 0.074025 * sinD(a.W3);
     const double i1 = 27.45141 + 0.295999 * cosD(a.W3);
     const double node1 = 168.66925 + 0.628808 * sinD(a.W3);
@@ -158,7 +158,7 @@ Ellipse Titan(const Arguments& a) {
             L - 0.254744 * (solar * sinD(a.W6) + 0.75 * solar * solar * sinD(2 * a.W6) + h)};
 }
 
-Ellipse Hyperion(const Arguments& a) {
+Ellipse Hyperion(const SharedArguments& a) {
     const double eta = 92.39 + 0.5621071 * a.t6;
     const double zeta = 148.19 - 19.18 * a.t8;
     const double theta = 184.8 - 35.41 * a.t9;
@@ -181,7 +181,7 @@ Ellipse Hyperion(const Arguments& a) {
                 0.0098 * sinD(2 * zeta) - 0.013 * sinD(as) + 0.017 * sinD(bs) - 0.0303 * sinD(phi)};
 }
 
-Ellipse Iapetus(const Arguments& a) {
+Ellipse Iapetus(const SharedArguments& a) {
     const double titan = 261.1582 + 22.57697855 * a.t4;
     const double solar = 91.796 + 0.562 * a.t7;
     const double psi = 4.367 - 0.195 * a.t7;
@@ -231,8 +231,8 @@ Ellipse Phoebe(double jd) {
             277.872 - 0.6541068 * days - 90};
 }
 
-Place PlaceOf(SaturnMoonsOrbit::Moon moon, double jd) {
-    const Arguments a(jd);
+EquatorPlace PlaceOf(SaturnMoonsOrbit::Moon moon, double jd) {
+    const SharedArguments a(jd);
     switch (moon) {
         case SaturnMoonsOrbit::Mimas:
             return PlaceOf(NearCircle{
@@ -285,15 +285,15 @@ Place PlaceOf(SaturnMoonsOrbit::Moon moon, double jd) {
 }  // namespace
 
 double SaturnMoonsOrbit::Period() const {
-    return kMoons[moon_].period;
+    return kSaturnMoons[moon_].period;
 }
 
 double SaturnMoonsOrbit::BoundingRadius() const {
-    return kMoons[moon_].boundingRadius;
+    return kSaturnMoons[moon_].boundingRadius;
 }
 
 Vector3D SaturnMoonsOrbit::ComputePosition(double jd) {
-    const Place place = PlaceOf(moon_, jd);
+    const EquatorPlace place = PlaceOf(moon_, jd);
     const double u = place.longitude - place.node;
     const double w = place.node - kNode;
     const double R = place.distance * kSaturnRadius;

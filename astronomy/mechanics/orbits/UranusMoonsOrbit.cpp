@@ -11,23 +11,23 @@ namespace {
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
 
-struct Term {
+struct MoonTerm {
     double amplitude;
     double frequency;  // radians per day
     double phase;
 };
 
-struct Elements {
+struct MoonElements {
     double semiMajorAxis;  // km
     double meanMotion;     // radians per day
     double longitude;
     double longitudeRate;
-    Term longitudeTerms[3];
-    Term eccentricity[5];  // the sum is a vector toward the pericentre
-    Term inclination[2];   // the same toward the node, of length sin(i/2)
+    MoonTerm longitudeTerms[3];
+    MoonTerm eccentricity[5];  // the sum is a vector toward the pericentre
+    MoonTerm inclination[2];   // the same toward the node, of length sin(i/2)
 };
 
-constexpr Elements kMoons[] = {
+constexpr MoonElements kUranusMoons[] = {
     {129800,
      4.44352267,
      -0.23805158,
@@ -75,10 +75,10 @@ struct Polar {
 };
 
 template <int N>
-Polar Sum(const Term (&terms)[N], double t) {
+Polar Sum(const MoonTerm (&terms)[N], double t) {
     double x = 0;
     double y = 0;
-    for (const Term& term : terms) {
+    for (const MoonTerm& term : terms) {
         x += term.amplitude * std::cos(term.frequency * t + term.phase);
         y += term.amplitude * std::sin(term.frequency * t + term.phase);
     }
@@ -88,18 +88,18 @@ Polar Sum(const Term (&terms)[N], double t) {
 }  // namespace
 
 double UranusMoonsOrbit::Period() const {
-    return 2 * std::numbers::pi / kMoons[moon_].meanMotion;
+    return 2 * std::numbers::pi / kUranusMoons[moon_].meanMotion;
 }
 
 double UranusMoonsOrbit::BoundingRadius() const {
-    return 1.2 * kMoons[moon_].semiMajorAxis;
+    return 1.2 * kUranusMoons[moon_].semiMajorAxis;
 }
 
 Vector3D UranusMoonsOrbit::ComputePosition(double jd) {
-    const Elements& moon = kMoons[moon_];
+    const MoonElements& moon = kUranusMoons[moon_];
     const double t = jd - 2444239.5;
     double longitude = moon.longitude + moon.longitudeRate * t;
-    for (const Term& term : moon.longitudeTerms) {
+    for (const MoonTerm& term : moon.longitudeTerms) {
         longitude += term.amplitude * std::sin(term.frequency * t + term.phase);
     }
     const auto [e, pericentre] = Sum(moon.eccentricity, t);

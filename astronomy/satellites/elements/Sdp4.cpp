@@ -10,9 +10,10 @@
 
 namespace Tovu::Astronomy::Satellites {
 
+using MathLib::MathEx::TwoPi;
+
 namespace {
 
-constexpr double Pi = 3.141592653589793, TwoPi = 2 * Pi;
 constexpr double EarthTurn = 0.0043752690880113;  // radians a minute
 
 struct Frame {
@@ -288,7 +289,7 @@ std::optional<NoradState> Sdp4::At(double t, bool noVelocity) const {
         double tilted =
             std::atan2(si * sn + waves.h * cn + waves.i * ci * sn, si * cn - waves.h * sn + waves.i * ci * cn);
         if (tilted < 0) tilted += TwoPi;
-        if (std::abs(node - tilted) > Pi) tilted += tilted < node ? TwoPi : -TwoPi;
+        if (std::abs(node - tilted) > TwoPi / 2) tilted += tilted < node ? TwoPi : -TwoPi;
         node = tilted;
         anomaly += waves.l;
         perigee = longitude - anomaly - ci * node;

@@ -3,13 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
+#include "mathlib/MathEx.h"
+
 namespace Tovu::Astronomy::Satellites {
 
 using MathLib::Vector3D;
+using MathLib::MathEx::TwoPi;
 
 namespace {
 
-constexpr double TwoPi = 6.283185307179586;
 constexpr double LeastEccentricity = 1e-4;  // below it, terms that divide by the eccentricity are left out
 
 double Pow4(double x) {

@@ -18,7 +18,7 @@ using MathLib::MathEx::TwoPi;
 
 namespace {
 
-constexpr double Moment = 0.0001;  // days, for rates
+constexpr double RateStep = 0.0001;  // days, for rates
 constexpr double FastCurve = 1000;
 
 QuaternionD Part(const QuaternionD& turn, double part) {
@@ -69,10 +69,10 @@ void LaunchBodyMath::Finish() {
     climb_.duration = mergeJd_ - launchJd_;
     if (next_) {
         const Vector3D merge = Relative(*next_, *parent_, mergeJd_),
-                       later = Relative(*next_, *parent_, mergeJd_ + Moment);
+                       later = Relative(*next_, *parent_, mergeJd_ + RateStep);
         climb_.highRadius = merge.Magnitude();
-        climb_.highRate = (later.Magnitude() - climb_.highRadius) / Moment;
-        climb_.angleRate = Vector3D::Angle(merge, later) / Moment;
+        climb_.highRate = (later.Magnitude() - climb_.highRadius) / RateStep;
+        climb_.angleRate = Vector3D::Angle(merge, later) / RateStep;
         const Vector3D axis = Normal(merge, later), end = merge / climb_.highRadius;
         if (axis_.SqrMagnitude() == 0) {
             axis_ = OnSideOf((axis - start_ * Vector3D::Dot(axis, start_)).Normalized(), axis);
@@ -169,10 +169,10 @@ LandingBodyMath::LandingBodyMath(const Vector3D& landingPosition, double startJd
 }
 
 void LandingBodyMath::ComeFrom(const IBodyMath& from, const IBodyMath& parent) {
-    const Vector3D here = Relative(from, parent, startJd_), before = Relative(from, parent, startJd_ - Moment);
+    const Vector3D here = Relative(from, parent, startJd_), before = Relative(from, parent, startJd_ - RateStep);
     climb_.highRadius = here.Magnitude();
-    climb_.highRate = (before.Magnitude() - climb_.highRadius) / Moment;
-    climb_.angleRate = Vector3D::Angle(before, here) / Moment;
+    climb_.highRate = (before.Magnitude() - climb_.highRadius) / RateStep;
+    climb_.angleRate = Vector3D::Angle(before, here) / RateStep;
     start_ = here / climb_.highRadius;
     axis_ = Normal(before, here);
     climb_.angle = SweepAngle(start_, landing_, axis_, climb_.angleRate, climb_.duration);

@@ -4,20 +4,18 @@
 
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "astronomy/satellites/passes/PassText.h"
+#include "astronomy/satellites/test/SpaceStation.h"
 
 namespace Tovu::Astronomy::Satellites {
 namespace {
 
-constexpr double Second = 1.0 / 86400, Degree = M_PI / 180;
+using MathLib::MathEx::Deg2Rad;
 
-Orbit SpaceStation() {
-    return Orbit({"ISS (ZARYA)", "1 25544U 98067A   08264.51782528 -.00002182  00000-0 -11606-4 0  2927",
-                  "2 25544  51.6416 247.4627 0006703 130.5360 325.0288 15.72125391563537"});
-}
+constexpr double Second = 1.0 / 86400;
 
 TEST(Passes, AreThoseThatAWatcherSeesSecondBySecond) {
     const Orbit iss = SpaceStation();
-    const Geo cities[] = {{52.52 * Degree, 13.4 * Degree, 0}, {-33.87 * Degree, 151.2 * Degree, 0}, {0, 0, 0}};
+    const Geo cities[] = {{52.52 * Deg2Rad, 13.4 * Deg2Rad, 0}, {-33.87 * Deg2Rad, 151.2 * Deg2Rad, 0}, {0, 0, 0}};
     const double from = iss.Epoch(), to = from + 10;
     for (const Geo& city : cities) {
         const Site site(city);
@@ -54,7 +52,7 @@ TEST(Passes, AreTheSameOnAllProcessors) {
         Orbit({"", "1 08195U 75081A   06176.33215444  .00000099  00000-0  11873-3 0   813",
                "2 08195  64.1586 279.0717 6877146 264.7651  20.2257  2.00491383225656"}),
     };
-    const Site berlin({52.52 * Degree, 13.4 * Degree, 0});
+    const Site berlin({52.52 * Deg2Rad, 13.4 * Deg2Rad, 0});
     for (const Orbit& orbit : satellites) {
         const double from = orbit.Epoch(), to = from + 10;
         const auto alone = CalcPassData(berlin, orbit, from, to);
@@ -74,7 +72,7 @@ TEST(Passes, AreTheSameOnAllProcessors) {
 
 TEST(Passes, MayBeCutByTheEndsOfTheSearch) {
     const Orbit iss = SpaceStation();
-    const Site berlin({52.52 * Degree, 13.4 * Degree, 0});
+    const Site berlin({52.52 * Deg2Rad, 13.4 * Deg2Rad, 0});
     const PassData whole = CalcPassData(berlin, iss, iss.Epoch(), iss.Epoch() + 1).at(0);
     const double middle = whole.Max->jd;
     const auto late = CalcPassData(berlin, iss, middle - 60 * Second, whole.Los->jd + 0.01);
@@ -110,7 +108,7 @@ TEST(Passes, EndWithTheSatellite) {
 
 TEST(Passes, AreHiddenBehindWhatStandsInTheWay) {
     const Orbit iss = SpaceStation();
-    Station berlin(Geo{52.52 * Degree, 13.4 * Degree, 0});
+    Station berlin(Geo{52.52 * Deg2Rad, 13.4 * Deg2Rad, 0});
     PassData pass = CalcPassData(berlin, iss, iss.Epoch(), iss.Epoch() + 1).at(0);
     const auto look = [&] { pass.Segments = CalcPassSegments(berlin, iss, pass, 0, 0); };
     look();
@@ -118,7 +116,7 @@ TEST(Passes, AreHiddenBehindWhatStandsInTheWay) {
     EXPECT_EQ(pass.Availability(), 100);
     EXPECT_NEAR(pass.Segments[0].DurationMin(), (pass.Los->jd - pass.Aos->jd) * 1440, 0.03);
 
-    berlin.HorizonMasks.emplace_back(0, 360, pass.Max->elevation / Degree / 2);
+    berlin.HorizonMasks.emplace_back(0, 360, pass.Max->elevation / Deg2Rad / 2);
     look();
     ASSERT_EQ(pass.Segments.size(), 3u);
     EXPECT_TRUE(pass.Segments[1].isVisible);
@@ -133,8 +131,8 @@ TEST(Passes, ReadAsTheClocksShowThem) {
     const double jd = AstroDate(2024, 7, 1, 19, 4, 10, {}).JulianDate();
     const auto berlin = AstronomyTimeZoneInfo::FindSystemTimeZoneById("Europe/Berlin").value();
     PassData pass;
-    pass.Aos = {jd, 265 * Degree, 0};
-    pass.Max = {jd + 201 * Second, 4 * Degree, 5.25 * Degree};
+    pass.Aos = {jd, 265 * Deg2Rad, 0};
+    pass.Max = {jd + 201 * Second, 4 * Deg2Rad, 5.25 * Deg2Rad};
     EXPECT_EQ(ToString(pass, berlin, "CET", "CEST"),
               "2024-07-01 21:04:10 CEST AOS [AZ 265] 21:07:31 CEST MAX [AZ 004 EL  5.2] --:--:-- CEST LOS [AZ ---]");
     PassData decay;

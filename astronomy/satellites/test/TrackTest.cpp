@@ -2,19 +2,17 @@
 
 #include <cmath>
 
+#include "astronomy/satellites/test/SpaceStation.h"
 #include "astronomy/satellites/tracks/Sun.h"
 #include "astronomy/satellites/tracks/Track.h"
 
 namespace Tovu::Astronomy::Satellites {
 namespace {
 
-constexpr double Minute = 1.0 / 1440, Degree = M_PI / 180;
+using MathLib::MathEx::Deg2Rad;
 
-const Orbit& SpaceStation() {
-    static const Orbit orbit({"ISS (ZARYA)", "1 25544U 98067A   08264.51782528 -.00002182  00000-0 -11606-4 0  2927",
-                              "2 25544  51.6416 247.4627 0006703 130.5360 325.0288 15.72125391563537"});
-    return orbit;
-}
+constexpr double Minute = 1.0 / 1440;
+
 const Orbit& Molniya() {
     static const Orbit orbit({"MOLNIYA", "1 08195U 75081A   06176.33215444  .00000099  00000-0  11873-3 0   813",
                               "2 08195  64.1586 279.0717 6877146 264.7651  20.2257  2.00491383225656"});
@@ -97,8 +95,8 @@ TEST(Track, TheSunLightsOneHalf) {
     const EciTime sun = Solar::PositionEci(2451545);
     EXPECT_LT(MathLib::Vector3D::Distance(sun.position, {26505107, -132754781, -57552166}), 2);
     const Geo below = Solar::Subpoint(2451545);
-    EXPECT_NEAR(below.latitude / Degree, -23.03, 0.02);
-    EXPECT_NEAR(std::remainder(below.longitude / Degree, 360), 0.8, 0.05);
+    EXPECT_NEAR(below.latitude / Deg2Rad, -23.03, 0.02);
+    EXPECT_NEAR(std::remainder(below.longitude / Deg2Rad, 360), 0.8, 0.05);
     EXPECT_TRUE(Solar::InSunlight(Site(below), 2451545, 89));
     EXPECT_FALSE(Solar::InSunlight(Site({-below.latitude, below.longitude + M_PI, 0}), 2451545, -89.5));
     const auto at = [&](double distance, double aside) {

@@ -15,11 +15,11 @@ using Service::NewsFeed::NewsFeedItemPtr;
 using Service::NewsFeed::NewsFeedProvider;
 namespace NewsFeedFormatter = Service::NewsFeed::NewsFeedFormatter;
 
-namespace {
-
 NewsFeedProvider& News() {
     return *NewsFeedProvider::Instance();
 }
+
+namespace {
 
 // What was read steps back.
 void ShowRead(ListItem& row, bool isRead) {

@@ -8,6 +8,9 @@
 
 namespace Tovu::Interface::NewsFeed {
 
+// Those of the application.
+Service::NewsFeed::NewsFeedProvider& News();
+
 // All news that have been loaded, and at the end a row that loads more.
 class NewsFeedList : public ListControl {
 public:

@@ -27,12 +27,6 @@ constexpr int kPictureCorner = 10;
 constexpr float kBesidePicture = 82;
 constexpr float kDot = 8;
 
-Control& AddFilling(SceneObject& parent, const char* name) {
-    auto& part = parent.AddChild(name).Add<Control>();
-    part.anchor = {Anchor::BothSides, Anchor::BothSides};
-    return part;
-}
-
 // --- The list
 
 // Title and date stand in the middle as one. A long title takes a second line.

@@ -13,10 +13,6 @@ namespace {
 
 using Metrics::Analytics;
 
-NewsFeedProvider& News() {
-    return *NewsFeedProvider::Instance();
-}
-
 void WhenTapped(Control* button, std::function<void()> action) {
     dynamic_cast<Button&>(*button).OnButtonClick.Add([action = std::move(action)](Button&) { action(); });
 }

@@ -26,10 +26,6 @@ bool Is12HourFormat() {
     return !Engine::Global<Engine::DeviceServices>().facts.uses24HourClock;
 }
 
-std::string Common(const std::string& tag) {
-    return Localization::Localize(tag, "common");
-}
-
 // Eras count from 1.
 int YearOfEra(int year) {
     return year > 0 ? year : 1 - year;
@@ -122,7 +118,7 @@ std::string FormatHour(const CalendarTime& time) {
 std::string FormatYear(int year) {
     const std::string digits = std::to_string(YearOfEra(year));
     if (year > 99) return digits;
-    const std::string era = Common(year > 0 ? "COMMON_YEAR_AD" : "COMMON_YEAR_BC");
+    const std::string era = Localization::Common(year > 0 ? "COMMON_YEAR_AD" : "COMMON_YEAR_BC");
     // Some languages name the era first, others write it behind the number.
     return era.find(kYear) == era.npos ? digits + era : Replace(era, kYear, digits);
 }
@@ -130,22 +126,22 @@ std::string FormatYear(int year) {
 std::string FormatMonthName(int month, bool inDate) {
     if (inDate && Localization::ActiveLanguage() == "ja") return std::to_string(month);
     const int index = ((month - 1) % 12 + 12) % 12;
-    return Common(std::string("COMMON_CALENDAR_") + kMonthNames[static_cast<std::size_t>(index)]);
+    return Localization::Common(std::string("COMMON_CALENDAR_") + kMonthNames[static_cast<std::size_t>(index)]);
 }
 
 std::string FormatYearInDate(int year) {
     const char* tag = year > 99  ? "COMMON_YEAR_IN_DATE"
                       : year > 0 ? "COMMON_YEAR_AD_IN_DATE"
                                  : "COMMON_YEAR_BC_IN_DATE";
-    return Replace(Common(tag), kYear, std::to_string(YearOfEra(year)));
+    return Replace(Localization::Common(tag), kYear, std::to_string(YearOfEra(year)));
 }
 
 std::string FormatMonthInDate(int month) {
-    return Replace(Common("COMMON_MONTH_IN_DATE"), "%{RT_MONTH}", FormatMonthName(month, false));
+    return Replace(Localization::Common("COMMON_MONTH_IN_DATE"), "%{RT_MONTH}", FormatMonthName(month, false));
 }
 
 std::string FormatDayInDate(int day) {
-    return Replace(Common("COMMON_DAY_IN_DATE"), "%{RT_DAY}", fmt::format("{:02}", day));
+    return Replace(Localization::Common("COMMON_DAY_IN_DATE"), "%{RT_DAY}", fmt::format("{:02}", day));
 }
 
 }  // namespace Tovu::Formatters::DateTimeFormatter

@@ -121,6 +121,10 @@ std::string Localize(const std::string& tag, const std::string& wantedTable, con
     return text ? *text : tag;
 }
 
+std::string Common(const std::string& tag) {
+    return Localize(tag, "common");
+}
+
 std::string Plural(const std::string& forms, double number) {
     UErrorCode status = U_ZERO_ERROR;
     const std::unique_ptr<icu::PluralRules> rules(

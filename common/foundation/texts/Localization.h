@@ -23,6 +23,8 @@ inline constexpr const char* DefaultLanguage = "en";
 
 // The tag itself when there is no text. Without a table it is "main", without a language the active one.
 std::string Localize(const std::string& tag, const std::string& table = {}, const std::string& language = {});
+// Words that every screen needs: "OK", "Cancel", units.
+std::string Common(const std::string& tag);
 // The form of a word that goes with a number. A text holds the forms side by side: "год|года|лет|года" for one, few,
 // many and other numbers, "Jahr|Jahre" for one and other numbers.
 std::string Plural(const std::string& forms, double number);

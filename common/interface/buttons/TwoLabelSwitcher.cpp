@@ -7,7 +7,7 @@
 namespace Tovu::Interface {
 namespace {
 
-constexpr float kSlideTime = 0.25f;
+constexpr float kKnobTime = 0.25f;
 
 }  // namespace
 
@@ -28,7 +28,7 @@ void TwoLabelSwitcher::SetTexts(const std::string& labelLeft, const std::string&
 
 void TwoLabelSwitcher::SetOn(bool right) {
     rightOn_ = right;
-    way_.StartAnimation(1, 0, MathLib::Curve::NonLinear, kSlideTime);
+    way_.StartAnimation(1, 0, MathLib::Curve::NonLinear, kKnobTime);
 }
 
 void TwoLabelSwitcher::UserSetOn(bool right) {

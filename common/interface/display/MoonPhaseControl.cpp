@@ -4,17 +4,13 @@
 
 #include "engine/render/Material.h"
 #include "engine/scene/SceneObject.h"
+#include "mathlib/MathEx.h"
 
 namespace Tovu::Interface {
-namespace {
-
-constexpr float kDegrees = 57.29578f;
-
-}  // namespace
-
 void MoonPhaseControl::UpdateState(float phaseAngle, float moonAngle) {
     if (!sprite) return;
-    sprite->Object().SetLocalRotation(Engine::Quaternion::AngleAxis(moonAngle * kDegrees, {0, 0, 1}));
+    sprite->Object().SetLocalRotation(
+        Engine::Quaternion::AngleAxis(moonAngle * static_cast<float>(MathLib::MathEx::Rad2Deg), {0, 0, 1}));
     // A copy for each icon, so that several phases can show side by side.
     sprite->OwnMaterial().SetVector("_Light", {std::sin(phaseAngle), 0, std::cos(phaseAngle), 0});
 }

@@ -28,10 +28,6 @@ constexpr double kTouching = 1e-3;   // rows that overlap the view by less are o
 // Brings headers before the rows that pass below them, for touches; drawing minds no less than 1/64.
 constexpr float kHeaderDepth = -1 / 256.0f;
 
-double Now() {
-    return Global<Engine::Clock>().RunningTime();
-}
-
 // The part of a way that is left: it falls exponentially until the last points, which go on at the speed reached there.
 double Remaining(double way, double time) {
     const double bend = std::max(0.0, std::log(way / kEvenPoints) / kDecay);
@@ -76,7 +72,7 @@ void KineticList::StartGlide(double target) {
     target_ = target;
     speed_ = (target - position_) * scrollFriction;
     releasePosition_ = position_;
-    releaseTime_ = Now();
+    releaseTime_ = Global<Engine::Clock>().RunningTime();
 }
 
 void KineticList::Shift(double distance) {
@@ -118,7 +114,7 @@ void KineticList::Glide() {
     if ((edge - position_) * (speed_ < 0 ? -1 : 1) < 0) StartGlide(edge);
     target_ = ClampPos(target_);
     const double way = target_ - releasePosition_;
-    const double left = way != 0 ? Remaining(std::abs(way), Now() - releaseTime_) : 0;
+    const double left = way != 0 ? Remaining(std::abs(way), Global<Engine::Clock>().RunningTime() - releaseTime_) : 0;
     if (left > kArrived) {
         position_ = target_ - left * way;
     } else {
@@ -163,7 +159,7 @@ void KineticList::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
     const double step = (dimension == 1 ? deltaPos.y : -deltaPos.x) / PixelScale();
     if (step != 0 && deltaTime != 0) {
         speed_ = step / deltaTime;
-    } else if (Now() - releaseTime_ > kHesitation) {
+    } else if (Global<Engine::Clock>().RunningTime() - releaseTime_ > kHesitation) {
         speed_ = 0;
     }
     StartGlide(TargetPos(discreteMagnet));

@@ -27,8 +27,8 @@ constexpr double kMinSpeed = 100;  // below it the brake lets go
 constexpr double kZeroSpeed = 1.0 / 256;
 constexpr double kBraking = 600;
 
-constexpr double kHistory = 0.3;     // seconds of a drag that say how fast it is
-constexpr double kHesitation = 0.1;  // seconds without a step after which a finger counts as resting
+constexpr double kHistory = 0.3;         // seconds of a drag that say how fast it is
+constexpr double kStepHesitation = 0.1;  // seconds without a step after which a finger counts as resting
 constexpr float kStopSensitivity = 5;
 constexpr double kNearStep = 0.1;  // of a step
 
@@ -125,7 +125,7 @@ void Spinner::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
         sliderSpeed_ = 0;
     } else if (deltaTime != 0 && step != 0) {
         sliderSpeed_ = std::clamp(step / deltaTime, -kMaxSpeed, kMaxSpeed);
-    } else if (now - lastSlideTime_ > kHesitation) {
+    } else if (now - lastSlideTime_ > kStepHesitation) {
         sliderSpeed_ = 0;
     }
     lastSlideTime_ = now;

@@ -13,7 +13,6 @@ namespace {
 
 using Engine::SceneObject;
 
-constexpr float kHeight = 48;
 constexpr int kCorner = 12;
 constexpr float kMark = 24;
 constexpr float kIcon = 24;
@@ -38,18 +37,12 @@ const LookColors& ColorsOf(ButtonLook look) {
     return kLooks[static_cast<std::size_t>(look)];
 }
 
-Control& AddPart(SceneObject& parent, const char* name) {
-    auto& part = parent.AddChild(name).Add<Control>();
-    part.anchor = {Anchor::BothSides, Anchor::BothSides};
-    return part;
-}
-
 // Each look is whole, its box and what stands on it.
 template <class Content>
 void AddLooks(SceneObject& button, ButtonLook look, const Content& content) {
     const LookColors& colors = ColorsOf(look);
     const auto add = [&](const char* name, const Colors& c) {
-        SceneObject& part = AddPart(button, name).Object();
+        SceneObject& part = AddFilling(button, name).Object();
         if (*c.box) part.Instantiate(MakeBox({.radius = kCorner, .colorTag = c.box}), "Box");
         content(part, c.ink);
     };
@@ -107,7 +100,7 @@ void AddCaption(SceneObject& part, const ButtonOptions& options, const char* ink
 Engine::Template MakeButton(const ButtonOptions& options) {
     return [options](SceneObject& object) {
         auto& button = object.Add<ButtonDisabled>();
-        button.designSize = {options.width, kHeight};
+        button.designSize = {options.width, kControlHeight};
         button.SetMouseControl(true);
         AddLooks(object, options.look, [&](SceneObject& part, const char* ink) { AddCaption(part, options, ink); });
     };
@@ -116,7 +109,7 @@ Engine::Template MakeButton(const ButtonOptions& options) {
 Engine::Template MakeIconButton(const IconButtonOptions& options) {
     return [options](SceneObject& object) {
         auto& button = object.Add<ButtonDisabled>();
-        button.designSize = {kHeight, kHeight};
+        button.designSize = {kControlHeight, kControlHeight};
         button.SetMouseControl(true);
         AddLooks(object, options.look, [&](SceneObject& part, const char* ink) {
             part.Instantiate(MakeIcon({.picture = options.picture, .colorTag = ink}), "Icon");
@@ -127,7 +120,7 @@ Engine::Template MakeIconButton(const IconButtonOptions& options) {
 Engine::Template MakeTextButton(const TextButtonOptions& options) {
     return [options](SceneObject& object) {
         auto& button = object.Add<TextButton>();
-        button.designSize.y = kHeight;
+        button.designSize.y = kControlHeight;
         button.SetMouseControl(true);
         object.Instantiate(MakeBox({.radius = kCorner, .isFrame = true, .colorTag = options.colorTag}), "Border");
         object.Instantiate(MakeBox({.radius = kCorner, .colorTag = "PressedVeil"}), "pressed");
@@ -149,21 +142,21 @@ Engine::Template MakeTextButton(const TextButtonOptions& options) {
 Engine::Template MakeCheckBox(const CheckBoxOptions& options) {
     return [options](SceneObject& object) {
         auto& box = object.Add<CheckBoxDisabled>();
-        box.designSize = {options.text.empty() ? kMark : 240, kHeight};
+        box.designSize = {options.text.empty() ? kMark : 240, kControlHeight};
         const auto addMark = [](SceneObject& parent, const char* name, const IconOptions& icon) {
             auto& mark = *parent.Instantiate(MakeIcon(icon), name).Get<Control>();
             mark.anchor[0] = Anchor::MinSide;
             mark.borderMin.x = (kMark - icon.size) / 2;
         };
         const auto addLook = [&](const char* name, const char* state, const char* color, const char* ink) {
-            SceneObject& look = AddPart(object, name).Object();
+            SceneObject& look = AddFilling(object, name).Object();
             addMark(look, "Mark",
                     {.picture = (options.isRadio ? "radioBox" : "checkBox") + std::string(state), .colorTag = color});
             if (options.text.empty()) return;
             look.Instantiate(MakeText({.text = options.text, .colorTag = ink, .sizeTag = "SizeLabel", .left = 40}),
                              "Text");
         };
-        addMark(object, "pressed", {.picture = "circle", .colorTag = "AccentTint", .size = kHeight});
+        addMark(object, "pressed", {.picture = "circle", .colorTag = "AccentTint", .size = kControlHeight});
         addLook("off", "Off", "TextQuiet", "Text");
         addLook("on", "On", "Accent", "Text");
         addLook("disabled", "Off", "Border", "TextFaint");
@@ -179,7 +172,7 @@ Engine::Template MakeChoice(const ChoiceOptions& options) {
         choice.designSize = {kTouch, kTouch};
         choice.SetMouseControl(true);
         const auto addLook = [&](const char* name, const char* edge, const char* ink) -> Control& {
-            Control& look = AddPart(object, name);
+            Control& look = AddFilling(object, name);
             look.borderMin.y = look.borderMax.y = kMargin;
             if (std::string_view(name) == "on") {
                 look.Object().Instantiate(MakeBox({.radius = kCorner, .colorTag = "AccentTint"}), "Box");
@@ -196,7 +189,7 @@ Engine::Template MakeChoice(const ChoiceOptions& options) {
         };
         addLook("off", "Border", "TextQuiet");
         addLook("on", "Accent", "Accent");
-        Control& pressed = AddPart(object, "pressed");
+        Control& pressed = AddFilling(object, "pressed");
         pressed.borderMin.y = pressed.borderMax.y = kMargin;
         pressed.Object().Instantiate(MakeBox({.radius = kCorner, .colorTag = "PressedVeil"}), "Box");
         if (options.width != 0) choice.designSize.x = options.width;

@@ -12,8 +12,7 @@ namespace {
 
 using Engine::SceneObject;
 
-constexpr float kHeight = 48;
-constexpr float kIcon = 24;
+constexpr float kFieldIcon = 24;
 
 // frames the box while one types in it, and shows the unit only behind a number. A tap anywhere on it counts.
 struct Field : Control {
@@ -36,8 +35,8 @@ Control& Add(SceneObject& parent, const Engine::Template& build, const std::stri
 void AddClearButton(SceneObject& edit) {
     auto& button = edit.AddChild("ClearButton").Add<Button>();
     button.anchor = {Anchor::MaxSide, Anchor::BothSides};
-    button.designSize.x = kHeight;
-    button.borderMax.x = -kHeight;
+    button.designSize.x = kControlHeight;
+    button.borderMax.x = -kControlHeight;
     button.SetMouseControl(true);
     button.Object().Instantiate(MakeIcon({.picture = "close", .colorTag = "TextQuiet", .size = 20}), "normal");
     button.Object().Instantiate(MakeIcon({.picture = "close", .colorTag = "IconPressed", .size = 20}), "pressed");
@@ -49,19 +48,19 @@ Engine::Template MakeField(const FieldOptions& options) {
     return [options](SceneObject& object) {
         auto& field = object.Add<Field>();
         field.anchor[0] = Anchor::BothSides;
-        field.designSize.y = kHeight;
+        field.designSize.y = kControlHeight;
         field.SetMouseControl(true);
         Add(object, MakeBox({.radius = 8, .colorTag = "FieldBackground"}), "Background");
         field.frame = &Add(object, MakeBox({.radius = 8, .isFrame = true, .colorTag = "FieldFocus"}), "Frame");
 
         float left = options.inset;
-        float right = options.hasClearButton ? kHeight : options.inset;
+        float right = options.hasClearButton ? kControlHeight : options.inset;
         float unitWidth = 0;
         if (!options.icon.empty()) {
             Control& icon = Add(object, MakeIcon({.picture = options.icon, .colorTag = "TextQuiet"}), "Icon");
             icon.anchor[0] = Anchor::MinSide;
             icon.borderMin.x = options.inset;
-            left += kIcon + 8;
+            left += kFieldIcon + 8;
         }
         if (!options.unit.empty()) {
             const TextOptions look{.text = options.unit, .colorTag = "TextQuiet", .sizeTag = options.sizeTag};

@@ -15,12 +15,6 @@ using Engine::SceneObject;
 constexpr float kDisc = 36;
 constexpr float kHeader = 40;
 
-Control& AddFilling(SceneObject& parent, const char* name) {
-    auto& part = parent.AddChild(name).Add<Control>();
-    part.anchor = {Anchor::BothSides, Anchor::BothSides};
-    return part;
-}
-
 Control& AddLine(SceneObject& row, const char* name, Anchor side) {
     auto& line = *row.Instantiate(MakeBox({.radius = 0, .colorTag = "Separator"}), name).Get<Control>();
     line.anchor[1] = side;

@@ -12,6 +12,18 @@
 //   parent.Instantiate(MakeIcon({.picture = "sunrise", .colorTag = "SunColor"}), "Icon");
 namespace Tovu::Interface {
 
+inline constexpr float kControlHeight = 48;  // so that a finger hits it
+
+// Fills its parent, so much before it.
+template <class T = Control>
+T& AddFilling(Engine::SceneObject& parent, const std::string& name, float depth = 0) {
+    Engine::SceneObject& object = parent.AddChild(name);
+    object.SetLocalPosition({0, 0, depth});
+    T& control = object.Add<T>();
+    control.anchor = {Anchor::BothSides, Anchor::BothSides};
+    return control;
+}
+
 // A picture of the interface's own set, centred in its parent.
 struct IconOptions {
     std::string picture;

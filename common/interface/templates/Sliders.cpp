@@ -9,7 +9,6 @@ namespace {
 
 using Engine::SceneObject;
 
-constexpr float kHeight = 48;
 constexpr float kTrack = 4;
 constexpr float kThumb = 32;
 constexpr float kPressedThumb = 44;
@@ -32,7 +31,7 @@ Engine::Template MakeSlider(const std::string& colorTag) {
     return [colorTag](SceneObject& object) {
         auto& slider = object.Add<Slider>();
         slider.anchor = {Anchor::BothSides, Anchor::Center};
-        slider.designSize.y = kHeight;
+        slider.designSize.y = kControlHeight;
         Control& groove = AddTrack(object, "Groove", "SwitcherOff");
         Control& track = AddTrack(object, "track", colorTag);
         track.anchor[0] = Anchor::MinSide;
@@ -47,7 +46,7 @@ Engine::Template MakeRangeSlider(const std::string& colorTag) {
     return [colorTag](SceneObject& object) {
         auto& slider = object.Add<RangeSlider>();
         slider.anchor = {Anchor::BothSides, Anchor::Center};
-        slider.designSize.y = kHeight;
+        slider.designSize.y = kControlHeight;
         slider.borderMin.x = slider.borderMax.x = kMargin;
         AddTrack(object, "Groove", "SwitcherOff");
         AddTrack(object, "track", colorTag).anchor[0] = Anchor::MinSide;

@@ -13,17 +13,9 @@ namespace {
 using Engine::SceneObject;
 using Alignment = SpriteText::HorizontalAlignment;
 
-constexpr float kHeight = 48;
 constexpr float kInset = 4;  // from a bar's edge to its highlight
 constexpr float kSmallestText = 12;
 constexpr std::array kFill{Anchor::BothSides, Anchor::BothSides};
-
-template <class T = Control>
-T& AddFilling(SceneObject& parent, const std::string& name) {
-    T& part = parent.AddChild(name).Add<T>();
-    part.anchor = kFill;
-    return part;
-}
 
 void AddHighlight(SceneObject& object) {
     SceneObject& box = object.Instantiate(MakeBox({.radius = 8, .colorTag = "TabSelected"}), "Box");
@@ -53,7 +45,7 @@ void BuildSeparator(SceneObject& separator) {
 Engine::Template MakeSwitcher(const std::string& colorTag) {
     return [colorTag](SceneObject& object) {
         constexpr Vector2 kTrack{52, 32};
-        object.Add<Switcher>().designSize = {kTrack.x, kHeight};
+        object.Add<Switcher>().designSize = {kTrack.x, kControlHeight};
         const auto addTrack = [&](const char* name, const std::string& color) {
             auto& track = *object.Instantiate(MakeBox({.radius = 16, .colorTag = color}), name).Get<Control>();
             track.anchor = {Anchor::Center, Anchor::Center};
@@ -76,7 +68,7 @@ Engine::Template MakeSwitcher(const std::string& colorTag) {
 Engine::Template MakeTwoLabelSwitcher(const TwoLabelSwitcherOptions& options) {
     return [options](SceneObject& object) {
         auto& switcher = object.Add<TwoLabelSwitcher>();
-        switcher.designSize = {options.width, kHeight};
+        switcher.designSize = {options.width, kControlHeight};
         object.Instantiate(MakeBox({.colorTag = "FieldBackground"}), "Box");
 
         auto& knob = object.AddChild("Knob").Add<Control>();
@@ -107,7 +99,7 @@ Engine::Template MakeTabs(const TabsOptions& options) {
     return [options](SceneObject& object) {
         auto& bar = object.Add<AnimatedTabControl>();
         bar.anchor = {Anchor::BothSides, Anchor::Center};
-        bar.designSize.y = kHeight;
+        bar.designSize.y = kControlHeight;
         bar.Selected = options.selected;
         bar.switcherMode = options.switcherMode;
         bar.checkBoxTemplate = BuildTab;

@@ -11,6 +11,11 @@
 
 namespace Tovu::Interface {
 
+// Takes vertical drags, like a list.
+struct Scroller : Control {
+    bool HasVerticalRespond() const override { return true; }
+};
+
 // An interface that runs frame by frame and is touched with raw fingers. At first the screen has 1000 x 2000 pixels at
 // 320 dots per inch, and one design point is one pixel.
 class InterfaceTest : public testing::Test {

@@ -7,7 +7,7 @@
 namespace Tovu::Interface {
 namespace {
 
-struct Page : Panel {
+struct AnimatedPage : Panel {
     Engine::Ref<PanelAnimator> animator;
 
     std::string ClassName() const override { return "Page"; }
@@ -21,8 +21,8 @@ protected:
         bars = root->Object().Instantiate(MakeNavigationContainer(), "Bars").Get<NavigationContainer>();
         bars->Object().SetLocalPosition({0, 0, -50});  // over all pages
     }
-    Page& MakePage(const std::string& rightButton = "") {
-        auto& page = Make<Page>(*root, "Page");
+    AnimatedPage& MakePage(const std::string& rightButton = "") {
+        auto& page = Make<AnimatedPage>(*root, "Page");
         page.animator = &MakeFullPage(page, {.title = "Settings", .right = rightButton}).animator;
         page.animationCurve = MathLib::Curve::Linear;
         page.openingTime = 1;
@@ -42,7 +42,7 @@ TEST_F(PanelAnimatorTest, OpensAndClosesInStages) {
         return std::array<float, 3>{animator.background->alpha, animator.content->alpha,
                                     -bar.borderMin.y / bar.designSize.y};
     };
-    Page& page = *animator.Object().Parent()->Get<Page>();
+    AnimatedPage& page = *animator.Object().Parent()->Get<AnimatedPage>();
     page.Open();
     Frame(2);
     const auto ease = [](float part, MathLib::Curve curve) { return MathLib::ProgressCurveValue(part, curve); };
@@ -67,7 +67,7 @@ TEST_F(PanelAnimatorTest, OpensAndClosesInStages) {
 }
 
 TEST_F(PanelAnimatorTest, TheBackgroundRisesFromBelow) {
-    Page& page = MakePage();
+    AnimatedPage& page = MakePage();
     page.Open();
     Frame(15);
     const Control& background = *page.animator->background;
@@ -78,10 +78,10 @@ TEST_F(PanelAnimatorTest, TheBackgroundRisesFromBelow) {
 }
 
 TEST_F(PanelAnimatorTest, TitleBarsOfPagesStack) {
-    Page* pages[] = {&MakePage(), &MakePage()};
-    for (Page* page : pages) page->Open();
+    AnimatedPage* pages[] = {&MakePage(), &MakePage()};
+    for (AnimatedPage* page : pages) page->Open();
     Frame(70);
-    for (const Page* page : pages) {
+    for (const AnimatedPage* page : pages) {
         const NavigationBar& bar = *page->animator->navigation;
         EXPECT_EQ(bar.Parent(), bars);
         EXPECT_EQ(bar.Position().y + bar.Size().y / 2, 1000) << "at the upper edge of the screen";
@@ -103,11 +103,11 @@ TEST_F(PanelAnimatorTest, TitleBarsOfPagesStack) {
 }
 
 TEST_F(PanelAnimatorTest, TheButtonsOfABarBelowAreOutOfReach) {
-    Page& lower = MakePage("close");
-    Page& upper = MakePage();
+    AnimatedPage& lower = MakePage("close");
+    AnimatedPage& upper = MakePage();
     const NavigationBar& lowerBar = *lower.animator->navigation;
     const NavigationBar& upperBar = *upper.animator->navigation;
-    const auto closes = [](Page& page) { return [&page](Button&) { page.Close(); }; };
+    const auto closes = [](AnimatedPage& page) { return [&page](Button&) { page.Close(); }; };
     for (const auto& side : {lowerBar.leftControl, lowerBar.rightControl}) {
         side->Object().Get<Button>()->OnButtonClick.Add(closes(lower));
     }
@@ -122,7 +122,7 @@ TEST_F(PanelAnimatorTest, TheButtonsOfABarBelowAreOutOfReach) {
 }
 
 TEST_F(PanelAnimatorTest, ABarShowsItsShadowOnlyAsItComesDown) {
-    Page& page = MakePage();
+    AnimatedPage& page = MakePage();
     page.Open();
     root->Layout(nullptr);
     const NavigationBar& bar = *page.animator->navigation;
@@ -133,8 +133,8 @@ TEST_F(PanelAnimatorTest, ABarShowsItsShadowOnlyAsItComesDown) {
 }
 
 TEST_F(PanelAnimatorTest, APageThatGoesTakesItsBarAlong) {
-    Page& closed = MakePage();
-    Page& open = MakePage();
+    AnimatedPage& closed = MakePage();
+    AnimatedPage& open = MakePage();
     open.Open();
     Frame(70);
     ASSERT_EQ(bars->Object().ChildCount(), 1);

@@ -67,11 +67,6 @@ TEST_F(SliderTest, TellsOfEachChangeAndOfItsEnd) {
     EXPECT_EQ(calls, "0.25 0.75m 0.75 end");
 }
 
-// Takes vertical drags, like a list.
-struct Scroller : Control {
-    bool HasVerticalRespond() const override { return true; }
-};
-
 TEST_F(SliderTest, ADragAcrossItScrollsTheListAroundIt) {
     auto& list = Make<Scroller>(*root, "list", {1000, 2000});
     list.SetMouseControl(true);

@@ -62,11 +62,6 @@ TEST_F(SpinnerTest, AFlingIsBrakedEvenly) {
     EXPECT_NEAR(Rest() - released, 291, 12);
 }
 
-// Takes vertical drags, like a list.
-struct Scroller : Control {
-    bool HasVerticalRespond() const override { return true; }
-};
-
 TEST_F(SpinnerTest, KeepsDragsAlongItsAxisFromAListAroundIt) {
     auto& list = Make<Scroller>(*root, "list", {1000, 2000});
     list.SetMouseControl(true);

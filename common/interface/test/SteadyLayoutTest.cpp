@@ -18,8 +18,8 @@ namespace Tovu::Interface {
 namespace {
 
 // Rests in the middle of its rows.
-struct Rows : ListControl {
-    Rows() {
+struct StillRows : ListControl {
+    StillRows() {
         designSize = {300, 500};
         ScrollToPos(5000, false, false);
     }
@@ -51,7 +51,7 @@ TEST_F(SteadyLayoutTest, TakesNoMemory) {
         {"slider", MakeSlider()},
         {"range slider", MakeRangeSlider()},
         {"moon", MakeMoonPhase(48)},
-        {"list", [](Engine::SceneObject& object) { object.Add<Rows>(); }},
+        {"list", [](Engine::SceneObject& object) { object.Add<StillRows>(); }},
         {"title bar", MakeTitleBar({.title = "Reminders", .right = "share", .isTopmost = true})},
         {"links",
          [](Engine::SceneObject& object) {

@@ -82,13 +82,12 @@ TEST_F(SwitcherTest, OnlyADragThatEndsInMotionTurnsIt) {
 }
 
 // Takes drags in any direction, like a list in a pager.
-struct Scroller : Control {
-    bool HasVerticalRespond() const override { return true; }
+struct Pages : Scroller {
     bool HasHorizontalRespond() const override { return true; }
 };
 
 TEST_F(SwitcherTest, KeepsASidewaysFlickFromWhatScrollsAroundIt) {
-    auto& pages = Make<Scroller>(*root, "pages", {1000, 2000});
+    auto& pages = Make<Pages>(*root, "pages", {1000, 2000});
     pages.SetMouseControl(true);
     switcher->Object().SetParent(pages.Object());
     Frame();

@@ -10,14 +10,6 @@
 #include "engine/base/Global.h"
 
 namespace Tovu::Interface::Alerts {
-namespace {
-
-float Sides(const Control& control) {
-    return control.borderMin.x + control.borderMax.x;
-}
-
-}  // namespace
-
 void Alert::OnCreate() {
     Panel::OnCreate();
     boxAnimation_ = Object().Get<IPanelAnimation>();

@@ -66,6 +66,9 @@ public:
     void OnLayout() override;
 
 protected:
+    // The room that a control leaves on its left and right.
+    static float Sides(const Control& control) { return control.borderMin.x + control.borderMax.x; }
+
     // Arranges title and message, and makes the box as high as both need.
     virtual void UpdateLayout();
     // Fits the box into the screen.

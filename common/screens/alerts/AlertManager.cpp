@@ -19,10 +19,6 @@ namespace {
 using Engine::Global;
 using Engine::SceneObject;
 
-std::string Common(const std::string& key) {
-    return Localization::Localize(key, "common");
-}
-
 void Report(const char* action, const Alert& alert) {
     Metrics::Analytics::LogEvent("Alert", action, alert.type);
 }
@@ -103,7 +99,8 @@ bool AlertManager::ShowAlert(const Question& question, OnAlert onAlert) {
 
 bool AlertManager::ShowAlertOk(const std::string& type, const std::string& title, const std::string& text,
                                OnAlert onAlert) {
-    return ShowAlert({.type = type, .title = title, .text = text, .okTitle = Common("COMMON_OK")}, std::move(onAlert));
+    return ShowAlert({.type = type, .title = title, .text = text, .okTitle = Localization::Common("COMMON_OK")},
+                     std::move(onAlert));
 }
 
 bool AlertManager::ShowAlertOkCancel(const std::string& type, const std::string& title, const std::string& text,
@@ -111,16 +108,16 @@ bool AlertManager::ShowAlertOkCancel(const std::string& type, const std::string&
     return ShowAlert({.type = type,
                       .title = title,
                       .text = text,
-                      .okTitle = Common("COMMON_OK"),
-                      .cancelTitle = Common("COMMON_NO_THANKS")},
+                      .okTitle = Localization::Common("COMMON_OK"),
+                      .cancelTitle = Localization::Common("COMMON_NO_THANKS")},
                      std::move(onAlert));
 }
 
 void AlertManager::ShowSettingsAlert(Question question, OnAlert onAlert) {
     if (IsAlertOpened()) open_->CloseImmediately();
     if (question.okTitle.empty()) {
-        question.okTitle = Common("COMMON_OK");
-        question.cancelTitle = Common("COMMON_CANCEL");
+        question.okTitle = Localization::Common("COMMON_OK");
+        question.cancelTitle = Localization::Common("COMMON_CANCEL");
     }
     ShowAlert(question, [onAlert = std::move(onAlert)](const std::string& answer) {
         if (onAlert) onAlert(answer);

@@ -17,10 +17,6 @@ bool IsPortrait() {
     return screen.Height() > screen.Width();
 }
 
-float Sides(const Control& control) {
-    return control.borderMin.x + control.borderMax.x;
-}
-
 }  // namespace
 
 void ImageAlert::OnCreate() {

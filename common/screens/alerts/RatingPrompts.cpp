@@ -20,10 +20,6 @@ namespace {
 using Engine::Global;
 using Answer = Service::RateNotificationCenter::RuleType;
 
-std::string Common(const std::string& key) {
-    return Localization::Localize(key, "common");
-}
-
 std::string WithRating(std::string text, int rating) {
     constexpr std::string_view kMark = "%{RT_VALUE}";
     const std::string value = std::to_string(rating) + "/5";
@@ -83,10 +79,10 @@ bool RatingPrompts::TryShowServerAlertHandler(const std::string& place, AlertMan
 
 void RatingPrompts::ShowRate() {
     Object().Get<AlertManager>()->ShowAlert({.type = "Rate",
-                                             .title = ReplaceAppName(Common("COMMON_RATE_TITLE")),
-                                             .text = ReplaceAppName(Common("COMMON_RATE_MESSAGE")),
-                                             .okTitle = Common("COMMON_OK"),
-                                             .cancelTitle = Common("COMMON_NO_THANKS")},
+                                             .title = ReplaceAppName(Localization::Common("COMMON_RATE_TITLE")),
+                                             .text = ReplaceAppName(Localization::Common("COMMON_RATE_MESSAGE")),
+                                             .okTitle = Localization::Common("COMMON_OK"),
+                                             .cancelTitle = Localization::Common("COMMON_NO_THANKS")},
                                             [self = Engine::Ref<RatingPrompts>(this)](const std::string& answer) {
                                                 if (!self) return;
                                                 if (answer == Alert::kOk) self->RateResult();
@@ -129,8 +125,8 @@ void RatingPrompts::RateResult() {
 
 void RatingPrompts::SendFeedback(int rating) {
     waitsForFeedback_ = true;
-    const std::string subject = WithRating(ReplaceAppName(Common("COMMON_RATE_MAIL_SUBJECT")), rating);
-    const std::string body = WithRating(ReplaceAppName(Common("COMMON_RATE_MAIL_BODY")), rating);
+    const std::string subject = WithRating(ReplaceAppName(Localization::Common("COMMON_RATE_MAIL_SUBJECT")), rating);
+    const std::string body = WithRating(ReplaceAppName(Localization::Common("COMMON_RATE_MAIL_BODY")), rating);
     Sharing::Instance()->ShareEmail(body + "\n\n\n" + Global<Device>().GetDeviceDescription(), {}, subject,
                                     Global<Settings>().Text("supportMail"));
 }

@@ -20,13 +20,6 @@ using Engine::SceneObject;
 constexpr float kMargin = 16;
 constexpr float kSortHeight = 64;
 
-template <class T = Control>
-T& AddFilling(SceneObject& parent, const char* name) {
-    T& part = parent.AddChild(name).Add<T>();
-    part.anchor = {Anchor::BothSides, Anchor::BothSides};
-    return part;
-}
-
 void BuildWheel(SceneObject& object) {
     auto& wheel = object.Add<SimpleWaitWheel>();
     wheel.designSize = {24, 24};

@@ -12,7 +12,7 @@
 namespace Tovu::Service::Core::GraphQL {
 namespace {
 
-using Status = QueryRequest::Status;
+using RequestStatus = QueryRequest::Status;
 
 // Null counts as missing.
 const Json* Member(const Json& node, const char* name) {
@@ -32,13 +32,13 @@ void Complete(const QueryRequest& request, const Json& node) {
         Metrics::Analytics::LogEvent("RequestParseError", request.queryName, error);
     };
     if (node.is_discarded()) {
-        request.Parse(Status::ParseDataError, nullptr);
+        request.Parse(RequestStatus::ParseDataError, nullptr);
         return report("null");
     }
     const Json* errors = Member(node, "errors");
     const Json* content = Member(node, "data");
-    if (!errors && content) return request.Parse(Status::Complete, *content);
-    request.Parse(Status::DataError, node);
+    if (!errors && content) return request.Parse(RequestStatus::Complete, *content);
+    request.Parse(RequestStatus::DataError, node);
     if (!errors || !errors->is_array()) return;
     for (const Json& error : *errors) report(Describe(error));
 }
@@ -67,7 +67,7 @@ void QueryPool::Post(QueryRequest request, Json variables, const IBaseServiceSta
     Query::AddHeader(post.headers, "X-Tovu-App-Ver", states.AppVersion().ToString());
     for (const auto& [name, value] : post.request.header) Query::AddHeader(post.headers, name, value);
     Query::Send(post, [request = post.request](Query::Status status, const std::string& data) {
-        if (status != Query::Status::Complete) return request.Parse(Status::ConnectionError, nullptr);
+        if (status != Query::Status::Complete) return request.Parse(RequestStatus::ConnectionError, nullptr);
         Dispatcher::Add(ParseAndComplete(request, data));
     });
 }

@@ -9,9 +9,6 @@
 namespace Engine {
 namespace {
 
-const Color kRed{1, 0, 0, 1};
-const Color kBlue{0, 0, 1, 1};
-
 using FrameTest = RenderTest;
 
 // 0, 0.5 or 1.

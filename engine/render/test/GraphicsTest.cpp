@@ -7,9 +7,6 @@
 namespace Engine {
 namespace {
 
-const Color kRed{1, 0, 0, 1};
-const Color kWhite{1, 1, 1, 1};
-
 class GraphicsTest : public RenderTest {
 protected:
     std::string Pixel(int x, int y) {

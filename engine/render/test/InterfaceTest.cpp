@@ -6,11 +6,6 @@
 namespace Engine {
 namespace {
 
-const Color kRed{1, 0, 0, 1};
-const Color kGreen{0, 1, 0, 1};
-const Color kBlue{0, 0, 1, 1};
-const Color kWhite{1, 1, 1, 1};
-
 using InterfaceTest = RenderTest;
 
 TEST_F(InterfaceTest, FartherSpritesComeFirstThenTheOrderOfTheTree) {

@@ -15,6 +15,11 @@
 
 namespace Engine {
 
+inline constexpr Color kRed{1, 0, 0, 1};
+inline constexpr Color kGreen{0, 1, 0, 1};
+inline constexpr Color kBlue{0, 0, 1, 1};
+inline constexpr Color kWhite{1, 1, 1, 1};
+
 // A screen of 100 x 80 pixels and an interface camera on it, drawn without a display.
 class RenderTest : public testing::Test {
 public:

@@ -10,8 +10,6 @@
 namespace Engine {
 namespace {
 
-const Color kWhite{1, 1, 1, 1};
-
 using ShaderTest = RenderTest;
 
 TEST_F(ShaderTest, AllThatShipCompileInEachPass) {

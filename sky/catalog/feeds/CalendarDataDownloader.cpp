@@ -20,8 +20,6 @@ using SkyCalculator::CalendarEvent;
 using SkyCalculator::CalendarEventObject;
 using SkyCalculator::CalendarEventType;
 
-constexpr int changesInPage = 500;
-
 // Byte for byte as the server knows it.
 constexpr const char* query = R"(query GetEventsChangesFeed($first: Int!, $after: EventsChangesFeedCursor) {
   eventsChangesFeed(first: $first, after: $after) {

@@ -15,6 +15,8 @@
 
 namespace Tovu::Sky {
 
+inline constexpr int changesInPage = 500;
+
 // Where the changes of a server come from and where they go.
 template <class Changes>
 struct ChangesFeed {

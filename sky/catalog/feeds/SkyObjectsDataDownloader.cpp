@@ -20,7 +20,6 @@ using ServerObjectReader::OrbitsUpdate;
 using ServerObjectReader::SearchResult;
 using Service::Core::IBaseServiceStates;
 
-constexpr int changesInPage = 500;
 constexpr int foundInPage = 25;
 constexpr std::size_t keysInQuestion = 100;
 

@@ -20,7 +20,7 @@ std::optional<GalaxyType> DSOGalaxyInfo::Type() const {
 
 namespace Tovu::SQLite {
 
-using namespace Sky::Objects;
+namespace Objects = Sky::Objects;
 
 namespace {
 
@@ -69,40 +69,42 @@ std::vector<Column<Row>> LandingColumns() {
 }  // namespace
 
 template <>
-const Table<Star>& TableOf<Star>() {
-    static const Table<Star> table{
-        "Star", Join(PlaceColumns<Star>(),
-                     {Field<&Star::ConstellationName>{"constellation"}, Field<&Star::Distance>{"distance"},
-                      Field<&Star::Bv>{"bv"}, Field<&Star::SpectralType>{"spectralType"}, Field<&Star::Hr>{"HR"},
-                      Field<&Star::Hip>{"HIP"}, Field<&Star::Hd>{"HD"}, Field<&Star::Tycho2>{"Tycho2"},
-                      Field<&Star::Gaia>{"Gaia"}, Field<&Star::PriorityString>{"priorityString"}})};
+const Table<Objects::Star>& TableOf<Objects::Star>() {
+    using Row = Objects::Star;
+    static const Table<Row> table{
+        "Star", Join(PlaceColumns<Row>(),
+                     {Field<&Row::ConstellationName>{"constellation"}, Field<&Row::Distance>{"distance"},
+                      Field<&Row::Bv>{"bv"}, Field<&Row::SpectralType>{"spectralType"}, Field<&Row::Hr>{"HR"},
+                      Field<&Row::Hip>{"HIP"}, Field<&Row::Hd>{"HD"}, Field<&Row::Tycho2>{"Tycho2"},
+                      Field<&Row::Gaia>{"Gaia"}, Field<&Row::PriorityString>{"priorityString"}})};
     return table;
 }
 
 template <>
-const Table<StarsPair>& TableOf<StarsPair>() {
-    static const Table<StarsPair> table{"StarsPair",
-                                        {Field<&StarsPair::ConstellationId>{"constellationID"},
-                                         Field<&StarsPair::Star1>{"star1"}, Field<&StarsPair::Star2>{"star2"}}};
+const Table<Objects::StarsPair>& TableOf<Objects::StarsPair>() {
+    using Row = Objects::StarsPair;
+    static const Table<Row> table{
+        "StarsPair",
+        {Field<&Row::ConstellationId>{"constellationID"}, Field<&Row::Star1>{"star1"}, Field<&Row::Star2>{"star2"}}};
     return table;
 }
 
 template <>
-const Table<Constellation>& TableOf<Constellation>() {
-    static const Table<Constellation> table{
+const Table<Objects::Constellation>& TableOf<Objects::Constellation>() {
+    using Row = Objects::Constellation;
+    static const Table<Row> table{
         "Constellation",
-        Join(PlaceColumns<Constellation>(),
-             {Field<&Constellation::LatinName>{"latinName"}, Field<&Constellation::NumberOfStars>{"numberOfStars"},
-              Field<&Constellation::ImageScale>{"scale"}, Field<&Constellation::ImageRa>{"imageRa"},
-              Field<&Constellation::ImageDec>{"imageDec"}, Field<&Constellation::ImageAngle>{"angle"},
-              Field<&Constellation::Model>{"model"}, Field<&Constellation::ConstellationType>{"constellationType"},
-              Field<&Constellation::Brightness>{"brightness"}})};
+        Join(PlaceColumns<Row>(),
+             {Field<&Row::LatinName>{"latinName"}, Field<&Row::NumberOfStars>{"numberOfStars"},
+              Field<&Row::ImageScale>{"scale"}, Field<&Row::ImageRa>{"imageRa"}, Field<&Row::ImageDec>{"imageDec"},
+              Field<&Row::ImageAngle>{"angle"}, Field<&Row::Model>{"model"},
+              Field<&Row::ConstellationType>{"constellationType"}, Field<&Row::Brightness>{"brightness"}})};
     return table;
 }
 
 template <>
-const Table<DeepSpaceObject>& TableOf<DeepSpaceObject>() {
-    using Row = DeepSpaceObject;
+const Table<Objects::DeepSpaceObject>& TableOf<Objects::DeepSpaceObject>() {
+    using Row = Objects::DeepSpaceObject;
     static const Table<Row> table{
         "DeepSpaceObject",
         Join(PlaceColumns<Row>(),
@@ -114,21 +116,21 @@ const Table<DeepSpaceObject>& TableOf<DeepSpaceObject>() {
 }
 
 template <>
-const Table<Meteor>& TableOf<Meteor>() {
-    static const Table<Meteor> table{
+const Table<Objects::Meteor>& TableOf<Objects::Meteor>() {
+    using Row = Objects::Meteor;
+    static const Table<Row> table{
         "Meteor",
-        Join(PlaceColumns<Meteor>(),
-             {Field<&Meteor::ConstellationName>{"constellation"}, Field<&Meteor::Speed>{"speed"},
-              Field<&Meteor::Rating>{"rating"}, Field<&Meteor::StartDay>{"startDay"},
-              Field<&Meteor::FinishDay>{"finishDay"}, Field<&Meteor::PeakDay>{"peakDay"}, Field<&Meteor::Zhr>{"zhr"},
-              Field<&Meteor::SolarLongitude>{"solarLongitude"}, Field<&Meteor::ConstellationId>{"ConstellationId"},
-              Field<&Meteor::PopulationIndex>{"populationIndex"}})};
+        Join(PlaceColumns<Row>(),
+             {Field<&Row::ConstellationName>{"constellation"}, Field<&Row::Speed>{"speed"},
+              Field<&Row::Rating>{"rating"}, Field<&Row::StartDay>{"startDay"}, Field<&Row::FinishDay>{"finishDay"},
+              Field<&Row::PeakDay>{"peakDay"}, Field<&Row::Zhr>{"zhr"}, Field<&Row::SolarLongitude>{"solarLongitude"},
+              Field<&Row::ConstellationId>{"ConstellationId"}, Field<&Row::PopulationIndex>{"populationIndex"}})};
     return table;
 }
 
 template <>
-const Table<PlanetObject>& TableOf<PlanetObject>() {
-    using Row = PlanetObject;
+const Table<Objects::PlanetObject>& TableOf<Objects::PlanetObject>() {
+    using Row = Objects::PlanetObject;
     static const Table<Row> table{"PlanetObject",
                                   {Key<&Row::Id>{"id"}, Field<&Row::Name>{"name"}, Field<&Row::ParentId>{"parentID"},
                                    Field<&Row::Radius>{"radius"}, Field<&Row::FakeRadiusScale>{"fakeRadiusScale"},
@@ -138,8 +140,8 @@ const Table<PlanetObject>& TableOf<PlanetObject>() {
 }
 
 template <>
-const Table<EllipticalObject>& TableOf<EllipticalObject>() {
-    using Row = EllipticalObject;
+const Table<Objects::EllipticalObject>& TableOf<Objects::EllipticalObject>() {
+    using Row = Objects::EllipticalObject;
     static const Table<Row> table{
         "EllipticalObject",
         Join(OrbitColumns<Row>(), {Key<&Row::Id>{"id"},
@@ -167,8 +169,8 @@ const Table<EllipticalObject>& TableOf<EllipticalObject>() {
 }
 
 template <>
-const Table<InteriorObject>& TableOf<InteriorObject>() {
-    using Row = InteriorObject;
+const Table<Objects::InteriorObject>& TableOf<Objects::InteriorObject>() {
+    using Row = Objects::InteriorObject;
     static const Table<Row> table{
         "InteriorObject",
         {Field<&Row::Name>{"name"}, Field<&Row::ParentId>{"parentID"}, Field<&Row::Layer>{"layer"},
@@ -177,28 +179,29 @@ const Table<InteriorObject>& TableOf<InteriorObject>() {
 }
 
 template <>
-const Table<OrbitMissionObject>& TableOf<OrbitMissionObject>() {
-    using Row = OrbitMissionObject;
+const Table<Objects::OrbitMissionObject>& TableOf<Objects::OrbitMissionObject>() {
+    using Row = Objects::OrbitMissionObject;
     static const Table<Row> table{"OrbitMissionObject", Join(MissionColumns<Row>(), OrbitColumns<Row>())};
     return table;
 }
 
 template <>
-const Table<LandingMissionObject>& TableOf<LandingMissionObject>() {
-    static const Table<LandingMissionObject> table{"LandingMissionObject", LandingColumns<LandingMissionObject>()};
+const Table<Objects::LandingMissionObject>& TableOf<Objects::LandingMissionObject>() {
+    using Row = Objects::LandingMissionObject;
+    static const Table<Row> table{"LandingMissionObject", LandingColumns<Row>()};
     return table;
 }
 
 template <>
-const Table<PassingMissionObject>& TableOf<PassingMissionObject>() {
-    using Row = PassingMissionObject;
+const Table<Objects::PassingMissionObject>& TableOf<Objects::PassingMissionObject>() {
+    using Row = Objects::PassingMissionObject;
     static const Table<Row> table{"PassingMissionObject", Join(LandingColumns<Row>(), {Field<&Row::Orbit>{"orbit"}})};
     return table;
 }
 
 template <>
-const Table<SatelliteObject>& TableOf<SatelliteObject>() {
-    using Row = SatelliteObject;
+const Table<Objects::SatelliteObject>& TableOf<Objects::SatelliteObject>() {
+    using Row = Objects::SatelliteObject;
     static const Table<Row> table{
         "SatelliteObject",
         {Key<&Row::NoradId>{"noradID"}, Field<&Row::ModelTag>{"modelTag"}, Field<&Row::BaseRotationX>{"baseRotationX"},
@@ -208,8 +211,8 @@ const Table<SatelliteObject>& TableOf<SatelliteObject>() {
 }
 
 template <>
-const Table<DSONebulaInfo>& TableOf<DSONebulaInfo>() {
-    using Row = DSONebulaInfo;
+const Table<Objects::DSONebulaInfo>& TableOf<Objects::DSONebulaInfo>() {
+    using Row = Objects::DSONebulaInfo;
     static const Table<Row> table{
         "DSONebulaInfo",
         {Key<&Row::Id>{"id"}, Field<&Row::Fade>{"fade"}, Field<&Row::Scale>{"scale"}, Field<&Row::Angle>{"angle"},
@@ -218,8 +221,8 @@ const Table<DSONebulaInfo>& TableOf<DSONebulaInfo>() {
 }
 
 template <>
-const Table<DSOGlobularInfo>& TableOf<DSOGlobularInfo>() {
-    using Row = DSOGlobularInfo;
+const Table<Objects::DSOGlobularInfo>& TableOf<Objects::DSOGlobularInfo>() {
+    using Row = Objects::DSOGlobularInfo;
     static const Table<Row> table{"DSOGlobularInfo",
                                   {Key<&Row::Id>{"id"}, Field<&Row::Concentration>{"concentration"},
                                    Field<&Row::ConcentrationIndex>{"concentrationIndex"}}};
@@ -227,8 +230,8 @@ const Table<DSOGlobularInfo>& TableOf<DSOGlobularInfo>() {
 }
 
 template <>
-const Table<DSOGalaxyInfo>& TableOf<DSOGalaxyInfo>() {
-    using Row = DSOGalaxyInfo;
+const Table<Objects::DSOGalaxyInfo>& TableOf<Objects::DSOGalaxyInfo>() {
+    using Row = Objects::DSOGalaxyInfo;
     static const Table<Row> table{"DSOGalaxyInfo", {Key<&Row::Id>{"id"}, Field<&Row::TypeName>{"type"}}};
     return table;
 }

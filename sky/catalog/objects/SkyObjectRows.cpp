@@ -7,7 +7,6 @@
 namespace Tovu::SQLite {
 
 using namespace Sky::Data;
-namespace Rows = Sky::Rows;
 using Elements = Sky::OrbitalElements;
 
 namespace {
@@ -149,16 +148,16 @@ const Table<DeepSpace>& TableOf<DeepSpace>() {
 }
 
 template <>
-const Table<Rows::StarInConstellation>& TableOf<Rows::StarInConstellation>() {
-    using Row = Rows::StarInConstellation;
+const Table<Sky::Rows::StarInConstellation>& TableOf<Sky::Rows::StarInConstellation>() {
+    using Row = Sky::Rows::StarInConstellation;
     static const Table<Row> table{"stars_in_constellation",
                                   {Field<&Row::starId>{"starId"}, Field<&Row::constellationId>{"constellationId"}}};
     return table;
 }
 
 template <>
-const Table<Rows::StarPair>& TableOf<Rows::StarPair>() {
-    using Row = Rows::StarPair;
+const Table<Sky::Rows::StarPair>& TableOf<Sky::Rows::StarPair>() {
+    using Row = Sky::Rows::StarPair;
     static const Table<Row> table{"star_pair",
                                   {Field<&Row::constellationId>{"constellationId"}, Field<&Row::star1Id>{"star1Id"},
                                    Field<&Row::star2Id>{"star2Id"}}};
@@ -166,16 +165,16 @@ const Table<Rows::StarPair>& TableOf<Rows::StarPair>() {
 }
 
 template <>
-const Table<Rows::Tle>& TableOf<Rows::Tle>() {
-    using Row = Rows::Tle;
+const Table<Sky::Rows::Tle>& TableOf<Sky::Rows::Tle>() {
+    using Row = Sky::Rows::Tle;
     static const Table<Row> table{
         "tle", {Key<&Row::satelliteId>{"satelliteId"}, Field<&Row::Line1>{"line1"}, Field<&Row::Line2>{"line2"}}};
     return table;
 }
 
 template <>
-const Table<Rows::Orbit>& TableOf<Rows::Orbit>() {
-    using Row = Rows::Orbit;
+const Table<Sky::Rows::Orbit>& TableOf<Sky::Rows::Orbit>() {
+    using Row = Sky::Rows::Orbit;
     static const Table<Row> table{
         "quenvar",
         {Field<&Row::objectType>{"objectType"}, Field<&Row::objectId>{"objectId"}, Field<&Elements::epoch>{"JD"},

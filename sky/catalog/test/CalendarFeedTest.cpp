@@ -14,7 +14,7 @@ using SkyCalculator::CalendarEvent;
 using SkyCalculator::CalendarEventObject;
 using SkyCalculator::CalendarEventType;
 
-constexpr const char* feedName = "GetEventsChangesFeed";
+constexpr const char* calendarFeed = "GetEventsChangesFeed";
 
 Json Event(const std::string& id) {
     return Json::parse(R"({"eventType": "FullMoon", "startDate": "2027-08-17T07:29:00Z", "endDate": null,
@@ -44,14 +44,14 @@ TEST_F(CalendarFeedTest, ReadsTheChangesPageByPage) {
     Json edges = Json::array();
     for (int i = 1; i <= 1199; ++i) edges.push_back({{"node", Event("new" + std::to_string(i))}});
     edges.push_back({{"removed", true}, {"node", Event("old")}});
-    server_.SetAnswer(feedName, {{"eventsChangesFeed", {{"edges", edges}}}});
+    server_.SetAnswer(calendarFeed, {{"eventsChangesFeed", {{"edges", edges}}}});
     EXPECT_EQ(Update(), "yes no");
     std::string cursors;
-    for (const Json& asked : server_.Asked(feedName)) cursors += asked.dump();
+    for (const Json& asked : server_.Asked(calendarFeed)) cursors += asked.dump();
     EXPECT_EQ(cursors, R"({"first":500,"after":null}{"first":500,"after":"500"}{"first":500,"after":"1000"})");
     EXPECT_EQ(database_.GetEvents().size(), before + 1199 - 1);
     EXPECT_EQ(Update(), "yes yes");
-    EXPECT_EQ(server_.Asked(feedName).size(), 3u);
+    EXPECT_EQ(server_.Asked(calendarFeed).size(), 3u);
 
     const auto event = database_.GetEvent("new7");
     ASSERT_TRUE(event);

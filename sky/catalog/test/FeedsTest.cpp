@@ -18,7 +18,7 @@ using Engine::StandInServer;
 using Json = StandInServer::Json;
 using Trouble = StandInServer::Trouble;
 
-constexpr const char* feedName = "GetSkyObjectsChangesFeed";
+constexpr const char* objectsFeed = "GetSkyObjectsChangesFeed";
 constexpr int changeCount = 1200;
 
 // The catalogue as it ships, but empty.
@@ -37,7 +37,7 @@ protected:
 
         Json edges = Json::array();
         for (int id = 1; id <= changeCount; ++id) edges.push_back({{"node", {{"__typename", "Star"}, {"id", id}}}});
-        server_.SetAnswer(feedName, {{"skyObjectsChangesFeed", {{"edges", edges}}}});
+        server_.SetAnswer(objectsFeed, {{"skyObjectsChangesFeed", {{"edges", edges}}}});
         Json orbits{{"satellites", {{{"id", 5}, {"elements", {{"tle1", "1"}, {"tle2", "2"}}}}}}};
         for (const char* kind : {"dwarfs", "asteroids", "comets"}) orbits[kind] = Json::array();
         server_.SetAnswer("GetTleAndQuenvar", orbits);
@@ -60,7 +60,7 @@ protected:
     // The pages asked for, by the cursors before them.
     std::string Pages(std::size_t from = 0) const {
         std::string text;
-        const std::vector<Json> asked = server_.Asked(feedName);
+        const std::vector<Json> asked = server_.Asked(objectsFeed);
         for (std::size_t i = from; i < asked.size(); ++i) text += asked[i]["after"].dump() + " ";
         return text;
     }
@@ -91,7 +91,7 @@ TEST_F(FeedsTest, ReadsTheChangesPageByPage) {
     auto& clock = Engine::Global<Engine::Clock>();
     clock.SetUtc(clock.Utc() + std::chrono::minutes(59));
     EXPECT_EQ(Update(), "yes yes");
-    EXPECT_EQ(server_.Asked(feedName).size(), 3u);
+    EXPECT_EQ(server_.Asked(objectsFeed).size(), 3u);
     clock.SetUtc(clock.Utc() + std::chrono::minutes(2));
     EXPECT_EQ(Update(), "yes yes");
     EXPECT_EQ(Pages(3), "\"1200\" ");
@@ -101,11 +101,11 @@ TEST_F(FeedsTest, GoesOnWhereItBroke) {
     for (const Trouble trouble : {Trouble::CutOff, Trouble::Errors}) {
         ASSERT_TRUE(Files::Write(path_, empty_));
         Begin();
-        server_.SetTrouble(trouble, feedName, 1);
+        server_.SetTrouble(trouble, objectsFeed, 1);
         EXPECT_EQ(Update(), "no no");
         EXPECT_EQ(Stars(), 500);
-        const std::size_t before = server_.Asked(feedName).size();
-        server_.SetTrouble(Trouble::None, feedName);
+        const std::size_t before = server_.Asked(objectsFeed).size();
+        server_.SetTrouble(Trouble::None, objectsFeed);
         EXPECT_EQ(Update(), "yes no");
         EXPECT_EQ(Pages(before), R"("500" "1000" )");
         EXPECT_EQ(Stars(), changeCount);
@@ -114,7 +114,7 @@ TEST_F(FeedsTest, GoesOnWhereItBroke) {
 
 TEST_F(FeedsTest, ADroppedChangeAtTheEndIsStillAChange) {
     Begin();
-    server_.SetAnswer(feedName, Json::parse(R"({"skyObjectsChangesFeed": {"edges": [
+    server_.SetAnswer(objectsFeed, Json::parse(R"({"skyObjectsChangesFeed": {"edges": [
         {"node": {"__typename": "Star", "id": 1}}, {"node": {"__typename": "Dragon", "id": 2}}]}})"));
     EXPECT_EQ(Update(), "yes no");
     EXPECT_EQ(Pages(), R"(null "2" )");
@@ -134,7 +134,7 @@ TEST_F(FeedsTest, ALyingServerChangesNothing) {
 
 TEST_F(FeedsTest, AServerThatGoesInCirclesIsLeft) {
     Begin();
-    server_.SetAnswer(feedName, [](const Json& variables) {
+    server_.SetAnswer(objectsFeed, [](const Json& variables) {
         const Json edge{{"cursor", variables["after"] == "a" ? "b" : "a"},
                         {"node", {{"__typename", "Star"}, {"id", 1}}}};
         return Json{{"skyObjectsChangesFeed", {{"totalCount", 9}, {"offset", 0}, {"edges", {edge}}}}};
@@ -196,7 +196,7 @@ TEST_F(FeedsTest, AKilledApplicationGoesOnWhereItStopped) {
             Begin();
             const std::string cursor = database_->GetSkyObjectsFeedCursor();
             ASSERT_EQ(Stars(), std::atoi(cursor.c_str()));
-            const std::size_t before = server_.Asked(feedName).size();
+            const std::size_t before = server_.Asked(objectsFeed).size();
             EXPECT_TRUE(Update().starts_with("yes"));
             EXPECT_TRUE(Pages(before).starts_with(cursor.empty() ? "null" : "\"" + cursor + "\""));
             EXPECT_EQ(Stars(), changeCount);

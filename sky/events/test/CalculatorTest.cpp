@@ -2,12 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/startup/Dispatcher.h"
-#include "common/foundation/texts/UtcText.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/events/calendar/LocationHelper.h"
 #include "sky/events/forecast/StargazingIndexDelegate.h"
+#include "sky/events/test/Dates.h"
 #include "sky/model/frames/SkyObject.h"
 
 namespace Tovu::Sky::SkyCalculator {
@@ -16,12 +15,6 @@ namespace {
 using enum CalendarEventType;
 using Object = CalendarEventObject;
 using LocationService::Location;
-
-constexpr double kMinute = 1 / 1440.0;
-
-double Jd(const char* text) {
-    return Astronomy::AstroDate::Convert(*UtcText::Parse(text)).JulianDate();
-}
 
 // With the catalogue that ships.
 Calculator At(double latitude, double longitude) {

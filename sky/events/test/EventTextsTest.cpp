@@ -1,6 +1,7 @@
 #include "common/foundation/texts/Localization.h"
 #include "common/foundation/texts/StringList.h"
 #include "common/foundation/texts/UtcText.h"
+#include "sky/events/test/Dates.h"
 #include "sky/events/tonight/DataFormatter.h"
 #include "sky/events/tonight/EventFormatter.h"
 #include "sky/events/tonight/EventTags.h"
@@ -14,10 +15,6 @@ namespace {
 using enum CalendarEventType;
 using Object = CalendarEventObject;
 using LocationService::Location;
-
-double Jd(const char* text) {
-    return Astronomy::AstroDate::Convert(*UtcText::Parse(text)).JulianDate();
-}
 
 const Location kLondon(51.5, 0, 0), kSydney(-33.9, 151.2, 0);
 

@@ -8,16 +8,13 @@
 #include "common/foundation/texts/StringList.h"
 #include "common/foundation/texts/UtcText.h"
 #include "sky/catalog/events/CalendarEventsDB.h"
+#include "sky/events/test/Dates.h"
 
 // The events that ship, against what almanacs print.
 namespace Tovu::Sky::SkyCalculator {
 namespace {
 
 using enum CalendarEventType;
-
-double Jd(const std::string& text) {
-    return Astronomy::AstroDate::Convert(*UtcText::Parse(text)).JulianDate();
-}
 
 class ShippedCalendar : public ServicesTest {
 protected:

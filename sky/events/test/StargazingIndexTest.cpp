@@ -1,22 +1,18 @@
 #include <gtest/gtest.h>
 
-#include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/texts/UtcText.h"
 #include "engine/base/Global.h"
 #include "sky/events/forecast/Equation.h"
 #include "sky/events/forecast/StargazingIndexCalculator.h"
+#include "sky/events/test/Dates.h"
 
 namespace Tovu::Sky::SkyCalculator {
 namespace {
 
-using Calculator = StargazingIndexCalculator;
-
-double Jd(const char* text) {
-    return Astronomy::AstroDate::Convert(*UtcText::Parse(text)).JulianDate();
-}
+using Index = StargazingIndexCalculator;
 
 // A sky whose answers are set by hand.
-struct Sky : IStargazingIndexDelegate {
+struct StillSky : IStargazingIndexDelegate {
     LocationService::Location place{55.751, 37.617, 0};
     double moon = 0;
     std::vector<int> planets;
@@ -47,7 +43,7 @@ TEST(StargazingIndex, TheEquationWeighsFiveTerms) {
         index.PlanetsFormulaValue = c.planets;
         index.LightPollution = c.pollution;
         index.MoonFormulaValue = c.moon;
-        index.MagicValue = Calculator::CalcMagicValue(StargazingIndexParams::CreateDefault(), index).value_or(-1);
+        index.MagicValue = Index::CalcMagicValue(StargazingIndexParams::CreateDefault(), index).value_or(-1);
         EXPECT_EQ(index.MagicValue, c.value);
         EXPECT_EQ(index.GetMagicLevel(), c.level);
     }
@@ -72,7 +68,7 @@ TEST(StargazingIndex, VisibilityIsWorthWhatTheListsSay) {
     const auto value = [&](double distance, bool isMetric = true) {
         ForecastDayData day;
         day.Hourly = {{.Visibility = distance}, {}};
-        return Calculator::GetDailyVisibilityFormulaValue(day, params, isMetric).value_or(-1);
+        return Index::GetDailyVisibilityFormulaValue(day, params, isMetric).value_or(-1);
     };
     EXPECT_FLOAT_EQ(value(7), 0.85f);
     EXPECT_FLOAT_EQ(value(0.75), 0.225f);
@@ -86,10 +82,10 @@ TEST(StargazingIndex, VisibilityIsWorthWhatTheListsSay) {
 TEST(StargazingIndex, TheNightIsWhatIsDarkOfTheDay) {
     Engine::ResetGlobals();
     const double day = Jd("2026-07-17"), rise = day + 5 / 24.0, set = day + 21 / 24.0;
-    Sky sky;
+    StillSky sky;
     const auto night = [&](const char* now) {
         Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse(now));
-        const auto range = Calculator::CalcNightTime(day, sky);
+        const auto range = Index::CalcNightTime(day, sky);
         return range ? std::pair(range->low, range->High()) : std::pair(0.0, 0.0);
     };
     sky.sun = {rise, set};
@@ -119,12 +115,12 @@ TEST(StargazingIndex, OnlyTheCloudsOfTheNightCount) {
         hours.push_back({.DateTime = forecast.Daily->front().DateTime + std::chrono::hours(hour), .CloudCover = 1});
         if (hour >= 21) hours.back().CloudCover = 0.2 * (hour - 20);
     }
-    Sky sky;
+    StillSky sky;
     sky.sun = {Jd("2026-07-17T05:00Z"), Jd("2026-07-17T21:00Z")};
     sky.moon = -1;
     sky.planets = {1, 2, 5, 6};
     const auto params = StargazingIndexParams::CreateDefault();
-    const auto index = Calculator::Calc(sky.LocalNightJD(), sky, forecast, params);
+    const auto index = Index::Calc(sky.LocalNightJD(), sky, forecast, params);
     ASSERT_TRUE(index);
     EXPECT_FLOAT_EQ(static_cast<float>(index->Cloudiness), 0.4f);
     EXPECT_FLOAT_EQ(static_cast<float>(index->CloudinessFormulaValue), 0.6f);
@@ -132,8 +128,8 @@ TEST(StargazingIndex, OnlyTheCloudsOfTheNightCount) {
     EXPECT_DOUBLE_EQ(index->PlanetsFormulaValue, 0.9);
     EXPECT_EQ(index->MoonFormulaValue, 1);
     EXPECT_EQ(index->MagicValue, static_cast<int>(100 * 0.6 * 0.95 * (0.9 * 0.25 + 0.75 + 0.8 / 4) / 1.35));
-    EXPECT_FALSE(Calculator::Calc(sky.LocalNightJD() + 2, sky, forecast, params));
-    EXPECT_EQ(Calculator::CalcDefault(sky.LocalNightJD() + 2, sky, forecast, params)->CloudinessFormulaValue, 0.7);
+    EXPECT_FALSE(Index::Calc(sky.LocalNightJD() + 2, sky, forecast, params));
+    EXPECT_EQ(Index::CalcDefault(sky.LocalNightJD() + 2, sky, forecast, params)->CloudinessFormulaValue, 0.7);
     Engine::ResetGlobals();
 }
 

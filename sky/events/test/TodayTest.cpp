@@ -1,11 +1,11 @@
 #include <numeric>
 #include <set>
 
-#include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/texts/UtcText.h"
 #include "common/services/test/ServerFixture.h"
 #include "sky/catalog/events/CalendarEventsDB.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/events/test/Dates.h"
 #include "sky/events/tonight/Brightness.h"
 #include "sky/events/tonight/EventVisibility.h"
 #include "sky/events/tonight/TodayData.h"
@@ -20,12 +20,6 @@ using enum CalendarEventType;
 using Engine::Global;
 using Object = CalendarEventObject;
 using LocationService::Location;
-
-constexpr double kMinute = 1 / 1440.0;
-
-double Jd(const char* text) {
-    return Astronomy::AstroDate::Convert(*UtcText::Parse(text)).JulianDate();
-}
 
 class TodayTest : public ServerTest {
 protected:

@@ -10,7 +10,7 @@
 namespace Tovu::Sky {
 namespace {
 
-constexpr double Degree = M_PI / 180, Minute = 1.0 / 1440;
+constexpr double Degree = M_PI / 180;
 
 class Brightness : public testing::Test {
 protected:

@@ -13,7 +13,7 @@ namespace {
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
 
-constexpr double Arcsecond = M_PI / 180 / 3600, Minute = 1.0 / 1440;
+constexpr double Arcsecond = M_PI / 180 / 3600;
 
 struct SlowLight : PlanetNavigator {
     using PlanetNavigator::PlanetNavigator;

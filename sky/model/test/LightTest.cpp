@@ -12,7 +12,7 @@
 namespace Tovu::Sky {
 namespace {
 
-constexpr double Minute = 1.0 / 1440, Hour = 1.0 / 24;
+constexpr double Hour = 1.0 / 24;
 
 class Light : public testing::Test {
 protected:

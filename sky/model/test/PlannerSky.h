@@ -10,6 +10,8 @@
 
 namespace Tovu::Sky {
 
+inline constexpr double Minute = 1.0 / 1440;
+
 // What a planner works with: the bodies, and an observer on the Earth.
 struct PlannerSky {
     static const std::vector<Data::Planet>& Records() {

@@ -10,8 +10,6 @@
 namespace Tovu::Sky {
 namespace {
 
-constexpr double Minute = 1.0 / 1440;
-
 struct Series {
     const char* name;
     bool isMoon;

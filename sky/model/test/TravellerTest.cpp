@@ -15,7 +15,7 @@ namespace {
 
 using MathLib::Vector3D;
 
-constexpr double Jd = 2460400.5;
+constexpr double Epoch = 2460400.5;
 
 // One orbiter, one lander and one that waits above them.
 struct Fleet : IMissionsProvider {
@@ -24,7 +24,7 @@ struct Fleet : IMissionsProvider {
         Data::OrbitMission m{{1, 4, "Orbiter"}};
         m.SemiMajorAxis = 3775 / 149597870.7;
         m.Period = 117 / 1440.0 / 365.25;
-        m.Epoch = Jd;
+        m.Epoch = Epoch;
         return {m};
     }
     std::vector<Data::LandingMission> LandingMissions(const Key&) const override {
@@ -42,19 +42,19 @@ TEST(Travellers, StayWithTheirPlanet) {
     const auto missions = SolarConstructor::CreateMissions(mars, Fleet());
     ASSERT_EQ(missions.size(), 3u);
     const MissionSolarObject &orbiter = *missions[0], &lander = *missions[1], &watcher = *missions[2];
-    EXPECT_NEAR(orbiter.LocalPosition(Jd).Magnitude() * 6371, 3775, 0.1);
-    EXPECT_LT(Vector3D::Distance(orbiter.LocalPosition(Jd), orbiter.LocalPosition(Jd + 117 / 1440.0)), 1e-3);
-    EXPECT_TRUE(mars->HasLandingMission(&lander, Jd));
-    EXPECT_FALSE(mars->HasLandingMission(&watcher, Jd));
+    EXPECT_NEAR(orbiter.LocalPosition(Epoch).Magnitude() * 6371, 3775, 0.1);
+    EXPECT_LT(Vector3D::Distance(orbiter.LocalPosition(Epoch), orbiter.LocalPosition(Epoch + 117 / 1440.0)), 1e-3);
+    EXPECT_TRUE(mars->HasLandingMission(&lander, Epoch));
+    EXPECT_FALSE(mars->HasLandingMission(&watcher, Epoch));
     EXPECT_TRUE(missions[0]->TrajectoryObject());
     EXPECT_FALSE(missions[1]->TrajectoryObject());
 
     // They turn with the ground, and stand one over the other.
-    const double day = mars->SpinPeriod(Jd);
-    EXPECT_GT(Vector3D::Distance(lander.LocalPosition(Jd), lander.LocalPosition(Jd + day / 2)), mars->Radius());
-    EXPECT_LT(Vector3D::Distance(lander.LocalPosition(Jd), lander.LocalPosition(Jd + day)), 1e-3);
-    EXPECT_LT(Vector3D::Angle(lander.LocalPosition(Jd), watcher.LocalPosition(Jd)), 1e-6);
-    EXPECT_NEAR(lander.LocalPosition(Jd).Magnitude(), 1.02 * mars->Radius(), 1e-6);
+    const double day = mars->SpinPeriod(Epoch);
+    EXPECT_GT(Vector3D::Distance(lander.LocalPosition(Epoch), lander.LocalPosition(Epoch + day / 2)), mars->Radius());
+    EXPECT_LT(Vector3D::Distance(lander.LocalPosition(Epoch), lander.LocalPosition(Epoch + day)), 1e-3);
+    EXPECT_LT(Vector3D::Angle(lander.LocalPosition(Epoch), watcher.LocalPosition(Epoch)), 1e-6);
+    EXPECT_NEAR(lander.LocalPosition(Epoch).Magnitude(), 1.02 * mars->Radius(), 1e-6);
 }
 
 class Sleigh : public ServicesTest {

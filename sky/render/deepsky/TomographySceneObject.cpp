@@ -20,13 +20,13 @@ using namespace TomographyAvailability;
 
 namespace {
 
-constexpr float kFadeTime = 2;
+constexpr float kVolumeFadeTime = 2;
 
 }  // namespace
 
 void TomographySceneObject::OnUpdate() {
     const float target = showTomography_ && SupportTomography() ? 1 : 0;
-    const float step = Global<Engine::Clock>().FrameTime() / kFadeTime;
+    const float step = Global<Engine::Clock>().FrameTime() / kVolumeFadeTime;
     fade_ = std::clamp(target, fade_ - step, fade_ + step);
     CheckInfoBody();
     DeepSpaceImageSceneObject::OnUpdate();

@@ -19,14 +19,14 @@ using Engine::Vector3;
 namespace {
 
 constexpr float kStep = 0.05f;  // of the way, each frame
-constexpr float kNone = 0.0005f;
+constexpr float kNoAngle = 0.0005f;
 
 }  // namespace
 
 void StarTrails::SetTailAngle(float angle) {
     const float target = -std::clamp(angle, -maxTailAngle, maxTailAngle);
     const float next = std::lerp(tailAngle_, target, kStep);
-    const bool isThere = std::abs(next - target) < kNone;
+    const bool isThere = std::abs(next - target) < kNoAngle;
     tailAngle_ = isThere ? target : next;
     if (target != 0 || isThere) Object().SetActive(target != 0);
 }

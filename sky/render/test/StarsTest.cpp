@@ -22,7 +22,7 @@ using MathLib::QuaternionD;
 using MathLib::Vector3D;
 
 // The scene has the axes of the sky.
-struct Eye : StillViewer {
+struct StarEye : StillViewer {
     float universalFieldOfView = 0;
     float UniversalFieldOfView() const override { return universalFieldOfView; }
     using StillViewer::AstroToScene;
@@ -70,7 +70,7 @@ protected:
     }
 
     Engine::TemporaryFolder folder;
-    Eye viewer;
+    StarEye viewer;
 };
 
 TEST_F(StarsTest, DrawsTheBrightestStarsWhereTheModelHasThem) {

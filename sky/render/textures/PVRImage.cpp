@@ -8,7 +8,7 @@ namespace {
 using Engine::PixelFormat;
 
 // Places of the head's words.
-enum Word { kHeight = 1, kWidth, kFlags = 4, kAlphaMask = 10, kWordCount = 13 };
+enum PvrWord { kPvrHeight = 1, kPvrWidth, kPvrFlags = 4, kPvrAlphaMask = 10, kPvrWordCount = 13 };
 
 // By the lowest byte of the flags.
 struct PixelType {
@@ -35,14 +35,14 @@ constexpr PixelType kTypes[] = {
 }  // namespace
 
 void PVRImage::Parse(std::istream& file) {
-    std::array<std::uint32_t, kWordCount> head{};
+    std::array<std::uint32_t, kPvrWordCount> head{};
     file.read(reinterpret_cast<char*>(head.data()), sizeof head);
     if (!file) return;
-    SetSize(head[kWidth], head[kHeight]);
+    SetSize(head[kPvrWidth], head[kPvrHeight]);
     for (const PixelType& type : kTypes) {
-        if (type.code != static_cast<int>(head[kFlags] & 0xff)) continue;
+        if (type.code != static_cast<int>(head[kPvrFlags] & 0xff)) continue;
         bitsPerPixel_ = static_cast<std::uint64_t>(type.bits);
-        format_ = head[kAlphaMask] != 0 ? type.withAlpha : type.format;
+        format_ = head[kPvrAlphaMask] != 0 ? type.withAlpha : type.format;
     }
 }
 
