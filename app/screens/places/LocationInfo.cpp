@@ -22,11 +22,11 @@ using Interface::SpriteText;
 using Localization::Localize;
 using LocationService::Location;
 
-constexpr float kPadding = 16;
+constexpr float kInfoInset = 16;
 constexpr float kTop = 12;
 constexpr float kTitle = 28;
-constexpr float kLine = 24;
-constexpr float kGap = 8;
+constexpr float kInfoLine = 24;
+constexpr float kInfoGap = 8;
 constexpr float kSmallest = 11;
 
 std::string FormatDegrees(double value, const char* positive, const char* negative) {
@@ -55,10 +55,10 @@ void LocationInfoLine::SetRight(const std::string& text) {
 
 // The name gives way to a value that does not fit even in the smallest letters: "America/Argentina/Buenos_Aires".
 void LocationInfoLine::OnLayout() {
-    const float room = Size(true).x - kGap;
+    const float room = Size(true).x - kInfoGap;
     const float width = std::min(leftWidth_, room - leastRightWidth_);
-    left->borderMax.x = room + kGap - width;
-    right->borderMin.x = width + kGap;
+    left->borderMax.x = room + kInfoGap - width;
+    right->borderMin.x = width + kInfoGap;
 }
 
 void LocationInfo::SetInfo(const Location& location) {
@@ -83,7 +83,7 @@ void BuildLocationInfo(SceneObject& object) {
     info.title =
         object
             .Instantiate(
-                Interface::MakeText({.sizeTag = "SizeLabel", .bold = true, .left = kPadding, .right = kPadding}),
+                Interface::MakeText({.sizeTag = "SizeLabel", .bold = true, .left = kInfoInset, .right = kInfoInset}),
                 "Title")
             .Get<SpriteText>();
     info.title->anchor[1] = Anchor::MaxSide;
@@ -94,10 +94,10 @@ void BuildLocationInfo(SceneObject& object) {
     const auto addLine = [&](const char* name, const char* text) {
         auto& line = object.AddChild(name).Add<LocationInfoLine>();
         line.anchor = {Anchor::BothSides, Anchor::MaxSide};
-        line.designSize.y = kLine;
-        line.borderMin.x = line.borderMax.x = kPadding;
+        line.designSize.y = kInfoLine;
+        line.borderMin.x = line.borderMax.x = kInfoInset;
         line.borderMax.y = top;
-        top += kLine;
+        top += kInfoLine;
         const Interface::TextOptions quiet{.colorTag = "TextQuiet", .sizeTag = "SizeSmall"};
         line.left = line.Object().Instantiate(Interface::MakeText(quiet), "Name").Get<SpriteText>();
         const Interface::TextOptions value{.sizeTag = "SizeSmall", .alignment = SpriteText::HorizontalAlignment::Right};

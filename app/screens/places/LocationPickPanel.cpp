@@ -27,10 +27,10 @@ using Localization::Localize;
 using LocationService::LocationManager;
 
 constexpr float kMargin = 16;
-constexpr float kGap = 12;
+constexpr float kBetween = 12;
 constexpr float kButton = 48;
 constexpr float kBesideWords = 62;  // on a button, and to its neighbour
-constexpr float kCurrent = LocationInfo::Height + kGap + kButton;
+constexpr float kCurrent = LocationInfo::Height + kBetween + kButton;
 constexpr float kWidestColumn = 400;
 constexpr float kSearchTime = 0.2f;
 
@@ -181,11 +181,11 @@ void LocationPickPanel::OnLayout() {
     current->alpha = std::max(0.0f, 1 - 2 * searching);
     current->borderMax.y = kMargin - searching * kCurrent / 2;
     searchField->borderMin.x = isWide ? column + 2 * kMargin : kMargin;
-    searchField->borderMax.y = kMargin + (isWide ? 0 : (1 - searching) * (kCurrent + kGap));
+    searchField->borderMax.y = kMargin + (isWide ? 0 : (1 - searching) * (kCurrent + kBetween));
     locationList->borderMin.x = isWide ? column + kMargin : 0;
-    locationList->borderMax.y = searchField->borderMax.y + searchField->designSize.y + kGap / 2;
+    locationList->borderMax.y = searchField->borderMax.y + searchField->designSize.y + kBetween / 2;
     emptyText->borderMin.x = searchField->borderMin.x;
-    emptyText->borderMax.y = locationList->borderMax.y + kGap;
+    emptyText->borderMax.y = locationList->borderMax.y + kBetween;
 }
 
 // --- The template
@@ -213,7 +213,7 @@ void BuildLocationPickPanel(SceneObject& object) {
     auto& row = buttons.Add<Interface::PortionsControl>();
     row.anchor = {Anchor::BothSides, Anchor::MinSide};
     row.designSize.y = kButton;
-    row.borderMin.x = row.borderMax.x = -kGap / 2;
+    row.borderMin.x = row.borderMax.x = -kBetween / 2;
     // Each gets the room that its words need.
     std::vector<float> widths;
     const auto addButton = [&](const char* name, const char* text, const char* picture) {
@@ -222,7 +222,7 @@ void BuildLocationPickPanel(SceneObject& object) {
         auto* button = place.Instantiate(Interface::MakeButton({.text = Localize(text), .picture = picture}), "Button")
                            .Get<Interface::Button>();
         button->anchor[0] = Anchor::BothSides;
-        button->borderMin.x = button->borderMax.x = kGap / 2;
+        button->borderMin.x = button->borderMax.x = kBetween / 2;
         const auto& caption = *button->Object().GetBelow<Interface::SpriteText>();
         widths.push_back(caption.GetTextWidth(caption.Text()) + kBesideWords);
         return button;

@@ -29,10 +29,6 @@ constexpr float kBox = 40;  // high
 constexpr float kSliderCard = 132;
 constexpr float kTimeCard = 110;
 
-// Signs of the interface's font.
-constexpr const char* kRise = "\u0543";
-constexpr const char* kSet = "\u0544";
-
 // --- Parts of the cards
 
 void BeginCard(Control& card, const std::string& name, float height) {
@@ -180,7 +176,8 @@ Engine::Template MakeAltitudeBlock() {
     return [](SceneObject& object) {
         auto& block = object.Add<CalculatorSliderBlock>();
         BeginCard(block, Localize("CALCULATOR_MAIN_ALTITUDE"), kSliderCard);
-        block.boxes = {&AddTextFrame(block, kRise, {kInset + 44 + kGap, 10}), &AddTextFrame(block, kSet, {kInset, 10})};
+        block.boxes = {&AddTextFrame(block, kRiseSign, {kInset + 44 + kGap, 10}),
+                       &AddTextFrame(block, kSetSign, {kInset, 10})};
         AddScale(block, MakeSliderText(kAltitudeSliderTextParams));
         block.scale->Object().Get<SliderText>()->SetValue(0);
     };

@@ -33,8 +33,6 @@ constexpr std::size_t kMoon = static_cast<std::size_t>(Controls::ARButtonType::M
 // Signs of the interface's font.
 constexpr const char* kSunSign = "\u0541";
 constexpr const char* kMoonSign = "\u0538";
-constexpr const char* kRise = "\u0543";
-constexpr const char* kSet = "\u0544";
 
 std::string Whole(float value) {
     return Engine::FormatNumber(value, "0");
@@ -242,7 +240,7 @@ std::string CalculatorPanel::ParamText(std::size_t body, const WantedPosition& p
         text += "%; ";
     }
     text += Localize("CALCULATOR_HEADER_ALTITUDE") + " " + Whole(*position.altitude) + "°";
-    const std::string ways = Join({{position.rises, kRise}, {position.sets, kSet}});
+    const std::string ways = Join({{position.rises, kRiseSign}, {position.sets, kSetSign}});
     if (!ways.empty()) text += " (" + ways + ")";
     return text + "; " + Localize("CALCULATOR_HEADER_AZIMUTH") + " " +
            (position.azimuth ? Whole(*position.azimuth) + "°" : Localize("CALCULATOR_HEADER_ANY"));
