@@ -248,9 +248,9 @@ bool Space::HasPath(const SolarObject& body) const {
 // One in each frame, for it takes some time to draw.
 void Space::UpdateOrbits() {
     auto& paths = Global<TrajectoryManager>();
-    // Whoever travels between the worlds sees how they move.
-    const bool isShown = showsOrbits_ || flight.Width() > 0;
-    const auto changes = [&](const auto& body) { return (isShown && HasPath(*body)) != orbits_.contains(body.get()); };
+    const auto changes = [&](const auto& body) {
+        return (showsOrbits_ && HasPath(*body)) != orbits_.contains(body.get());
+    };
     const auto changed = std::ranges::find_if(bodies, changes);
     if (changed == bodies.end()) return;
     SolarObject& body = **changed;
@@ -258,7 +258,7 @@ void Space::UpdateOrbits() {
     // That of a satellite counts from the middle of the Earth, where this viewer is not at home.
     const auto path = body.type() == SkyObjectType::Satellite ? std::make_shared<SolarTrajectoryObject>(body)
                                                               : body.TrajectoryObject();
-    const Engine::Color line = Darkroom::LightFor({0.75f, 0.8f, 0.92f, showsOrbits_ ? 0.34f : 0.15f});
+    const Engine::Color line = Darkroom::LightFor({0.75f, 0.8f, 0.92f, 0.34f});
     paths.ShowTrajectory(path, viewer, time.Jd(), body.name, 0.5, {line, line});
     orbits_[&body] = path;
 }

@@ -241,7 +241,7 @@ void SpaceFlight::Fly(double jd, double done, double seconds) {
 
 void SpaceFlight::StayAbove() {
     constexpr double kLeastHeight = 1.5;
-    for (const SolarObject* body : {start_.body, stay_.body, start_.body->Parent(jd_), stay_.body->Parent(jd_)}) {
+    for (const SolarObject* body : {start_.body->Parent(jd_), stay_.body->Parent(jd_), start_.body, stay_.body}) {
         if (!body) continue;
         const Vector3D center = body->GetPosition(jd_, viewer_.navigator);
         double least = kLeastHeight * body->Radius();
@@ -268,40 +268,39 @@ void SpaceFlight::GlideOver(const Vector3D& from, const Vector3D& to, const Vect
     viewer_.turn = QuaternionD::LookRotation((middle - viewer_.place).Normalized());
 }
 
-// First around the body until the other one shows above it; then away, ever faster, and in the same way to the other.
+// First around the body until the other one shows above it; then over it and away, and the other one grows. What is a
+// long way depends on how near one is: each doubling of the distance takes as long as the one before.
 void SpaceFlight::Travel(const Vector3D& from, const Vector3D& to, const Vector3D& offset, const Vector3D& goal,
                          double done) {
-    constexpr double kAround = 0.25;
     const Vector3D ahead = (to - from).Normalized();
     const double lens = width_ > 0 ? lens_ : viewer_.fieldOfView;
     const double beside = 0.4 * lens / Vector3D::Angle(-ahead, Vector3D::up) * MathLib::MathEx::Deg2Rad;
-    // Whoever comes from the ground rises first.
+    const double last = goal.Magnitude();
+    // Whoever comes from the ground rises first, and steps back from what is larger than the way.
     constexpr double kHigh = 3;
-    const double height = std::max(offset.Magnitude(), kHigh * start_.body->Radius());
-    const Vector3D behind = Between(-ahead, Vector3D::up, beside) * height;
-    if (done < kAround) {
-        const double part = Step(done, 0, kAround);
-        const Vector3D now =
-            Between(offset, behind, part) * (offset.Magnitude() * std::pow(height / offset.Magnitude(), part));
-        viewer_.place = from + now;
-        StayAbove();
-        viewer_.turn = QuaternionD::LookRotation((from - viewer_.place).Normalized());
-        return;
-    }
-    const double part = (done - kAround) / (1 - kAround);
-    const double half = Vector3D::Distance(from, to) / 2;
-    const auto leave = [&](const Vector3D& start, const Vector3D& end, double t) {
-        const double nearest = start.Magnitude();
-        // Longer where there is something to see: beside the body, and high above the paths of the planets.
-        const double away = nearest * std::pow(half / nearest, t * t * (3 - 2 * t));
-        const double out = away / half;
-        const double rise = 0.6 * high_ * half * out * out * (3 - 2 * out);
-        return Between(start, end, Step(t, 0, 0.8)) * away + Vector3D::up * rise;
-    };
-    viewer_.place = part < 0.5 ? from + leave(behind, ahead, 2 * part) : to + leave(goal, -ahead, 2 - 2 * part);
+    const double height =
+        std::max({offset.Magnitude(), kHigh * start_.body->Radius(), 2 * last - Vector3D::Distance(from, to)});
+    const double around = Step(done, 0, 0.3);
+    const Vector3D start = from + Between(offset, Between(-ahead, Vector3D::up, beside), around) *
+                                      (offset.Magnitude() * std::pow(height / offset.Magnitude(), around));
+
+    const double way = Vector3D::Distance(start, to);
+    const double leaving = std::log1p(way / 2 / height);
+    const double arriving = std::max(std::log(way / 2 / last), 0.0);
+    // Where there is nothing to see, it is over soon.
+    constexpr double kSeen = 7;
+    constexpr double kFastest = 12;
+    const double dark = std::clamp(leaving + arriving - kSeen, 0.0, kFastest);
+    const double time = std::pow(std::clamp((done - 0.2) / 0.8, 0.0, 1.0), 1 + 0.2 * high_);
+    const double gone = (leaving + arriving - dark) * time * time * (3 - 2 * time) + dark * Step(time, 0.1, 0.58);
+    const double rest = leaving + arriving - gone;
+    const double left = gone < leaving ? way - height * std::expm1(gone) : last * std::exp(rest);
+    const double swing = std::min(leaving + arriving, std::clamp(arriving, 1.0, 4.0));  // to the side that one sees
+    const double out = left / way;
+    const double rise = 3 * high_ * way * out * out * (1 - out) * (1 - out);  // the Sun may stand between them
+    viewer_.place = to + Between(goal, start - to, Step(rest, 0, swing)) * left + Vector3D::up * rise;
     StayAbove();
-    const Vector3D view = Between(from - viewer_.place, to - viewer_.place, Step(part, 0, 0.15));
-    viewer_.turn = QuaternionD::LookRotation(view);
+    viewer_.turn = QuaternionD::LookRotation(Between(from - start, to - viewer_.place, Step(done, 0.2, 0.4)));
 }
 
 void SpaceFlight::Update(double jd, float seconds) {
@@ -310,7 +309,7 @@ void SpaceFlight::Update(double jd, float seconds) {
     FitToScreen();
     viewer_.tracked = stay_.body;
     left_ = std::max(left_ - seconds / kSeconds, 0.0);
-    const double width = dark_ * Step(1 - left_, 0.17, 0.42) * Step(left_, 0.06, 0.34);
+    const double width = dark_ * Step(1 - left_, 0.28, 0.42) * Step(left_, 0.34, 0.58);
     Widen(Helper::MoveTowards(width_, static_cast<float>(width), seconds));
     if (left_ > 0) return Fly(jd, 1 - left_, seconds);
     const Vector3D offset = Offset(stay_, jd);

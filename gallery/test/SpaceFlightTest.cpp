@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <ranges>
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -28,6 +27,11 @@ protected:
         return **std::ranges::find(bodies_, std::string(name), &SolarObject::name);
     }
     double Size(const SolarObject& body) const { return viewer_.PixelSize(body, jd_); }
+    // From the middle of the view, in degrees.
+    double Aside(const SolarObject& body) const {
+        return Vector3D::Angle(body.GetPosition(jd_, viewer_.navigator) - viewer_.place, viewer_.Forward()) *
+               MathLib::MathEx::Rad2Deg;
+    }
 
     void Look(const char* from, double jd) {
         jd_ = jd;
@@ -51,19 +55,20 @@ protected:
 
     void Step() {
         const MathLib::QuaternionD turn = viewer_.turn;
-        const auto largest = [&] {
-            return std::ranges::max(passed_ | std::views::transform([&](auto* body) { return Size(*body); }));
-        };
-        const double before = largest();
+        // What is left behind passes below the view, however near.
+        const SolarObject& seen = *std::ranges::max(passed_, {}, [&](const SolarObject* body) {
+            return Aside(*body) < viewer_.fieldOfView / 2 ? Size(*body) : 0;
+        });
+        const double before = Size(seen);
         flight_.Update(jd_, 1 / 60.0f);
         fastestTurn_ =
             std::max(fastestTurn_, MathLib::QuaternionD::Angle(turn, viewer_.turn) * MathLib::MathEx::Rad2Deg);
-        fastestGrowth_ = std::max({fastestGrowth_, largest() / before, before / largest()});
+        fastestGrowth_ = std::max({fastestGrowth_, Size(seen) / before, before / Size(seen)});
         double fromView = 180;
         for (const SolarObject* body : passed_) {
             const Vector3D way = body->GetPosition(jd_, viewer_.navigator) - viewer_.place;
             nearest_ = std::min(nearest_, way.Magnitude() / body->Radius());
-            fromView = std::min(fromView, Vector3D::Angle(way, viewer_.Forward()) * MathLib::MathEx::Rad2Deg);
+            fromView = std::min(fromView, Aside(*body));
         }
         aside_ = std::max(aside_, fromView);
     }
