@@ -65,10 +65,7 @@ public:
     }
     void AddAmount(const std::string& key, const std::string& tag, const std::string& number, const std::string& unit) {
         AddEach(key, tag, [&](const std::string& language, const Words& words) {
-            const auto word = words.find(unit);
-            const std::string text =
-                cultures_.Find(language)->Format(number, word == words.end() ? unit : word->second);
-            return Tovu::Replace(text, " ", NoBreakSpace);
+            return Tovu::Replace(cultures_.Find(language)->Format(number, words.at(unit)), " ", NoBreakSpace);
         });
     }
     void AddAmount(const std::string& key, const std::string& tag, double value, const std::string& unit) {
@@ -87,7 +84,7 @@ public:
     }
     void AddRelative(const std::string& key, const std::string& tag, double value) {
         constexpr double tooSmall = 0.01;
-        if (tag != "Earth" && value >= tooSmall) AddAmount(key, tag, Number(Rounded(value)) + " ×", "Earth");
+        if (tag != "Earth" && value >= tooSmall) AddAmount(key, tag, Rounded(value), "times Earth");
     }
 
     void Write(const std::string& folder) const {
@@ -148,7 +145,7 @@ void AddBody(const Published::Row& body, Facts& facts) {
     const std::pair<const char*, const char*> temperatures[] = {
         {"TEMPERATURE_AVG", "temperature"}, {"TEMPERATURE_HIGH", "warmest"}, {"TEMPERATURE_LOW", "coldest"}};
     for (const auto& [key, column] : temperatures) {
-        if (const auto degrees = body.OptionalNumber(column)) facts.AddAmount(key, tag, *degrees, "°C");
+        if (const auto degrees = body.OptionalNumber(column)) facts.AddAmount(key, tag, *degrees, "celsius");
     }
     if (const std::string moons = body.Text("moons"); !moons.empty()) facts.Add("SATELLITES", tag, moons);
 }
