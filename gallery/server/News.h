@@ -65,6 +65,20 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
         const Json document{{"_id", name}, {"data", {{"name", name}}}, {"_attachments", attachments}};
         server.SetFile("/-/" + name, document.dump());
     }
+    server.SetAnswer("getSkyObjectMediaItems", [picture](const Json& variables) {
+        const std::string object = variables.value("typename", "") + " " + variables.value("id", "");
+        Json pictures = Json::array();
+        for (const auto& [shown, name, title] :
+             {std::tuple("Planet 0", "corona", "The Sun’s corona"), std::tuple("Planet 31", "eclipse", "In the shadow"),
+              std::tuple("Planet 31", "crescent", "A young Moon"), std::tuple("Planet 5", "jupiter", "A small shadow"),
+              std::tuple("Planet 6", "saturn", "Ring and shadow"), std::tuple("Constellation 46", "orion", "Orion"),
+              std::tuple("Comet 1000036", "comet", "Halley")}) {
+            if (object != shown) continue;
+            pictures.push_back(picture(name));
+            pictures.back()["content"]["name"] = title;
+        }
+        return Json{{"skyObject", {{"id", variables["id"]}, {"galleryMediaItems", pictures}}}};
+    });
     server.SetPageSize(10);
     server.SetAnswer("newsFeed", [articles, node](const Json& variables) {
         Json edges = Json::array();

@@ -4,8 +4,8 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "gallery/server/Catalogue.h"
 #include "gallery/server/News.h"
-#include "gallery/server/Satellites.h"
 
 // Stands in for the maker's servers, so that Quenvar can be tried with them:
 //
@@ -29,7 +29,7 @@ int main(int argumentCount, char** arguments) {
     }
     StandInServer& server = *started;
     Engine::ServeNews(server, folder);
-    Tovu::Sky::ServeSatellites(server);
+    Tovu::Sky::ServeCatalogue(server);
     const std::string address = server.Address("");
     std::cout << "Write this into resources/settings.private.json, and start Quenvar:\n{";
     for (const char* name :

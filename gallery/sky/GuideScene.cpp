@@ -1,6 +1,7 @@
 #include "gallery/sky/GuideScene.h"
 
 #include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/startup/Identity.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/control/BaseInterface.h"
@@ -38,6 +39,7 @@ void GuideScene::OnStart() {
     states_ = ServiceInitializer::Instance<IBaseServiceStates>();
     ServiceInitializer::RegisterInstance<Sky::SkyObjectsDataProvider>(ServiceRef(records_));
     objects_ = std::make_shared<Sky::BaseObjects>();
+    ServiceInitializer::RegisterInstance<Sky::BaseObjects>(ServiceRef(objects_));
     objects_->SetSatellitesLoader(std::make_shared<Sky::Satellites::SatelliteLoader>(*states_));
     // Where time goes by frames, the catalogue is there in the same frame of every run.
     if (Global<Engine::Clock>().HasFixedStep()) objects_->Initialize();
@@ -55,7 +57,10 @@ void GuideScene::Begin() {
         // Satellites are the last kind to be built anew; a single object was only added.
         if (type == Sky::SkyObjectType::Satellite && built.size() > 1) Renew();
     }));
-    if (HasServer()) objects_->RequestUpdate();
+    if (!HasServer()) return;
+    pictures_.emplace(*states_);
+    objects_->RequestUpdate();
+    if (!Paths::CouchServerURL().empty()) smallBodies_->RequestUpdate();
 }
 
 const GuideSky& GuideScene::Sky() const {
@@ -89,6 +94,7 @@ void GuideScene::OpenPage(const Sky::SkyObject& object) {
     search_->currentPage->SetIsEditable(false);
     page_->Show(Sky(), object);
     page_->Open();
+    if (HasServer()) pictures_->AddTo(*page_, KeyOf(object));
 }
 
 void GuideScene::OpenSearch(std::shared_ptr<SearchProvider> provider, std::vector<std::string> tabPictures) {

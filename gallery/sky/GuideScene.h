@@ -8,9 +8,10 @@
 #include "common/screens/search/SearchProvider.h"
 #include "common/screens/search/SearchView.h"
 #include "common/services/server/ServiceStates.h"
-#include "gallery/sky/GuidePage.h"
+#include "gallery/sky/GuidePictures.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/registry/BaseObjects.h"
+#include "sky/model/registry/EllipticalObjectsLoader.h"
 
 namespace Tovu::Quenvar {
 
@@ -54,9 +55,11 @@ private:
     const Service::Core::IBaseServiceStates* states_ = nullptr;
     std::shared_ptr<Sky::SkyObjectsDataProvider> records_ = std::make_shared<Sky::SkyObjectsDataProvider>();
     std::shared_ptr<Sky::BaseObjects> objects_;
+    std::shared_ptr<Sky::EllipticalObjectsLoader> smallBodies_ = std::make_shared<Sky::EllipticalObjectsLoader>();
     mutable std::optional<GuideSky> sky_;
     Engine::Ref<Interface::Search::SearchView> search_;
     Engine::Ref<GuidePage> page_;
+    std::optional<GuidePictures> pictures_;
     std::vector<Engine::Subscription> subscriptions_;
 };
 

@@ -15,7 +15,8 @@
 #include "common/services/updates/UpdateManager.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
-#include "gallery/server/Satellites.h"
+#include "engine/render/Image.h"
+#include "gallery/server/Catalogue.h"
 #include "gallery/sky/CatalogueScene.h"
 #include "gallery/sky/SatellitesScene.h"
 
@@ -48,7 +49,7 @@ protected:
         const auto states = std::make_shared<States>();
         states->url = server_.Address("");
         ServiceInitializer::RegisterInstance<States>(ServiceRef(states));
-        Sky::ServeSatellites(server_);
+        Sky::ServeCatalogue(server_);
         server_.SetAnswer("GetSkyObjectsChangesFeed", {{"skyObjectsChangesFeed", {{"edges", Json::array()}}}});
     }
     void Open(void (*build)(SceneObject&)) {
@@ -145,6 +146,19 @@ TEST_F(GuideSceneTest, TakesInAFeedWhileOneSearches) {
     GoBack();
     EXPECT_TRUE(Shows("Alphecca"));
     EXPECT_FALSE(Shows("For the naked eye"));
+    EXPECT_EQ(log_.Errors(), Texts_{});
+}
+
+TEST_F(GuideSceneTest, HasThePicturesOfTheServerOnItsPages) {
+    UseServer();
+    server_.SetFile("/pictures/ring.png", Engine::EncodePng({2, 1, 4, std::vector<std::uint8_t>(8, 200)}), "image/png");
+    server_.SetAnswer("getSkyObjectMediaItems", Json::parse(R"({"skyObject": {"id": "6", "galleryMediaItems": [
+        {"id": "ring", "content": {"langCode": "en", "name": "Ring and shadow", "sourceUrl": "/pictures/",
+         "downloadUrl": "ring.png", "copyrights": [], "thumbnails": [{"fileName": "ring.png", "width": 2,
+         "height": 1}]}}]}})"));
+    Open(BuildCatalogueScene);
+    TapRow("Saturn");
+    EXPECT_TRUE(WaitFor([&] { return Shows("Ring and shadow", true); }));
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 

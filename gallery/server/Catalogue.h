@@ -11,9 +11,9 @@
 
 namespace Tovu::Sky {
 
-// Lets a stand-in server answer for the satellites of the catalogue that ships. As from a real one, their elements are
-// of today: the old orbits are taken as if they had been measured in this hour.
-inline void ServeSatellites(Engine::StandInServer& server) {
+// As from a real server, the elements of satellites are of today: the old orbits are taken as if they had been measured
+// in this hour.
+inline void ServeSatellites(Engine::StandInServer& server, SkyObjectsDB& catalogue) {
     using Json = Engine::StandInServer::Json;
     const auto checked = [](std::string line) {
         int sum = 0;
@@ -37,9 +37,7 @@ inline void ServeSatellites(Engine::StandInServer& server) {
         if (satellite.IntrinsicMagnitude) node["intrinsicMagnitude"] = *satellite.IntrinsicMagnitude;
         return node;
     };
-    const std::vector<Data::Satellite> all =
-        SkyObjectsDB(Engine::Files::Join(Engine::Folders::Shipped(), "catalogs/sky_objects.sqlite"))
-            .GetAll<Data::Satellite>();
+    const std::vector<Data::Satellite> all = catalogue.GetAll<Data::Satellite>();
     const auto isIn = [](const Data::Satellite& satellite, const std::string& category) {
         const bool isStage = satellite.Model == "Stage", isFamous = !isStage && !satellite.Model.empty();
         return category == "famous" ? isFamous : category == "stages" ? isStage : !isFamous && !isStage;
@@ -49,6 +47,7 @@ inline void ServeSatellites(Engine::StandInServer& server) {
         Json satellites = Json::array();
         for (const Data::Satellite& satellite : all)
             satellites.push_back({{"id", satellite.Id}, {"elements", elementsOf(*satellite.Tle)}});
+        // Those of the small bodies hold for longer.
         const Json none = Json::array();
         return Json{{"satellites", satellites}, {"dwarfs", none}, {"asteroids", none}, {"comets", none}};
     });
@@ -71,6 +70,43 @@ inline void ServeSatellites(Engine::StandInServer& server) {
                     {"satellite", one},
                     {"searchSatellite", {{"bookmark", nullptr}, {"satellites", nodes}}}};
     });
+}
+
+// The two views of the document server: orbits, and what there is to say about them.
+inline void ServeSmallBodies(Engine::StandInServer& server, SkyObjectsDB& catalogue) {
+    using Json = Engine::StandInServer::Json;
+    Json orbits = Json::array(), infos = Json::array();
+    const auto add = [&](const auto& bodies, const char* subtype) {
+        for (const auto& body : bodies) {
+            const OrbitalElements& o = *body.Orbit;
+            const Json elements{{"JD", o.epoch},         {"EC", o.eccentricity},  {"QR", o.periapsisDistance},
+                                {"IN", o.inclination},   {"OM", o.ascendingNode}, {"W", o.argumentOfPeriapsis},
+                                {"Tp", o.periapsisTime}, {"N", o.meanMotion},     {"MA", o.meanAnomaly},
+                                {"TA", o.trueAnomaly},   {"A", o.semiMajorAxis},  {"AD", o.apoapsisDistance},
+                                {"PR", o.period}};
+            orbits.push_back({{"value", {{"_id", body.Name}, {"elements", elements}}}});
+            infos.push_back({{"value",
+                              {{"_id", body.Name},
+                               {"spk_id", body.Id},
+                               {"subtype", subtype},
+                               {"name", body.Name},
+                               {"info", ""},
+                               {"info_url", ""},
+                               {"radius", body.Radius.value_or(0)}}}});
+        }
+    };
+    add(catalogue.GetAll<Data::Comet>(), "comet");
+    add(catalogue.GetAll<Data::Asteroid>(), "asteroid");
+    add(catalogue.GetAll<Data::Dwarf>(), "dwarf");
+    server.SetFile("/tovu-horizons/_design/quenvar/_view/by_jd", Json{{"rows", orbits}}.dump());
+    server.SetFile("/tovu-horizons/_design/objects/_view/by_name", Json{{"rows", infos}}.dump());
+}
+
+// Lets a stand-in server answer for what moves in the catalogue that ships.
+inline void ServeCatalogue(Engine::StandInServer& server) {
+    SkyObjectsDB catalogue(Engine::Files::Join(Engine::Folders::Shipped(), "catalogs/sky_objects.sqlite"));
+    ServeSatellites(server, catalogue);
+    ServeSmallBodies(server, catalogue);
 }
 
 }  // namespace Tovu::Sky
