@@ -16,7 +16,6 @@
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/frames/VisualState.h"
-#include "sky/render/templates/BodyTemplates.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/lines/TrajectoryManager.h"
@@ -25,6 +24,7 @@
 #include "sky/render/stars/StarsScript.h"
 #include "sky/render/suns/Flares.h"
 #include "sky/render/surfaces/SolidSurface.h"
+#include "sky/render/templates/BodyTemplates.h"
 
 namespace Tovu::Sky {
 
@@ -187,6 +187,12 @@ void Space::LookAtBodies() {
 
 void Space::FlyTo(const SolarObject& body) {
     LookAtBodies();
+    if (const SolarObject* before = flight.Target(); before != &body) {
+        back_.Add([this, before] {
+            LookAtBodies();
+            flight.FlyTo(*before);
+        });
+    }
     flight.FlyTo(body);
 }
 
@@ -230,7 +236,7 @@ void Space::Do(const TypedCommands::Command& typed) {
     constexpr std::string_view kFrom = " from ";
     if (!text.starts_with(kLook)) {
         const SolarObject* target = Find(text);
-        return target ? flight.FlyTo(*target) : modes.GoTo(text);
+        return target ? FlyTo(*target) : modes.GoTo(text);
     }
     const std::size_t from = std::min(text.find(kFrom), text.size());
     const SolarObject* target = Find(text.substr(kLook.size(), from - kLook.size()));

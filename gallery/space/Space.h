@@ -12,6 +12,7 @@
 #include "gallery/space/SpaceModes.h"
 #include "gallery/space/SpaceMotion.h"
 #include "gallery/space/SpaceSanta.h"
+#include "gallery/space/WayBack.h"
 #include "sky/model/search/TimeManager.h"
 
 namespace Tovu::Sky {
@@ -41,9 +42,13 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
 
+    // The key "back" returns.
     void FlyTo(const SolarObject& body);
     // Turns the view, in parts of the screen's width.
     void Drag(Engine::Vector2 way);
+
+    // Towards the stars, or along with somebody.
+    bool IsLookingAway() const { return gaze_ || santa_->IsJoined(); }
 
     // Satellites are many: they need no places from afar, where all are too dim, nor while they only jump about.
     bool IsInSight(const SolarObject& satellite) const;
@@ -65,6 +70,7 @@ private:
     void ShowStars();
 
     TypedCommands commands_;
+    WayBack back_;
     std::vector<std::pair<const SolarObject*, BaseSurface*>> craft_;  // with their points of light
     SpaceMotion motion_;
     StarsScript* stars_ = nullptr;

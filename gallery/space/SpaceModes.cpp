@@ -8,9 +8,9 @@
 #include "mathlib/MathEx.h"
 #include "sky/render/atlas/AtlasProvider.h"
 #include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/bodies/SurfaceLoader.h"
 #include "sky/render/surfaces/InteriorSurface.h"
 #include "sky/render/surfaces/Interiors.h"
-#include "sky/render/bodies/SurfaceLoader.h"
 
 namespace Tovu::Sky {
 

@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "gallery/space/Signposts.h"
 #include "gallery/space/SpaceStand.h"
 #include "sky/info/LocalizationExtensions.h"
 
@@ -164,6 +165,53 @@ void AddName(Space& space, const SolarObject& body, const Tags& all) {
     tag.other = text({.text = name, .colorTag = color, .sizeTag = "SizeCaption"});
 }
 
+// --- What is beyond the screen
+
+// In sight of the world that one is at: its largest moons, the worlds next to it, and the Sun.
+std::vector<const SolarObject*> NeighboursOf(const SolarObject& visited, const Space& space) {
+    constexpr std::size_t kMostMoons = 3;
+    const double jd = space.time.Jd();
+    const bool belongs = visited.IsMoon() || SpaceStand::IsCraft(visited);
+    const SolarObject& world = belongs ? *visited.Parent(jd) : visited;
+    const int place = world.type() == SkyObjectType::Planet ? world.id : 2;  // whoever is far out finds back
+    std::vector<const SolarObject*> neighbours;
+    std::vector<const SolarObject*> moons;
+    for (const auto& body : space.bodies) {
+        if (body.get() == &visited || body->type() != SkyObjectType::Planet) continue;
+        if (body->IsMoon()) {
+            if (body->Parent(jd) == &world) moons.push_back(body.get());
+        } else if (body->IsSun() || body.get() == &world || std::abs(body->id - place) == 1) {
+            neighbours.push_back(body.get());
+        }
+    }
+    std::ranges::sort(moons, std::ranges::greater{}, &SolarObject::Radius);
+    moons.resize(std::min(moons.size(), kMostMoons));
+    neighbours.insert(neighbours.end(), moons.begin(), moons.end());
+    return neighbours;
+}
+
+void ShowNeighbours(Space& space, Signposts& all) {
+    const SolarObject& visited = *space.flight.Target();
+    const double jd = space.time.Jd();
+    const SpaceViewer& viewer = space.viewer;
+    const Vector2 screen = Engine::Global<Engine::Screen>().Size();
+    const float scale = all.PixelScale();
+    all.signs.clear();
+    all.radius = viewer.PixelSize(visited, jd) / 2 / scale;
+    if (space.flight.IsFlying() || space.IsLookingAway()) return;
+    all.title = {-80, -all.radius - 40, 160, 24};
+    for (const SolarObject* body : NeighboursOf(visited, space)) {
+        const Vector3D place = body->GetPosition(jd, viewer.navigator);
+        const Vector3D seen = viewer.WorldToScreenCenteredPoint(place);
+        const bool isInSight = seen.z > 0 && 2 * std::abs(seen.x) < screen.x && 2 * std::abs(seen.y) < screen.y &&
+                               !viewer.IsBehind(*body, visited, jd);
+        const Vector3D way = viewer.turn.Inverse() * (place - viewer.place).Normalized();
+        all.signs.push_back({NameOf(*body),
+                             isInSight ? Vector2{} : Vector2{static_cast<float>(way.x), static_cast<float>(way.y)},
+                             [&space, body] { space.FlyTo(*body); }});
+    }
+}
+
 }  // namespace
 
 void AddNames(Space& space) {
@@ -173,6 +221,9 @@ void AddNames(Space& space) {
         if (body->type() == SkyObjectType::Mission) AddName<MissionNameTag>(space, *body, all);
     }
     AddName<SmallNameTag>(space, *space.bodies.front(), all);
+    space.names->Object().AddChild("Neighbours").Add<Signposts>().Update = [&space](Signposts& signposts) {
+        ShowNeighbours(space, signposts);
+    };
 }
 
 }  // namespace Tovu::Sky

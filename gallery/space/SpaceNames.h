@@ -4,7 +4,8 @@
 
 namespace Tovu::Sky {
 
-// Gives the bodies their names, which follow them over the screen. One that is tapped is where the viewer flies to.
+// Gives the bodies their names, which follow them over the screen; neighbours that are not on it have theirs at its
+// edge. One that is tapped is where the viewer flies to.
 void AddNames(Space& space);
 
 }  // namespace Tovu::Sky

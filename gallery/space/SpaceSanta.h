@@ -16,6 +16,7 @@ public:
     Sky::Santa& Santa() override { return santa_; }
     void Join();
     void Leave();
+    bool IsJoined() const { return lens_.has_value(); }
     // To be called in each frame once the viewer stands somewhere.
     void Move(double jd);
 

@@ -6,10 +6,10 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/bodies/SurfaceLoader.h"
 #include "sky/render/suns/BaseStarBody.h"
 #include "sky/render/suns/HaloSurface.h"
 #include "sky/render/suns/NewStarSurface.h"
-#include "sky/render/bodies/SurfaceLoader.h"
 
 namespace Tovu::Sky {
 

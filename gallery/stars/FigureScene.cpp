@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/interface/control/BaseInterface.h"
@@ -10,8 +11,10 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
+#include "gallery/space/Signposts.h"
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceViewer.h"
+#include "gallery/space/WayBack.h"
 #include "mathlib/MathEx.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/info/SkyObjectsInfoProvider.h"
@@ -42,9 +45,12 @@ struct Walk : Engine::Component {
     TypedCommands commands;
     double east = 0;  // degrees
     double north = 0;
+    double lens = 1;  // for the usual one
+    WayBack back;
     // Set by the scene.
     Engine::Camera* camera = nullptr;
     Interface::SpriteText* name = nullptr;
+    Signposts* signposts = nullptr;
 
     void OnCreate() override {
         SkyCoreBase::GetViewer = [this] { return &viewer; };
@@ -66,20 +72,58 @@ struct Walk : Engine::Component {
     }
 
     bool Show(const std::string& wanted) {
-        for (const auto& record :
-             ServiceInitializer::Instance<SkyObjectsDataProvider>()->GetAll<Data::Constellation>()) {
-            if (record->L10nTag != wanted) continue;
-            shown = std::make_shared<Constellation>(*record);
-            graph->Set(shown, time);
-            Global<InfoState>().skyObject = shown;
-            Global<InfoState>().infoFade = 0;
-            name->SetText(ServiceInitializer::Instance<SkyObjectsInfoProvider>()->GetTitle(KeyOf(*shown)));
-            east = north = 0;
-            return true;
-        }
-        return false;
+        const auto figures = Figures();
+        const auto record = std::ranges::find(figures, wanted, [](const auto& figure) { return figure->L10nTag; });
+        if (record != figures.end()) Show(std::make_shared<Constellation>(**record));
+        return record != figures.end();
+    }
+    void Show(const std::shared_ptr<const Constellation>& figure) {
+        shown = figure;
+        graph->Set(shown, time);
+        Global<InfoState>().skyObject = shown;
+        Global<InfoState>().infoFade = 0;
+        name->SetText(TitleOf(KeyOf(*shown)));
+        east = north = 0;
+        lens = 1;
+        FindNeighbours();
     }
 
+    static SkyObjectsDataProvider::List<Data::Constellation> Figures() {
+        return ServiceInitializer::Instance<SkyObjectsDataProvider>()->GetAll<Data::Constellation>();
+    }
+    static std::string TitleOf(const SkyObjectKey& key) {
+        return ServiceInitializer::Instance<SkyObjectsInfoProvider>()->GetTitle(key);
+    }
+
+    // On the side on which the Earth sees them.
+    void FindNeighbours() {
+        constexpr std::size_t kMost = 6;
+        const Vector3D middle = SkyUtils::RaDecToWorld(shown->Ra(), shown->Dec());
+        const auto away = [&](const auto& figure) {
+            return Vector3D::Angle(middle, SkyUtils::RaDecToWorld(figure->Ra, figure->Dec));
+        };
+        auto figures = Figures();
+        std::erase_if(figures, [&](const auto& figure) {
+            return figure->Id == shown->id || figure->ConstellationType != ConstellationType::Regular;
+        });
+        std::ranges::sort(figures, {}, away);
+        signposts->signs.clear();
+        for (const auto& figure : std::span(figures).first(std::min(figures.size(), kMost))) {
+            const Vector3D way = FromEarth().Inverse() * SkyUtils::RaDecToWorld(figure->Ra, figure->Dec);
+            signposts->signs.push_back({TitleOf(KeyOf(*figure)),
+                                        {static_cast<float>(way.x), static_cast<float>(way.y)},
+                                        [this, next = std::make_shared<Constellation>(*figure)] {
+                                            back.Add([this, before = shown] { Show(before); });
+                                            Show(next);
+                                        }});
+        }
+    }
+    QuaternionD FromEarth() const {
+        return QuaternionD::LookRotation(graph->Figure().rotationCenter.Normalized(),
+                                         SkyUtils::RaDecToWorld(shown->Ra(), shown->Dec() + 90));
+    }
+
+    void Zoom(double factor) { lens = std::clamp(lens * factor, 0.1, 2.0); }
     void Turn(double moreEast, double moreNorth) {
         east += moreEast;
         north = std::clamp(north + moreNorth, -80.0, 80.0);
@@ -92,13 +136,11 @@ struct Walk : Engine::Component {
         graph->UpdateParameters(true, false, 0);
         if (!shown) return;
         const Vector3D& middle = graph->Figure().rotationCenter;
-        const QuaternionD fromEarth =
-            QuaternionD::LookRotation(middle.Normalized(), SkyUtils::RaDecToWorld(shown->Ra(), shown->Dec() + 90));
-        viewer.turn = fromEarth * QuaternionD::EulerDeg(north, east, 0);
+        viewer.turn = FromEarth() * QuaternionD::EulerDeg(north, east, 0);
         // A step back, to see it from the side.
         const double away = 1 + 0.6 * std::min(std::hypot(east, north) / 45, 1.0);
         viewer.place = middle - viewer.Forward() * (away * middle.Magnitude());
-        viewer.fieldOfView = static_cast<float>(std::min(1.1 * shown->TargetFov(), 70.0));
+        viewer.fieldOfView = static_cast<float>(std::min(1.1 * lens * shown->TargetFov(), 70.0));
         viewer.Aim(*camera);
     }
 };
@@ -113,10 +155,16 @@ void BuildFigureScene(Engine::SceneObject& root) {
     root.Add<Interface::BaseInterface>();
     auto& window = root.AddChild("Window").Add<SkyWindow>();
     window.Drag = [&](Engine::Vector2 way) { walk.Turn(180 * way.x, -180 * way.y); };
+    window.Approach = [&](double factor) { walk.Zoom(factor); };
     const Interface::TextOptions title{.sizeTag = "SizeTitle", .bold = true};
     walk.name = window.Object().Instantiate(Interface::MakeLabel(title), "Name").Get<Interface::SpriteText>();
     walk.name->anchor = {Interface::Anchor::Center, Interface::Anchor::MinSide};
     walk.name->borderMin = {0, 40};
+    walk.signposts = &window.Object().AddChild("Neighbours").Add<Signposts>();
+    walk.signposts->Update = [name = walk.name](Signposts& all) {
+        const Engine::Vector2 place = name->Position() / name->PixelScale();
+        all.title = Engine::Rect{place.x, place.y, 0, 0}.Grown(name->Size(true) / 2);
+    };
     Interface::UIUtils::ChangeStyleRecursively(window.Object());
 }
 

@@ -16,6 +16,11 @@ constexpr float kTurnTime = 1;
 
 }  // namespace
 
+Gaze::Aim Gaze::Now() const {
+    const auto [ra, dec] = SkyUtils::WorldToRaDec(turn_ * Vector3D::forward);
+    return {ra, dec, lens_};
+}
+
 void Gaze::LookAt(const Aim& aim) {
     from_ = viewer_.turn;
     fromLens_ = viewer_.fieldOfView;

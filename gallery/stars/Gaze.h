@@ -22,6 +22,7 @@ public:
     explicit Gaze(SpaceViewer& viewer) : viewer_(viewer) {}
 
     double Lens() const { return lens_; }
+    Aim Now() const;
     // What is above; without it, the north is.
     void SetZenith(const Vector3D& zenith) { zenith_ = zenith; }
     // Below the ground there is nothing to be seen.

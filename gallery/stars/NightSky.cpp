@@ -156,19 +156,26 @@ void NightSky::NameFigureOf(const Data::Star& star) {
     isFigureNamed_ = true;
 }
 
+void NightSky::LookAt(const Data::Constellation& figure) {
+    LookAt({figure.ImageRa.value_or(figure.Ra), figure.ImageDec.value_or(figure.Dec),
+            LensFor(std::clamp(Constellation(figure).TargetFov(), 20.0, 85.0))});
+    figure_ = figure.Id;
+    isFigureNamed_ = true;
+}
+
+void NightSky::LookAt(const DeepSpaceObject& object) {
+    constexpr double kWide = 30;  // nobody knows where a dark cloud ends
+    LookAt({object.Ra(), object.Dec(), object.MajorSize ? object.AngularDiameter() * SkyUtils::FramingRatio() : kWide});
+}
+
 bool NightSky::Find(const std::string& name) {
-    for (const auto& figure : figures_) {
-        if (figure->L10nTag != name) continue;
-        LookAt({figure->ImageRa.value_or(figure->Ra), figure->ImageDec.value_or(figure->Dec),
-                LensFor(std::clamp(Constellation(*figure).TargetFov(), 20.0, 85.0))});
-        figure_ = figure->Id;
-        isFigureNamed_ = true;
+    const auto figure = std::ranges::find(figures_, name, [](const auto& record) { return record->L10nTag; });
+    if (figure != figures_.end()) {
+        LookAt(**figure);
         return true;
     }
     if (const DeepSpaceObject* object = deepSky_->Find(name)) {
-        constexpr double kWide = 30;  // nobody knows where a dark cloud ends
-        LookAt({object->Ra(), object->Dec(),
-                object->MajorSize ? object->AngularDiameter() * SkyUtils::FramingRatio() : kWide});
+        LookAt(*object);
         return true;
     }
     for (const auto& star : records->GetAll<Data::Star>()) {
@@ -181,8 +188,24 @@ bool NightSky::Find(const std::string& name) {
     return false;
 }
 
+void NightSky::Remember() {
+    back_.Add([this, aim = gaze_.Now(), before = selected_] {
+        LookAt(aim);
+        selected_ = before;
+    });
+}
+
+void NightSky::Follow(const SkyObjectKey& name) {
+    const auto [type, id] = name;
+    Remember();
+    if (type == SkyObjectType::Constellation) LookAt(*records->Get<Data::Constellation>(id));
+    if (type == SkyObjectType::DeepSpace) LookAt(DeepSpaceObject(*records->Get<Data::DeepSpace>(id)));
+    if (type == SkyObjectType::Star) selected_ = std::make_shared<Star>(*records->Get<Data::Star>(id));
+}
+
 void NightSky::Visit() {
     if (!selected_ || !visit_.IsOver()) return visit_.Leave();
+    Remember();
     LookAt({selected_->Ra(), selected_->Dec(), gaze_.Lens()});
     visit_.FlyTo(*selected_);
 }
@@ -206,6 +229,7 @@ void NightSky::Select(Vector2 pos) {
             selected_ = stars->GetStar(m, quad);
         }
     }
+    if (const auto name = selected_ ? std::nullopt : NameAt(pos)) return Follow(*name);
     // A second tap leads there.
     if (SkyObject::AreObjectsEqual(before.get(), selected_.get())) Visit();
 }

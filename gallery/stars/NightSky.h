@@ -1,15 +1,18 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
 
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceViewer.h"
+#include "gallery/space/WayBack.h"
 #include "gallery/stars/Gaze.h"
 #include "gallery/stars/Ground.h"
 #include "gallery/stars/StarVisit.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/model/fixed/DeepSpaceObject.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/stars/ConstellationLines.h"
 #include "sky/render/stars/NightGlow.h"
@@ -51,8 +54,9 @@ public:
     // The figure that one looks at.
     int Figure() const { return figure_; }
     const Star* Selected() const { return selected_.get(); }
-    // The star at a place of the screen, in pixels from the bottom left; none where there is no star.
+    // What has its name at a place of the screen, in pixels from the bottom left, or else the star there.
     void Select(Engine::Vector2 pos);
+    std::function<std::optional<SkyObjectKey>(Engine::Vector2 pos)> NameAt;
 
     // Comes near to the selected one, or goes back.
     void Visit();
@@ -66,6 +70,11 @@ public:
 
 private:
     bool Find(const std::string& name);
+    void LookAt(const Data::Constellation& figure);
+    void LookAt(const DeepSpaceObject& object);
+    // The key "back" returns to what one looks at now.
+    void Remember();
+    void Follow(const SkyObjectKey& name);
     void NameFigureOf(const Data::Star& star);
     void Expose(double hours);
     void Stand(double latitude, double longitude);
@@ -74,6 +83,7 @@ private:
     void Do(const TypedCommands::Command& typed);
 
     TypedCommands commands_;
+    WayBack back_;
     SkyObjectsDataProvider::List<Data::Constellation> figures_;
     NightGlow* glow_ = nullptr;
     StarVisit visit_;

@@ -8,7 +8,9 @@
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 #include "engine/base/Utf8.h"
+#include "mathlib/MathEx.h"
 #include "sky/info/SkyObjectsInfoProvider.h"
 #include "sky/model/frames/SkyUtils.h"
 
@@ -52,7 +54,8 @@ struct Label {
     SkyObjectKey key;
     Vector3D direction;
     float magnitude = 0;
-    std::vector<int> figures;  // that a star belongs to
+    std::vector<int> figures = {};  // that a star belongs to
+    double radius = 0;              // degrees
     std::size_t place = 0;
 };
 
@@ -85,12 +88,15 @@ private:
     bool IsWanted(const Label& star) const;
     void ShowStar(Label& star);
     void ShowFigure(Label& figure);
+    void ShowCloud(Label& cloud);
+    std::optional<SkyObjectKey> At(Vector2 pos) const;
     void ShowSelected();
     void Show(Label& name, const std::vector<Vector2>& places, bool isWanted);
 
     std::unique_ptr<SkyObjectsInfoProvider> info_;
     std::vector<Label> stars_;  // the brightest first
     std::vector<Label> figures_;
+    std::vector<Label> clouds_;  // nebulae, clusters and galaxies that one could see without a telescope
     SpriteText* selected_ = nullptr;
     std::vector<Line> lines_;
     std::vector<Box> taken_;
@@ -121,7 +127,21 @@ void StarNames::OnCreate() {
         text.SetBaseCharacterSize(11);
         figures_.push_back({&text, key, SkyUtils::RaDecToWorld(figure->Ra, figure->Dec)});
     }
+    for (const auto& record : sky->records->GetAll<Data::DeepSpace>()) {
+        constexpr double kFaintest = 6.5;
+        if (!record->Catalogs.M || record->Magnitude > kFaintest) continue;
+        const DeepSpaceObject cloud(*record);
+        clouds_.push_back(
+            {&AddText({.text = info_->GetTitle(KeyOf(cloud)), .colorTag = "TextQuiet", .sizeTag = "SizeCaption"}),
+             KeyOf(cloud),
+             cloud.Direction(),
+             cloud.Magnitude(),
+             {},
+             cloud.MajorSize.value_or(1) / 120});
+    }
+    std::ranges::sort(clouds_, {}, &Label::magnitude);
     selected_ = &AddText({.sizeTag = "SizeSmall", .bold = true});
+    sky->NameAt = [this](Vector2 pos) { return At(pos); };
 }
 
 // --- What there is on the screen
@@ -160,6 +180,19 @@ void StarNames::OnUpdate() {
     ShowSelected();
     for (Label& star : stars_) ShowStar(star);
     for (Label& figure : figures_) ShowFigure(figure);
+    for (Label& cloud : clouds_) ShowCloud(cloud);
+}
+
+std::optional<SkyObjectKey> StarNames::At(Vector2 pos) const {
+    const Vector2 finger{10, 14};
+    const Vector2 place = (pos - Engine::Global<Engine::Screen>().Size() / 2) / PixelScale(1);
+    for (const auto* names : {&stars_, &figures_, &clouds_}) {
+        for (const Label& name : *names) {
+            const Box box{name.text->borderMin / 2, name.text->Size(true) + finger};
+            if (name.text->alpha > 0.5f && box.Overlaps({place, {}})) return name.key;
+        }
+    }
+    return std::nullopt;
 }
 
 // Those of the figure before others, and more of them in a longer lens. Where many stand together, none has a name.
@@ -201,6 +234,19 @@ void StarNames::ShowFigure(Label& figure) {
     Show(figure, places, true);
 }
 
+// The brightest ones from afar, and others as one comes nearer.
+void StarNames::ShowCloud(Label& cloud) {
+    const float nearer = 4 * std::log10(60 / sky->viewer.fieldOfView);
+    const bool isHidden = sky->IsTrailing() || sky->GetVisit().Way() > 0;
+    if (isHidden || cloud.magnitude > 4.3f + nearer || !IsInView(cloud.direction)) return Show(cloud, {}, false);
+    const Vector2 middle = OnScreen(cloud.direction);
+    const double size = std::tan(cloud.radius * MathLib::MathEx::Deg2Rad) / sky->viewer.Tan();
+    const float radius = static_cast<float>(size) * sky->viewer.Height() / 2 / PixelScale(1);
+    const float beside = 6 + radius + cloud.text->Size(true).x / 2;
+    const float below = 16 + radius;
+    Show(cloud, {middle + Vector2{beside, 0}, middle - Vector2{0, below}, middle + Vector2{0, below}}, true);
+}
+
 void StarNames::ShowSelected() {
     const Star* star = sky->Selected();
     const bool isShown = star && IsInView(star->Direction());
@@ -228,7 +274,7 @@ void StarNames::Show(Label& name, const std::vector<Vector2>& places, bool isWan
         cost += kNever * count(taken_, [&](const Box& other) { return other.Overlaps(box); });
         const Vector2 reach = Vector2{std::abs(box.middle.x), std::abs(box.middle.y)} * 2 + size;
         if (reach.x > screen.x - 16 || reach.y > screen.y - 16) cost += kNever;
-        if (i == name.place) cost -= 0.5f;  // it should not jump
+        if (i != name.place) cost += 0.5f;  // it should not jump
         if (cost < least) best = i;
         least = std::min(least, cost);
     }

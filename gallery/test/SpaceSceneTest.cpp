@@ -1,4 +1,6 @@
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "common/interface/control/HardwareInputManager.h"
+#include "common/interface/display/SpriteText.h"
 #include "gallery/test/SpaceFixture.h"
 
 namespace Tovu::Sky {
@@ -32,6 +34,30 @@ TEST_F(SpaceSceneTest, StandsStillUntilSomethingHasMoved) {
     EXPECT_LT(steps(), 10);
     space->time.SetJdSpeed(0.01);
     EXPECT_EQ(steps(), 120);
+}
+
+// Without a word typed: from world to world by the names at the edge, to the farthest one, and back.
+TEST_F(SpaceSceneTest, NeighboursLeadToAllWorlds) {
+    const auto tap = [&](const std::string& name) {
+        for (const auto* text : space->names->Object().Find("Neighbours")->GetAllBelow<Interface::SpriteText>()) {
+            if (text->FinalAlpha() == 1 && text->Text().find(name) != std::string::npos) return Tap(text->Position());
+        }
+        ADD_FAILURE() << name << " is not beside " << space->flight.Target()->name;
+    };
+    const std::vector<std::string> way = {"Moon",  "Earth",  "Mars",   "Jupiter", "Saturn",
+                                          "Titan", "Saturn", "Uranus", "Neptune"};
+    for (const std::string& name : way) {
+        Frame(30);
+        tap(name);
+        EXPECT_EQ(space->flight.Target()->name, name);
+        Frame(7 * 60 + 1);
+    }
+    auto& back = Engine::Global<Interface::HardwareInputManager>();
+    for (std::size_t i = way.size(); i-- > 0;) {
+        back.ExternalClick(Interface::HardwareInputManager::HardwareButton::Back);
+        EXPECT_EQ(space->flight.Target()->name, i == 0 ? "Earth" : way[i - 1]);
+    }
+    EXPECT_TRUE(back.BackPressed.Empty()) << "the next one leaves the application";
 }
 
 TEST_F(SpaceSceneTest, MeetsTheSleighInOneNight) {

@@ -4,11 +4,13 @@
 #include <thread>
 
 #include "common/foundation/texts/Localization.h"
+#include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
 #include "engine/render/Graphics.h"
 #include "gallery/stars/NightSky.h"
 #include "gallery/test/SkySceneFixture.h"
 #include "mathlib/MathEx.h"
+#include "sky/model/frames/SkyUtils.h"
 #include "sky/model/frames/VisualState.h"
 
 namespace Tovu::Sky {
@@ -159,6 +161,23 @@ TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
     Type("visit");
     Frame(100);
     EXPECT_EQ(sky.GetVisit().Radius(), 0);
+}
+
+TEST_F(StarsSceneTest, ANameLeadsThereAndTheKeyReturns) {
+    const NightSky& sky = Open();
+    Type("Orion");
+    const Vector3D before = sky.viewer.Forward();
+    const float lens = sky.viewer.fieldOfView;
+    for (const auto* text : sky.names->Object().GetAllBelow<Interface::SpriteText>()) {
+        if (text->Text() == "Orion Nebula") Tap(text->Position());
+    }
+    Frame(70);
+    EXPECT_LT(Length(PlaceOf(sky, SkyUtils::RaDecToWorld(5.588, -5.39))), 30);
+    EXPECT_LT(sky.viewer.fieldOfView, lens / 5);
+    Global<Interface::HardwareInputManager>().ExternalClick(Interface::HardwareInputManager::HardwareButton::Back);
+    Frame(70);
+    EXPECT_LT(Length(PlaceOf(sky, before)), 1);
+    EXPECT_NEAR(sky.viewer.fieldOfView, lens, 0.01);
 }
 
 TEST_F(StarsSceneTest, LooksAboveTheGroundForWhatHasSet) {
