@@ -31,17 +31,15 @@ public:
     }
     // One of the columns begins with the text, whatever characters that holds. Small Latin letters equal capitals.
     TableQuery WhereAnyBeginsWith(const std::vector<std::string>& columns, std::string_view text) const {
-        std::string pattern;
-        for (const char c : text) {
-            if (c == '%' || c == '_' || c == '\\') pattern += '\\';
-            pattern += c;
-        }
-        const Value beginning = pattern + '%';
+        // A range is compared faster than a pattern.
+        const Value first = std::string(text);
+        const Value last = std::string(text) + "\U0010FFFF";
         TableQuery query = *this;
         std::string alternatives = "FALSE";
         for (const std::string& column : columns) {
-            alternatives += " OR " + SQLiteConnection::Quoted(column) + " LIKE ? ESCAPE '\\'";
-            query.args_.push_back(beginning);
+            const std::string value = "CAST(" + SQLiteConnection::Quoted(column) + " AS TEXT)";
+            alternatives += " OR " + value + " COLLATE NOCASE BETWEEN ? AND ?";
+            query.args_.insert(query.args_.end(), {first, last});
         }
         query.conditions_ += (conditions_.empty() ? " WHERE (" : " AND (") + alternatives + ")";
         return query;
