@@ -103,12 +103,9 @@ std::shared_ptr<Texture> DecodeTexture(std::string_view content) {
     // Graphics sides keep four bytes a pixel. Three would have to be changed when they are drawn first, while the frame
     // waits: 7 ms for a map of 2048 pixels in place of 1.
     if (image->channels == 3) *image = WithCoverage(*image);
-    const PixelFormat format = image->channels == 1 ? PixelFormat::R8 : PixelFormat::Rgba32;
-    auto texture = std::make_shared<Texture>(image->width, image->height, format, true);
-    texture->SetPixels(image->pixels);
-    texture->ComputeMipLevels();
+    auto texture = std::make_shared<Texture>(*std::move(image), true);
     texture->SetFilter(TextureFilter::Trilinear);
-    texture->GiveAwayPixels();
+    texture->GiveAwayPixels([packed = std::string(content)] { return DecodeTexture(packed); });
     return texture;
 }
 

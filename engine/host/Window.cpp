@@ -220,6 +220,10 @@ void Window::ReadEvents(Input& input) {
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) isMinimised_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = false;
                 break;
+            case SDL_RENDER_DEVICE_RESET:  // there is another context in place of the one that was lost
+                handles_->context = SDL_GL_GetCurrentContext();
+                Global<Graphics>().ForgetAll();
+                break;
             case SDL_MOUSEMOTION: {
                 const Vector2 position = mouse(event.motion.x, event.motion.y);
                 if (event.motion.state & SDL_BUTTON_MMASK) {

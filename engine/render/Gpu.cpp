@@ -134,6 +134,10 @@ GpuObject::~GpuObject() {
     if (*this) release_(name_);
 }
 
+void GpuObject::ForgetAll() {
+    Global<Context>() = {};
+}
+
 // --- Textures
 
 void GpuTexture::Bind(Texture& texture, int unit) {
@@ -185,6 +189,9 @@ void GpuTexture::Upload(Texture& texture, bool isNew) {
     const Format format = FormatOf(texture.Format());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (isNew) {
+        if (texture.again_ && texture.Pixels().empty()) {
+            if (const auto same = texture.again_()) texture.levels_ = std::move(same->levels_);
+        }
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, texture.MipLevels() - 1);
         if (texture.Format() == PixelFormat::R8) {
             // One channel reads as white with that coverage.
@@ -215,7 +222,7 @@ void GpuTexture::Upload(Texture& texture, bool isNew) {
             }
         }
         level.changedLeft = level.changedBottom = level.changedRight = level.changedTop = 0;
-        if (!texture.keepsPixels_) level.pixels = {};
+        if (texture.again_) level.pixels = {};
         ++number;
     }
 }

@@ -26,6 +26,9 @@ public:
     GpuObject& operator=(GpuObject&& other) noexcept;
     ~GpuObject();
 
+    // The context is gone, or another one: none that was made until now is there any more.
+    static void ForgetAll();
+
     explicit operator bool() const { return name_ != 0 && !context_.expired(); }
     GLuint Name() const { return name_; }
 

@@ -222,6 +222,13 @@ void Graphics::ForgetFrame() {
     state_->isScreenUnknown = true;
 }
 
+void Graphics::ForgetAll() {
+    Detail::GpuObject::ForgetAll();
+    state_ = std::make_unique<State>();
+    SetTarget(nullptr);
+    PicturesLost();
+}
+
 // Draws what was noted until now. Then the rest of a frame can't be compared any more.
 void Graphics::State::DrawRecorded() {
     Detail::Recording& recorded = Current();

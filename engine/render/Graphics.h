@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/Engine.h"
+#include "engine/base/Event.h"
 #include "engine/math/Color.h"
 #include "engine/math/Matrix.h"
 #include "engine/math/Rect.h"
@@ -25,6 +26,10 @@ public:
     bool DrawFrame();
     // The screen lost its picture: the next frame is drawn in any case.
     void ForgetFrame();
+    // The device lost all that it held, as a phone may do in the background. What is drawn next gets there once more;
+    // who draws a picture only once does it again.
+    void ForgetAll();
+    Event<> PicturesLost;
     // Compiles what such a material draws with, so that no frame has to wait for it. False when it is there already.
     bool Prepare(const Material& material);
     // One camera to its target, see Camera::Render.

@@ -31,8 +31,10 @@ Texture::Texture(int width, int height, PixelFormat format, bool hasMipLevels)
     }
 }
 
-Texture::Texture(Image image) : Texture(image.width, image.height, FormatOf(image.channels)) {
+Texture::Texture(Image image, bool hasMipLevels)
+    : Texture(image.width, image.height, FormatOf(image.channels), hasMipLevels) {
     if (image.pixels.size() == levels_[0].pixels.size()) levels_[0].pixels = std::move(image.pixels);
+    ComputeMipLevels();
 }
 
 Texture::~Texture() = default;

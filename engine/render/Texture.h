@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -28,7 +29,7 @@ class Texture {
 public:
     // Transparent black, with one mip level or all of them.
     Texture(int width, int height, PixelFormat format = PixelFormat::Rgba32, bool hasMipLevels = false);
-    explicit Texture(Image image);
+    explicit Texture(Image image, bool hasMipLevels = false);
     virtual ~Texture();
     Texture(const Texture&) = delete;
 
@@ -59,8 +60,8 @@ public:
     // Fills the smaller levels from the full picture.
     void ComputeMipLevels();
     // The first drawing takes the pixels away, and they read as nothing from then on: for large pictures that are only
-    // shown.
-    void GiveAwayPixels() { keepsPixels_ = false; }
+    // shown. `again` makes the same picture once more, when the graphics side has lost it.
+    void GiveAwayPixels(std::function<std::shared_ptr<Texture>()> again) { again_ = std::move(again); }
 
     // One channel reads as white with that coverage; compressed pixels read as nothing.
     Color Pixel(int x, int y) const;
@@ -94,7 +95,7 @@ private:
     TextureWrap wrap_ = TextureWrap::Clamp;
     TextureFilter filter_ = TextureFilter::Bilinear;
     std::vector<Level> levels_;
-    bool keepsPixels_ = true;
+    std::function<std::shared_ptr<Texture>()> again_;  // none while the pixels stay
     Detail::Changes changed_;
     std::unique_ptr<Detail::GpuTexture> gpu_;
 };

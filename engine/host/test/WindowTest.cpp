@@ -107,6 +107,30 @@ TEST_F(WindowTest, KnowsWhetherItIsMinimised) {
     EXPECT_FALSE(TestWindow().IsMinimised());
 }
 
+TEST_F(WindowTest, ShowsTheSameWhenTheDeviceLostAllPictures) {
+    const auto make = [] {
+        auto texture = std::make_shared<Texture>(Image{1, 2, 4, {255, 0, 0, 255, 0, 0, 255, 255}}, true);
+        texture->SetFilter(TextureFilter::Point);
+        return texture;
+    };
+    const auto texture = make();
+    texture->GiveAwayPixels(make);
+    MeshRenderer& sprite = AddSprite(Root(), {0, 0}, {20, 20}, {1, 1, 1, 1});
+    sprite.SharedMaterial()->SetMainTexture(texture);
+    Draw();
+    ASSERT_EQ(At(0, -5) + At(0, 5), "ff00000000ff");
+    EXPECT_TRUE(texture->Pixels().empty());
+
+    const SDL_GLContext lost = SDL_GL_GetCurrentContext();
+    SDL_GL_CreateContext(SDL_GL_GetCurrentWindow());
+    SDL_GL_DeleteContext(lost);
+    Push({.type = SDL_RENDER_DEVICE_RESET});
+    Read();
+    Draw();
+    EXPECT_EQ(At(0, -5) + At(0, 5), "ff00000000ff");
+    EXPECT_TRUE(texture->Pixels().empty());
+}
+
 TEST_F(WindowTest, IsDrawnToTheEdgesAfterATurn) {
     TestWindow().Turn();
     Global<Screen>().Turn();

@@ -63,6 +63,7 @@ void CoronaSurface::Init(BaseBody& body, const std::string& tag) {
     if (!planes) shared = planes = MakePlanes(seed, planeCount, radius);
     Renderer().SetMesh(planes);
     Renderer().SetMaterial(std::make_shared<Engine::Material>("Space/CoronaPlanes"));
+    picturesLost_ = Global<Engine::Graphics>().PicturesLost.Subscribe([this] { picture_.reset(); });
     beforeDraw_ = Renderer().BeforeDraw.Subscribe([this](Engine::Camera&) { DrawPicture(); });
 }
 

@@ -33,6 +33,7 @@ private:
 
     Engine::Material generator_{"Space/CoronaGenerator"};
     std::shared_ptr<Engine::RenderTexture> picture_;
+    Engine::Subscription picturesLost_;
     Engine::Subscription beforeDraw_;
 };
 

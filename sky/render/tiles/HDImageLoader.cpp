@@ -19,14 +19,9 @@ HDImageLoader::TexturePtr ReadTile(const std::string& path) {
         return nullptr;
     }
     // Smaller ones too, for ground that is far away or seen at a slant.
-    const auto format = image->channels == 1   ? Engine::PixelFormat::R8
-                        : image->channels == 3 ? Engine::PixelFormat::Rgb24
-                                               : Engine::PixelFormat::Rgba32;
-    auto texture = std::make_shared<Engine::Texture>(image->width, image->height, format, true);
-    texture->SetPixels(image->pixels);
-    texture->ComputeMipLevels();
+    auto texture = std::make_shared<Engine::Texture>(*std::move(image), true);
     texture->SetFilter(Engine::TextureFilter::Trilinear);
-    texture->GiveAwayPixels();
+    texture->GiveAwayPixels([path] { return ReadTile(path); });
     return texture;
 }
 
