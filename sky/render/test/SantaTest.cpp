@@ -112,6 +112,14 @@ TEST_F(SantaTest, LeavesSparksWhereHeWas) {
     const Engine::Mesh& mesh = trail.Object().Get<Engine::MeshRenderer>()->GetMesh();
     const Engine::Vector3 oldest = trail.Object().LocalToWorld().Point(mesh.Positions().front());
     EXPECT_GT(Length(oldest - object.Position()), 5);
+    // The trail has no gap: each frame adds to it.
+    const auto newest = [&] {
+        return Length(trail.Object().LocalToWorld().Point(mesh.Positions().back()) - trail.Object().Position());
+    };
+    for (int frame = 0; frame < 60; ++frame) {
+        Fly(1 / 60.0f);
+        EXPECT_LT(newest(), Length(oldest - object.Position()) / 20) << frame;
+    }
 }
 
 TEST_F(SantaTest, StaysAwayWithoutAHost) {

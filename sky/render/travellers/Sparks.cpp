@@ -1,5 +1,6 @@
 #include "sky/render/travellers/Sparks.h"
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -14,10 +15,15 @@ using Engine::Vector3;
 
 namespace {
 
-constexpr float kLife = 1.5f;  // seconds
+constexpr float kLongestLife = 1.5f;  // seconds
 constexpr float kSpeed = 0.25f;
 
 }  // namespace
+
+// All that fly out in this time have room: otherwise the trail would break off whenever they are too many.
+float Sparks::Life() const {
+    return std::min(kLongestLife, static_cast<float>(maxCount) / rate);
+}
 
 void Sparks::OnLateUpdate() {
     if (!space) return;
@@ -26,7 +32,7 @@ void Sparks::OnLateUpdate() {
         spark.age += seconds;
         spark.place += spark.way * seconds;
     }
-    while (!sparks_.empty() && sparks_.front().age >= kLife) sparks_.pop_front();
+    while (!sparks_.empty() && sparks_.front().age >= Life()) sparks_.pop_front();
     Emit(seconds);
     Draw();
 }
@@ -37,9 +43,8 @@ void Sparks::Emit(float seconds) {
     const auto any = [&] { return static_cast<float>(2 * random_.NextDouble() - 1) * kSpeed * size; };
     for (due_ += rate * seconds; due_ >= 1; --due_) {
         const auto light = static_cast<float>(random_.NextDouble());
-        if (Count() < maxCount) {
-            sparks_.push_back({place, {any(), any(), any()}, startColor.WithAlpha(startColor.a * light), 0});
-        }
+        if (Count() >= maxCount) sparks_.pop_front();
+        sparks_.push_back({place, {any(), any(), any()}, startColor.WithAlpha(startColor.a * light), 0});
     }
 }
 
@@ -51,7 +56,7 @@ void Sparks::Draw() {
     std::vector<Engine::Color32> colors;
     std::vector<std::uint32_t> triangles;
     for (const Spark& spark : sparks_) {
-        const float left = 1 - spark.age / kLife;
+        const float left = std::max(1 - spark.age / Life(), 0.0f);
         const auto i = static_cast<std::uint32_t>(places.size());
         places.insert(places.end(), 4, toObject.Point(spark.place));
         corners.insert(corners.end(), std::begin(kCorners), std::end(kCorners));

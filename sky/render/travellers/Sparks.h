@@ -29,6 +29,7 @@ private:
         Engine::Color color;
         float age;
     };
+    float Life() const;
     void Emit(float seconds);
     void Draw();
 
