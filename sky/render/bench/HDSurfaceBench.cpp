@@ -12,9 +12,9 @@
 #include "sky/model/bodies/SolarConstructor.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/search/TimeManager.h"
-#include "sky/render/templates/BodyTemplates.h"
-#include "sky/render/surfaces/SolarBody.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
+#include "sky/render/surfaces/SolarBody.h"
+#include "sky/render/templates/BodyTemplates.h"
 #include "sky/render/test/GlobeViewer.h"
 #include "sky/render/tiles/HDSurface.h"
 

@@ -8,10 +8,10 @@
 
 #include "engine/base/Event.h"
 #include "mathlib/AnimatedEntity.h"
-#include "sky/render/bodies/SolarBodyProvider.h"
-#include "sky/render/bodies/TransparentSorter.h"
 #include "sky/render/bodies/BaseSurface.h"
+#include "sky/render/bodies/SolarBodyProvider.h"
 #include "sky/render/bodies/SurfaceActionQueue.h"
+#include "sky/render/bodies/TransparentSorter.h"
 
 namespace Tovu::Sky {
 

@@ -373,6 +373,20 @@ double Trajectory::DateAt(int index) const {
     return dates_[std::clamp(index, dates_.FirstIndex(), dates_.LastIndex())];
 }
 
+bool Trajectory::CanBeCycled() const {
+    constexpr double kGap = 0.01;  // of the path's size
+    const int count = dates_.Count();
+    if (!object_ || count < 2 || count >= past_.count[1] + future_.count[1]) return false;
+    const double period = object_->TrajectoryPeriod(jd_);
+    const int first = range_.firstVisible;
+    if (dates_.Last() - dates_.First() < period || first < dates_.FirstIndex() || first > dates_.LastIndex()) {
+        return false;
+    }
+    const double later = dates_[first] + period;
+    const double size = std::min(object_->TrajectorySize(dates_[first]), object_->TrajectorySize(later));
+    return Vector3D::Distance(places_[first], object_->TrajectoryPosition(later)) < kGap * size;
+}
+
 std::optional<Trajectory::Hit> Trajectory::HitTest(Engine::Vector2 screenPoint) const {
     if (!object_ || Alpha() < 0.25f || LineScale() == 0) return std::nullopt;
     const Vector3D focus = object_->TrajectoryFocus(jd_, *viewer_) - viewer_->Position();

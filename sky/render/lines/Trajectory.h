@@ -66,6 +66,8 @@ public:
     double FirstVisibleJD() const { return DateAt(range_.firstVisible); }
     double LastVisibleJD() const { return DateAt(range_.lastVisible); }
     int SampleCount() const { return dates_.Count(); }
+    // Whether it comes back to where it begins, so that it could be drawn as a ring.
+    bool CanBeCycled() const;
 
     // Dates of samples are whole ticks of a day's 2^36th part, so that many steps add up exactly.
     static std::int64_t LongJD(double jd);

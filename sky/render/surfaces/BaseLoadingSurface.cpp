@@ -53,8 +53,7 @@ void BaseLoadingSurface::UpdateShadowIntensity(const SolarObject& body) {
     const double distance = Vector3D::Distance(SkyCoreBase::Viewer()->Position(), place);
     const double size = body.Radius() / distance * InfoState::InfoScreenGap() / SkyCoreBase::Viewer()->UniversalTan();
     const double part = std::clamp((size - 1) / (kMagicMissionDistance - 1), 0.0, 1.0);
-    shadow_ = static_cast<float>(part * 0.3 + 0.2);
-    UpdateShadowIntensity(shadow_);
+    UpdateShadowIntensity(static_cast<float>(part * 0.3 + 0.2));
 }
 
 Engine::Color BaseLoadingSurface::ShownColor() const {

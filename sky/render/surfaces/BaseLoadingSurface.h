@@ -1,7 +1,7 @@
 #pragma once
 
-#include "sky/render/resources/LodResourceLoaderObject.h"
 #include "sky/render/bodies/BaseSurface.h"
+#include "sky/render/resources/LodResourceLoaderObject.h"
 
 namespace Tovu::Sky {
 

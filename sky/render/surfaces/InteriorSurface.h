@@ -6,8 +6,8 @@
 
 #include "engine/base/Ref.h"
 #include "mathlib/AnimatedEntity.h"
-#include "sky/render/resources/LodResourceLoader.h"
 #include "sky/render/bodies/BaseSurface.h"
+#include "sky/render/resources/LodResourceLoader.h"
 
 namespace Tovu::Sky {
 

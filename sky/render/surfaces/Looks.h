@@ -19,7 +19,7 @@ struct Look {
     float sunPower = 1;
     float eyePower = 0;
     float contrast = 1;  // of the map: below 1 its small clouds are fainter
-    float relief = 0;  // of the heights on the map, in radii
+    float relief = 0;    // of the heights on the map, in radii
     // The air at the edge: its colour, and how strong it is.
     Engine::Color air{0, 0, 0, 0};
 

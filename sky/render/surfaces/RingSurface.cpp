@@ -24,7 +24,6 @@ using MathLib::Curve;
 namespace {
 
 constexpr float kDegrees = 180 / std::numbers::pi_v<float>;
-constexpr int kFinestShadow = 4;
 
 Quaternion LookRotation(const Vector3& direction) {
     return direction == Vector3{}
@@ -47,15 +46,6 @@ void RingSurface::ConfigureLoader() {
     loader.MaterialLoaded = [this](int level) { LoadingComplete(level); };
     loader.texturesPath = PathManager::Join(loader.texturesPath, MainTag());
     loader.meshPath = PathManager::Join(loader.meshPath, MainTag() + "Rings");
-    // For a shader that takes the globe's shadow from a picture.
-    loader.materialTextureNameParams = [](int level) {
-        const std::string shadow =
-            LodResourceLoaderHelper::CombineNameWithLOD("PlanetRings/Shadow", std::min(level, kFinestShadow));
-        LodResourceLoaderObject::TextureParams params;
-        params["Shadow"].customFullName =
-            LodResourceLoaderHelper::GetAssetBundleStreamingAssetsPath(shadow, ResourceKind::Texture);
-        return params;
-    };
 }
 
 void RingSurface::LoadingComplete(int level) {
@@ -69,10 +59,6 @@ void RingSurface::UpdateTransformation(const Matrix4x4&) {
     object.SetLocalRotation({});
     const Vector3 sun = ToLocal(Body().Provider().LightPosition() - Body().Provider().Position());
     object.SetLocalRotation(Quaternion::AngleAxis(std::atan2(sun.x, sun.z) * kDegrees + 180, {0, 1, 0}));
-    if (Engine::Material* material = Material(); material && material->HasProperty("_ShadowTex")) {
-        const float height = std::abs(sun.y) / std::hypot(sun.x, sun.z);
-        material->SetVector("_ShadowTexPlace", {1, std::max(0.1f, height * 1.5f), 0, 0});
-    }
     if (SkyCoreBase::ProjectionHighQuality()) SolidSurface::UpdateTransformation(Body().Provider().Matrix(object));
 }
 

@@ -1,6 +1,6 @@
-#include <set>
 #include <cmath>
 #include <numbers>
+#include <set>
 
 #include "common/foundation/test/LogCapture.h"
 #include "engine/files/Files.h"

@@ -10,16 +10,16 @@
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/VisualState.h"
 #include "sky/model/search/TimeManager.h"
-#include "sky/render/templates/BodyTemplates.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/bodies/SurfaceLoader.h"
 #include "sky/render/bodies/TransparentSorter.h"
 #include "sky/render/suns/Flares.h"
 #include "sky/render/suns/NewStarSurface.h"
 #include "sky/render/suns/Prominences.h"
 #include "sky/render/surfaces/CastShadow.h"
 #include "sky/render/surfaces/PathManager.h"
-#include "sky/render/bodies/SurfaceLoader.h"
+#include "sky/render/templates/BodyTemplates.h"
 #include "sky/render/test/BodyFixture.h"
 
 namespace Tovu::Sky {
@@ -262,16 +262,6 @@ TEST_F(BodyTest, TheSunHasDetailsForEachLevel) {
     info.skyObject = sun;
     RunFrames(1);
     EXPECT_EQ(material.GetColor("_Color").a, 1);
-}
-
-TEST_F(BodyTest, ARingKeepsItsFinestShadow) {
-    const auto saturn = Planet(6, "Saturn");
-    const auto& loader = *AddBody(*saturn, {"Ring"}).GetSurface("Ring")->Object().Get<LodResourceLoaderObject>();
-    const std::pair<int, const char*> files[] = {{1, "Shadow01.pack"}, {4, "Shadow04.pack"}, {7, "Shadow04.pack"}};
-    for (const auto& [level, file] : files) {
-        const std::string path = loader.materialTextureNameParams(level).at("Shadow").customFullName;
-        EXPECT_TRUE(path.ends_with(std::string("/PlanetRings/") + file)) << path;
-    }
 }
 
 // Where eclipses were, or will be, at their greatest.

@@ -3,10 +3,10 @@
 #include <numbers>
 #include <set>
 
+#include "sky/render/bodies/SurfaceActionQueue.h"
 #include "sky/render/surfaces/CastShadow.h"
 #include "sky/render/surfaces/MoonSurface.h"
 #include "sky/render/surfaces/RingSurface.h"
-#include "sky/render/bodies/SurfaceActionQueue.h"
 
 namespace Tovu::Sky {
 namespace {

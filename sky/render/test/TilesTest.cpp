@@ -170,6 +170,9 @@ TEST(ObjUtils, CountsSquaresInTheOrderOfTheirBits) {
         const auto [x, y] = ObjUtils::IndexToXY(c.index);
         EXPECT_EQ(std::tuple(x, y), std::tuple(c.x, c.y));
     }
+    EXPECT_EQ(ObjUtils::LevelByX(0), 0);
+    EXPECT_EQ(ObjUtils::LevelByX(3), 2);
+    EXPECT_EQ(ObjUtils::GetVerticesByXY(2, 1, 5), (std::array{35, 36, 68, 69}));
 }
 
 // The faces of a ball whose pictures come when the test says so.

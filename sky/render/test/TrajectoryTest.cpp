@@ -19,7 +19,7 @@ struct Circle : ITrajectoryObject {
     void SetTrajectoryParent(const SolarObject*) override { ++newParents; }
     Vector3D TrajectoryPosition(double jd) const override {
         const double angle = jd / 50 * std::numbers::pi;
-        return {10 * std::cos(angle), 10 * std::sin(angle), 0};
+        return {10 * std::cos(angle), 10 * std::sin(angle), drift * jd};
     }
     Vector3D TrajectoryFocus(double, const IViewer&) const override { return {}; }
     MathLib::QuaternionD TrajectoryRotation(double) const override { return {}; }
@@ -29,6 +29,7 @@ struct Circle : ITrajectoryObject {
     NearFar TrajectoryLocalNearFar(const Vector3D&, double, const IViewer&) const override { return {1, 1}; }
 
     int newParents = 0;
+    double drift = 0;  // a day
 };
 
 // Looks along z, one unit of the sky is 2 pixels large.
@@ -85,6 +86,15 @@ TEST_F(TrajectoryTest, FollowsTheObjectWithoutTakingItsSamplesAnew) {
     path.Update(true, 1199.5);
     EXPECT_GT(path.SampleCount(), before);
     EXPECT_EQ(path.PriorityValue(), 1);
+}
+
+TEST_F(TrajectoryTest, KnowsWhetherItClosesItself) {
+    for (const bool isRing : {true, false}) {
+        circle->drift = isRing ? 0 : 0.01;
+        Trajectory path("path", 0.5);
+        path.ShowTrajectory(circle, viewer, 1000, false);
+        EXPECT_EQ(path.CanBeCycled(), isRing);
+    }
 }
 
 TEST_F(TrajectoryTest, AClickTellsTheDate) {

@@ -29,7 +29,7 @@ CubeGrid::CubeGrid(int level) {
     }
     for (int i = 0; i < cells * cells; ++i) {
         const auto [x, y] = ObjUtils::IndexToXY(i);
-        const auto corners = ObjUtils::GetTileVertices(x, y, level, level);
+        const auto corners = ObjUtils::GetVerticesByXY(x, y, level);
         for (const std::size_t corner : {0, 2, 1, 3, 1, 2}) {
             triangles.push_back(static_cast<std::uint32_t>(corners[corner]));
         }

@@ -118,6 +118,7 @@ const Vertex& FaceVisibility::At(const TileView& view, int index) {
 
 void FaceVisibility::PrepareVisibilityLists(TileView& view, int objIndex, int drawLevel) {
     drawLevel_ = drawLevel;
+    hasWholeTile_ = false;
     CheckTileVisibility(view, {objIndex, 0, 0, 0});
 }
 
@@ -143,6 +144,7 @@ TileVisibility FaceVisibility::CheckTileVisibility(TileView& view, const SimpleT
     if (std::ranges::all_of(points.first(kCorners), [&](const Vertex& p) { return IsInView(p, view); })) {
         view.totalVisibleTiles.push_back(tile);
         if (isDivided) view.totalVisibleTiles.insert(view.totalVisibleTiles.end(), children.begin(), children.end());
+        hasWholeTile_ = hasWholeTile_ || isDivided;
         return TileVisibility::TotalVisible;
     }
     if (isDivided) {

@@ -27,6 +27,10 @@ public:
     void PrepareVertex(const TileView& view);
     void PrepareVisibilityLists(TileView& view, int objIndex, int drawLevel);
 
+    // Of the last look, and whether it showed a coarser tile as a whole.
+    int DrawLevel() const { return drawLevel_; }
+    bool HasWholeTile() const { return hasWholeTile_; }
+
     // A place on the ground.
     struct Vertex {
         MathLib::Vector3D place;   // from the middle of the body
@@ -42,6 +46,7 @@ private:
     const Obj& face_;
     std::vector<Vertex> vertices_;  // of the face's grid
     int drawLevel_ = 0;
+    bool hasWholeTile_ = false;
 };
 
 }  // namespace Tovu::Sky::HiRes

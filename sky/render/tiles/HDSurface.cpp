@@ -25,7 +25,6 @@ namespace {
 constexpr int kMaxTexLevel = 4;
 constexpr int kMaxMeshLevel = 5;
 constexpr float kPixelsOfLevel = 512;  // on the screen: as many more for each level of tiles
-constexpr float kUsualShadow = 0.2f;
 
 // As the shader "Space/Globe" wants it for an edge.
 void BuildRing(Engine::Mesh& mesh) {
@@ -105,13 +104,9 @@ void HDSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
 
 void HDSurface::OnUpdate() {
     const IViewer& viewer = *SkyCoreBase::Viewer();
-    const auto* solid = dynamic_cast<const BaseLoadingSurface*>(owner_.Get());
-    const float shadow = solid ? solid->Shadow() : kUsualShadow;
     auto& globals = Global<GlobalProperties>();
     globals.SetColor("_ColorHD", mainColor.WithAlpha(mainColor.a * opacity));
-    globals.SetVector("_ShadowIntensityHD", {shadow, 1 - shadow, 0, 0});
     if (ownerCloudsSurface_) {
-        Clouds().SetColor(ownerCloudsSurface_->CloudsColor());
         Clouds().SetAngleRot(ownerCloudsSurface_->CloudsOffset().x * 360);
         globals.SetMatrix("mvp1_global_cloud", Body().Provider().Matrix(Clouds().Object()));
     }
@@ -130,12 +125,7 @@ void HDSurface::OnUpdate() {
 void HDSurface::SetLight() {
     const Vector3D light = -Solar().GetPosition(Jd(), Vector3D::zero).Normalized();
     const Vector3 l = ToLocal(light);
-    Engine::Vector4 overClouds;
-    if (ownerCloudsSurface_) {
-        const Vector3 c = Clouds().Object().LocalRotation().Inverse() * l;
-        overClouds = {c.x, c.y, c.z, 0};
-    }
-    hdSurfaceImpl_->SetLight({0.5f - 0.5f * l.x, 0.5f - 0.5f * l.y, 0.5f + 0.5f * l.z, 0.5f}, overClouds);
+    hdSurfaceImpl_->SetLight({0.5f - 0.5f * l.x, 0.5f - 0.5f * l.y, 0.5f + 0.5f * l.z, 0.5f});
 }
 
 HiRes::Obj6Layer& HDSurface::Clouds() const {

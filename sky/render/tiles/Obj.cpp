@@ -139,13 +139,9 @@ void Obj::SetMeshRendererActive(bool active) {
     renderer_->SetEnabled(active);
 }
 
-void Obj::LightUpdate(const Engine::Color& lightPos, const Vector4& lightDir) {
-    const bool hasPosition = layer_->shader && layer_->shader->HasProperty("_SunDirection");
-    const bool hasDirection = layer_->shader && layer_->shader->HasProperty("_LightPos");
-    for (const auto& tile : tileList_) {
-        if (hasPosition) tile->mat->SetColor("_SunDirection", lightPos);
-        if (hasDirection) tile->mat->SetVector("_LightPos", lightDir);
-    }
+void Obj::LightUpdate(const Engine::Color& lightPos) {
+    if (!layer_->shader || !layer_->shader->HasProperty("_SunDirection")) return;
+    for (const auto& tile : tileList_) tile->mat->SetColor("_SunDirection", lightPos);
 }
 
 }  // namespace Tovu::Sky::HiRes

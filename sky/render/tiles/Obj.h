@@ -44,8 +44,8 @@ public:
     // Whether there is something to show everywhere.
     bool ObjReady() const;
     void SetMeshRendererActive(bool active);
-    // For shaders with "_SunDirection" and "_LightPos".
-    void LightUpdate(const Engine::Color& lightPos, const Engine::Vector4& lightDir);
+    // For shaders with "_SunDirection".
+    void LightUpdate(const Engine::Color& lightPos);
 
     void OnDestroy() override;
 

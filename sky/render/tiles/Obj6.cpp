@@ -43,9 +43,9 @@ int Obj6::AddLayer(std::vector<std::string> texType, const std::string& shader, 
     return static_cast<int>(layers_.size()) - 1;
 }
 
-void Obj6::SetLight(const Engine::Color& lightPos, const Engine::Vector4& lightDir) {
+void Obj6::SetLight(const Engine::Color& lightPos) {
     for (const Obj6Layer* layer : layers_) {
-        for (Obj* face : layer->Faces()) face->LightUpdate(lightPos, lightDir);
+        for (Obj* face : layer->Faces()) face->LightUpdate(lightPos);
     }
 }
 
@@ -88,7 +88,7 @@ Engine::Routine Obj6::UpdateTiles() {
             face->PrepareVisibilityLists(view_, i++, commonDrawLevel_);
             co_await NextFrame{};
         }
-        const std::vector<SimpleTile> chosen = Chosen();
+        const std::vector<SimpleTile> chosen = Chosen(commonDrawLevel_);
         co_await NextFrame{};
         layer->SetDrawTiles(chosen);
         co_await NextFrame{};
@@ -101,11 +101,11 @@ Engine::Routine Obj6::UpdateTiles() {
 }
 
 // What the body is too small for now gives way to larger tiles.
-std::vector<SimpleTile> Obj6::Chosen() const {
+std::vector<SimpleTile> Obj6::Chosen(int drawLevel) const {
     std::vector<SimpleTile> chosen;
     for (const auto* tiles : {&view_.totalVisibleTiles, &view_.partlyVisibleTiles}) {
         for (SimpleTile tile : *tiles) {
-            while (tile.level > commonDrawLevel_) tile = tile.LevelUp();
+            while (tile.level > drawLevel) tile = tile.LevelUp();
             if (std::ranges::find(chosen, tile) == chosen.end()) chosen.push_back(tile);
         }
     }

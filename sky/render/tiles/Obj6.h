@@ -36,8 +36,10 @@ public:
     // Keeps whatever level is set from now on at this one or below.
     void SetDrawLevelLimit(int level) { drawLevelLimit_ = std::clamp(level, 0, maxTexLevel_); }
     void ResetDrawLevelLimit() { drawLevelLimit_ = maxTexLevel_; }
-    // For shaders with "_SunDirection" and "_LightPos".
-    void SetLight(const Engine::Color& lightPos, const Engine::Vector4& lightDir);
+    // What the last look at a layer has found, at most as fine as this level, at once.
+    void MakeDrawTiles(Obj6Layer& layer, int drawLevel) const { layer.SetDrawTiles(Chosen(drawLevel)); }
+    // For shaders with "_SunDirection".
+    void SetLight(const Engine::Color& lightPos);
 
     bool IsReady() const;
     void SetShouldRender(bool shown);
@@ -48,7 +50,7 @@ public:
 
 private:
     Engine::Routine UpdateTiles();
-    std::vector<SimpleTile> Chosen() const;
+    std::vector<SimpleTile> Chosen(int drawLevel) const;
 
     int maxTexLevel_ = 0;
     int maxMeshLevel_ = 0;

@@ -1,6 +1,7 @@
 #include "sky/render/tiles/Obj6Layer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/scene/SceneObject.h"
 
@@ -48,6 +49,14 @@ void Obj6Layer::SetDrawTiles(const std::vector<SimpleTile>& tiles) {
         for (auto tile = face->TileList().rbegin(); tile != face->TileList().rend(); ++tile) {
             if (!(*tile)->active) face->RemoveTile(**tile);
         }
+    }
+}
+
+void Obj6Layer::UpdateOrder() {
+    for (std::size_t i = 1; i < faces_.size(); ++i) {
+        if (!visibility_[i]->HasWholeTile() || visibility_[i]->DrawLevel() >= visibility_[0]->DrawLevel()) continue;
+        std::swap(faces_[0], faces_[i]);
+        std::swap(visibility_[0], visibility_[i]);
     }
 }
 

@@ -17,7 +17,6 @@ public:
 
     // Turns it about the body's axis, in degrees.
     void SetAngleRot(float degrees);
-    void SetColor(const Engine::Color& color) { tiles_.mainColor = color; }
     const std::array<Obj*, 6>& Faces() const { return faces_; }
     std::array<std::unique_ptr<FaceVisibility>, 6>& Visibility() { return visibility_; }
 
@@ -29,6 +28,9 @@ public:
     // Makes live what is to be drawn, and the largest tile of each face. The others go when the faces are brought up to
     // date.
     void SetDrawTiles(const std::vector<SimpleTile>& tiles);
+    // A face that was seen as a whole, for a coarser level than the first one, takes its place among all. Between two
+    // looks only: tiles name their face by its place.
+    void UpdateOrder();
 
 private:
     TileLayer tiles_;

@@ -23,10 +23,6 @@ void ObjTile::Init(int px, int py, int plevel, Obj& face, ObjTile* parent) {
     SetActive(true);
 
     if (!mat) mat = std::make_shared<Engine::Material>(Layer().shader);
-    mat->SetFloat("_TmpX", static_cast<float>(x));
-    mat->SetFloat("_TmpY", static_cast<float>(y));
-    mat->SetFloat("_TmpLevel", static_cast<float>(level));
-    if (Layer().mainColor) mat->SetColor("_MainColor", *Layer().mainColor);
     texList.assign(Layer().texType.size(), nullptr);
     for (std::size_t i = 0; i < texList.size(); ++i) {
         if (parent) UpdateTextureFromParentTile(i);

@@ -23,9 +23,8 @@ struct TileTexture {
 
 // A square of a face, with a material of its own. It shows what its parent shows until its own pictures arrive.
 //
-// The material gets "_TmpX", "_TmpY", "_TmpLevel", "_MainColor" if the layer has one, and each texture T with "TPlace":
-// a place (u, v) of the face is at uv * TPlace.xy + TPlace.zw in the picture, whose outermost pixels lie on its edges
-// (resources/shaders/Surface/Tile.glsl).
+// The material gets each texture T with "TPlace": a place (u, v) of the face is at uv * TPlace.xy + TPlace.zw in the
+// picture, whose outermost pixels lie on its edges (resources/shaders/Surface/Tile.glsl).
 class ObjTile {
 public:
     int x = -1;

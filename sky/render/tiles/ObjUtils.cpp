@@ -4,7 +4,7 @@ namespace Tovu::Sky::HiRes::ObjUtils {
 
 int XYToIndex(int x, int y) {
     int index = 0;
-    for (int bit = 0; (x | y) >> bit != 0; ++bit) {
+    for (int bit = 0; bit < LevelByX(x | y); ++bit) {
         index |= (x >> bit & 1) << 2 * bit | (y >> bit & 1) << (2 * bit + 1);
     }
     return index;

@@ -1,11 +1,9 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
-#include "engine/math/Color.h"
 #include "engine/render/Shader.h"
 #include "sky/render/tiles/ObjTextureManager.h"
 #include "sky/render/tiles/ObjTile.h"
@@ -27,7 +25,6 @@ struct TileLayer {
     std::string dirName;  // the body's tile folder
     std::shared_ptr<const Engine::Shader> shader;
     std::vector<std::string> texType;  // textures of the shader, "_MainTex"; each has tiles of its own
-    std::optional<Engine::Color> mainColor;
     ObjTileManager tileManager;
     ObjTextureManager textureManager;
 };
