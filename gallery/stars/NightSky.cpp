@@ -5,6 +5,7 @@
 #include <map>
 #include <utility>
 
+#include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "engine/base/Clock.h"
@@ -242,11 +243,22 @@ void NightSky::Expose(double hours) {
     stars->trails->maxTailAngle = hours > 0 ? 360 : 4;
 }
 
-// Nowhere without a place.
+// Without a place, where the device is; and nowhere for who stands already.
 void NightSky::Stand(double latitude, double longitude) {
+    const bool isElsewhere = latitude != 0 || longitude != 0;
+    const bool isHere = !isElsewhere && !ground_->Object().IsActive();
+    moved_.Cancel();
     ground_->latitude = latitude;
     ground_->longitude = longitude;
-    ground_->Object().SetActive(latitude != 0 || longitude != 0);
+    ground_->Object().SetActive(isElsewhere || isHere);
+    if (!isHere) return;
+    const auto follow = [this](const LocationService::Location& place) {
+        ground_->latitude = place.Latitude;
+        ground_->longitude = place.Longitude;
+    };
+    auto& places = *Quenvar::ServiceProvider::LocationProvider();
+    follow(places.CurrentLocation());
+    moved_ = places.CurrentLocationChanged.Subscribe(follow);
 }
 
 void NightSky::Do(const TypedCommands::Command& typed) {

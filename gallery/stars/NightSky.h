@@ -88,6 +88,7 @@ private:
     NightGlow* glow_ = nullptr;
     StarVisit visit_;
     Ground* ground_ = nullptr;
+    Engine::Subscription moved_;  // the device, while one stands where it is
     DeepSky* deepSky_ = nullptr;
     Gaze gaze_{viewer};
     int figure_ = 0;

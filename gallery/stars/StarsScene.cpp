@@ -1,13 +1,17 @@
 #include "gallery/stars/StarsScene.h"
 
+#include "app/core/providers/ServiceProvider.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
+#include "gallery/sky/DevicePlace.h"
 #include "gallery/stars/NightSky.h"
 #include "gallery/stars/StarNames.h"
 
 namespace Tovu::Sky {
 
 void BuildStarsScene(Engine::SceneObject& root) {
+    root.Add<Quenvar::ServiceProvider>();
+    root.Add<Quenvar::DevicePlace>();
     Engine::Camera& camera = AddSky(root);
     auto& sky = camera.Object().Parent()->Add<NightSky>();
     sky.camera = &camera;

@@ -15,7 +15,8 @@ namespace Tovu::Sky {
 //                  IC342, or C41 where they have no other
 //   look 5.6 0     looks there: hours of right ascension, degrees of declination
 //   lens 30        the field of view in degrees, from bottom to top
-//   stand 28.8 -18 has the hills of a place below it: latitude and longitude; nothing without them
+//   stand 28.8 -18 has the hills of a place below it: latitude and longitude; without them those of the
+//                  device's place, and none when there are some
 //   speed 0.1      days a second; 0 stops the clock
 //   visit          flies to the selected star, or back
 //   expose 1       a picture of so many hours, with the trails of the stars; 0 ends it
