@@ -154,6 +154,12 @@ double Heaps(double x, double y) {
     return sum;
 }
 
+// The open sea has clocks of its own. Around the South Pole there are hardly any.
+bool IsSea(double latitude, double longitude) {
+    if (latitude < -60) return latitude > -70;
+    return Engine::Global<Sky::TimeZoneMap>().Find(latitude, longitude).starts_with("Etc/");
+}
+
 SkyPoint HighestOf(const std::vector<SkyPoint>& way) {
     return *std::ranges::max_element(way, {}, &SkyPoint::altitude);
 }
@@ -335,17 +341,20 @@ Picture DrawTrack(const Sky::Satellite& satellite, const Astronomy::Satellites::
     constexpr double turn = 2 * std::numbers::pi;
     Canvas canvas(width, height);
     const Geo noon = Solar::Subpoint(jd);
-    const auto& zones = Engine::Global<Sky::TimeZoneMap>();
+    std::vector<double> noonward;  // by column
+    for (int x = 0; x < width; ++x)
+        noonward.push_back(std::cos(noon.latitude) * std::cos(((x + 0.5) / width - 0.5) * turn - noon.longitude));
+    constexpr int cell = 2;
+    std::vector<bool> isSea(width / cell);
     for (int y = 0; y < height; ++y) {
+        const double latitude = ((y + 0.5) / height - 0.5) * turn / 2;
+        const double toPole = std::sin(latitude) * std::sin(noon.latitude), level = std::cos(latitude);
         for (int x = 0; x < width; ++x) {
-            const double latitude = ((y + 0.5) / height - 0.5) * turn / 2, longitude = ((x + 0.5) / width - 0.5) * turn;
-            const double sunHeight =
-                std::sin(latitude) * std::sin(noon.latitude) +
-                std::cos(latitude) * std::cos(noon.latitude) * std::cos(longitude - noon.longitude);
-            // The open sea has clocks of its own.
-            const bool isSea = zones.Find(latitude / kRadian, longitude / kRadian).starts_with("Etc/");
-            const float night = 0.65f * Smooth(0.05, -0.2, sunHeight);
-            canvas.Blend(x, y, Mix(isSea ? kSea : kLand, kGround, night), 1);
+            const auto column = static_cast<std::size_t>(x);
+            if (x % cell == 0 && y % cell == 0)
+                isSea[column / cell] = IsSea(latitude / kRadian, (x + cell / 2.0) / width * 360 - 180);
+            const float night = 0.65f * Smooth(0.05, -0.2, toPole + level * noonward[column]);
+            canvas.Blend(x, y, Mix(isSea[column / cell] ? kSea : kLand, kGround, night), 1);
         }
     }
     const auto pointOf = [&](const Geo& place, float size, float alpha = 1) {
