@@ -12,7 +12,7 @@ namespace Tovu::Quenvar::UI::Tables {
 // The first column says when, the others are what the legend shows of the layer too.
 std::span<const ColumnKind> ColumnsOf(TableKind kind);
 
-inline constexpr float kBetween = 8;  // at least, from one column to the next
+inline constexpr float kBetween = 7;  // at least, from one column to the next
 inline constexpr float kMoonSize = 30;
 
 struct TableLayout {

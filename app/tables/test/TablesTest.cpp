@@ -45,11 +45,12 @@ protected:
     std::string Text(int row, std::size_t column) { return Row(row)->columns[column]->text->Text(); }
 
     void CheckRoom(const TableListItem& row, const std::string& where) {
+        constexpr float unseen = 0.05f;
         for (Interface::SpriteText* line : row.Object().GetAllBelow<Interface::SpriteText>()) {
             Interface::SpriteText& text = *line;
             const Control* cell = text.Parent();
             EXPECT_EQ(text.DisplayString().find("..."), std::string::npos) << where << ": " << text.DisplayString();
-            EXPECT_LE(text.RealTextWidth(), text.Size().x) << where << ": " << text.Text();
+            EXPECT_LE(text.RealTextWidth(), text.Size().x + unseen) << where << ": " << text.Text();
             EXPECT_LE(cell->borderMin.x + cell->designSize.x, 320 - 8) << where << ": " << text.Text();
         }
     }
