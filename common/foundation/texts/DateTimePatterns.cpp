@@ -57,7 +57,7 @@ std::string RemoveDayOfWeek(std::string pattern) {
 }
 
 std::string MediumMonth(std::string pattern) {
-    return Replace(std::move(pattern), "MMMM", "MMM");
+    return Remove(Replace(std::move(pattern), "MMMM", "MMM"), {"'de' "});
 }
 
 std::string ClearPattern(std::string pattern) {

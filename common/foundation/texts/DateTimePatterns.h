@@ -9,6 +9,7 @@ namespace Tovu::Formatters {
 std::string ReplaceAll(const std::string& pattern);
 
 std::string RemoveDayOfWeek(std::string pattern);
+// With the short name of the month, and without prepositions: "17 jul 2026" in Spanish.
 std::string MediumMonth(std::string pattern);
 // Mends a pattern that lost a field: "/yyyy" and "dd..yyyy" become "yyyy" and "dd.yyyy".
 std::string ClearPattern(std::string pattern);
