@@ -6,6 +6,7 @@
 #include <map>
 #include <optional>
 #include <sstream>
+#include <thread>
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -210,6 +211,8 @@ Routine Script::RunSteps(std::vector<Step> steps) {
                 if (Global<Clock>().RunningTime() > end) {
                     Fail(line, "\"" + step.rest + "\" does not show, but this:" + ShownTexts());
                 }
+                // Other threads and servers need time, however fast the frames go.
+                if (Global<Clock>().HasFixedStep()) std::this_thread::sleep_for(std::chrono::milliseconds(5));
                 co_await NextFrame{};
             }
         } else if (name == "screenshot") {

@@ -1,19 +1,21 @@
 #include <array>
+#include <iomanip>
 #include <iostream>
 #include <optional>
 #include <sstream>
 #include <stdexcept>
 
 #include "gallery/server/Catalogue.h"
+#include "gallery/server/Forecast.h"
 #include "gallery/server/News.h"
 
 // Stands in for the maker's servers, so that Quenvar can be tried with them:
 //
-//   stand_in_server [port] [folder]
+//   stand_in_server [port] [folder] [date]
 //
-// The folder holds the answers, as StandInServer.h says; they may change meanwhile. Each line that is typed makes
-// trouble: "slow", "hanging", "cut", "lying" or "errors", and "none" for its end; behind it an operation or a path, or
-// nothing for everything.
+// The folder holds the answers, as StandInServer.h says; they may change meanwhile. The weather is that of
+// the days from a date, as 2026-08-12, or from today. Each line that is typed makes trouble: "slow", "hanging", "cut",
+// "lying" or "errors", and "none" for its end; behind it an operation or a path, or nothing for everything.
 int main(int argumentCount, char** arguments) {
     using Engine::StandInServer;
     constexpr std::array kTroubles{"none", "slow", "hanging", "cut", "lying", "errors"};
@@ -30,6 +32,11 @@ int main(int argumentCount, char** arguments) {
     StandInServer& server = *started;
     Engine::ServeNews(server, folder);
     Tovu::Sky::ServeCatalogue(server);
+    std::chrono::system_clock::time_point now = std::chrono::system_clock::now();
+    std::tm date{};
+    if (argumentCount > 3 && std::istringstream(arguments[3]) >> std::get_time(&date, "%Y-%m-%d"))
+        now = std::chrono::system_clock::from_time_t(timegm(&date));
+    Engine::ServeForecast(server, now);
     const std::string address = server.Address("");
     std::cout << "Write this into resources/settings.private.json, and start Quenvar:\n{";
     for (const char* name :

@@ -63,6 +63,17 @@ Vector3D OnEllipsoid(const PlanetNavigator& navigator, double jd) {
 
 }  // namespace
 
+double Calculator::Discs::Covered() const {
+    if (apart >= bright + dark) return 0;
+    if (apart <= std::abs(bright - dark)) return std::min(1.0, dark * dark / (bright * bright));
+    // Two segments of circles.
+    const auto segment = [this](double radius, double other) {
+        const double half = std::acos((apart * apart + radius * radius - other * other) / (2 * apart * radius));
+        return radius * radius * (half - std::sin(2 * half) / 2);
+    };
+    return (segment(bright, dark) + segment(dark, bright)) / (kPi * bright * bright);
+}
+
 Calculator::Calculator(std::shared_ptr<SkyObjectCache> objects, LocationService::Location location,
                        AstronomyTimeZoneInfo timeZone)
     : objects_(std::move(objects)),
@@ -225,8 +236,9 @@ std::string_view Calculator::GetPlanetInConstellation(double position) {
 }
 
 std::optional<CalendarEvent> Calculator::EclipseVisibility(const CalendarEvent& eclipse, const Object& body,
-                                                           VisualAltitude depth) {
+                                                           const std::function<Discs(double)>& discs) {
     constexpr double kLeast = 0.1;
+    const auto depth = [&](double jd) { return discs(jd).Depth(); };
     for (const CalendarEvent& up :
          CalcVisibleElevationEvents(body, eclipse.StartDate, eclipse.EndDate - eclipse.StartDate)) {
         const double period = up.EndDate - up.StartDate;
@@ -235,8 +247,10 @@ std::optional<CalendarEvent> Calculator::EclipseVisibility(const CalendarEvent& 
                           CalendarCalculator::CalcTransitEvents(up.StartDate, period, body, depth), kLeast);
         if (events.empty()) continue;
         CalendarEvent seen = events.front();
-        seen.AssociatedInfo[CulminationJdKey] =
+        const double greatest =
             CalendarCalculator::CalcMaxElevationJd(seen.StartDate, seen.EndDate - seen.StartDate, depth);
+        seen.AssociatedInfo[CulminationJdKey] = greatest;
+        seen.AssociatedInfo[CoveredKey] = discs(greatest).Covered();
         return seen;
     }
     return std::nullopt;
@@ -246,11 +260,10 @@ std::optional<CalendarEvent> Calculator::CalcSolarEclipseVisibility(const Calend
     if (!IsSolarEclipse(eclipse.Type)) return std::nullopt;
     const auto sun = objects_->Get<SolarObject>(Object::Sun);
     const auto moon = objects_->Get<SolarObject>(Object::Moon);
-    // How far the discs overlap, in parts of the sum of their radii.
     return EclipseVisibility(eclipse, Object::Sun, [&](double jd) {
         const Vector3D observer = OnEllipsoid(*navigator_, jd);
-        const double touch = (sun->AngularSize(jd, *navigator_) + moon->AngularSize(jd, *navigator_)) / 2;
-        return (touch - Vector3D::Angle(Seen(*sun, jd, observer), Seen(*moon, jd, observer))) / touch;
+        return Discs{sun->AngularSize(jd, *navigator_) / 2, moon->AngularSize(jd, *navigator_) / 2,
+                     Vector3D::Angle(Seen(*sun, jd, observer), Seen(*moon, jd, observer))};
     });
 }
 
@@ -260,13 +273,13 @@ std::optional<CalendarEvent> Calculator::CalcLunarEclipseVisibility(const Calend
     const auto moon = objects_->Get<SolarObject>(Object::Moon);
     const auto earth = objects_->Get<SolarObject>(Object::Earth);
     constexpr double kOpaque = 1.01;  // the air makes the Earth larger
-    // How far the Moon has come into the umbra, in parts of the angle at which it touches it.
     return EclipseVisibility(eclipse, Object::Moon, [&](double jd) {
         const Vector3D there = moon->GetPosition(jd, Vector3D::zero);
         const Vector3D toMoon = -Seen(*earth, jd, there), toEarth = there - toMoon;
         const double touch = std::asin((moon->Radius() + kOpaque * earth->Radius()) / toMoon.Magnitude()) -
                              std::asin((sun->Radius() - earth->Radius()) / toEarth.Magnitude());
-        return (touch - Vector3D::Angle(toEarth, toMoon)) / touch;
+        const double disc = std::asin(moon->Radius() / toMoon.Magnitude());
+        return Discs{disc, touch - disc, Vector3D::Angle(toEarth, toMoon)};
     });
 }
 

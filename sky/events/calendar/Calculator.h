@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -72,9 +73,10 @@ public:
     double CalcPlanetPositionInConstellation(const Object& object, double jd);
     static std::string_view GetPlanetInConstellation(double position);
 
-    // What there is to see of an eclipse, as an event of the type AboveHorizon. The greatest covering stands in its
-    // AssociatedInfo.
+    // What there is to see of an eclipse, as an event of the type AboveHorizon. Its AssociatedInfo tells when it is
+    // greatest, and which part of the disc is covered then.
     static constexpr const char* CulminationJdKey = "CulminationJd";
+    static constexpr const char* CoveredKey = "Covered";
     std::optional<CalendarEvent> CalcSolarEclipseVisibility(const CalendarEvent& eclipse);
     std::optional<CalendarEvent> CalcLunarEclipseVisibility(const CalendarEvent& eclipse);
 
@@ -101,9 +103,19 @@ private:
                                       double elevation, const CalendarEventTypes& types) const;
     std::vector<CalendarEvent> VisibleEvents(const Object& object, double jd, double period, VisualAltitude elevation,
                                              const std::vector<CalendarEvent>& transits, double minimum) const;
-    // How deep the eclipse is, positive while it lasts, and whose it is.
+    // What an eclipse darkens and what comes before it: radii, and how far their middles are apart.
+    struct Discs {
+        double bright;
+        double dark;
+        double apart;
+
+        // From 0, where they touch, to 1.
+        double Depth() const { return 1 - apart / (bright + dark); }
+        // As a part of the area.
+        double Covered() const;
+    };
     std::optional<CalendarEvent> EclipseVisibility(const CalendarEvent& eclipse, const Object& body,
-                                                   VisualAltitude depth);
+                                                   const std::function<Discs(double)>& discs);
 
     std::shared_ptr<SkyObjectCache> objects_;
     LocationService::Location location_;

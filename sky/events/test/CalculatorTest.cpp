@@ -81,22 +81,24 @@ TEST(Calculator, EclipsesAreSeenAtTheirTimes) {
         double latitude, longitude;
         Eclipse eclipse;
         const char *start, *greatest, *end;  // empty where there is nothing to see
+        double covered = -1;                 // of the disc; below 0 where it is not published
     } kCases[] = {
-        {"Valencia", 39.47, -0.38, kSpain2026, "17:38:20", "18:33:01", "19:01"},
+        {"Valencia", 39.47, -0.38, kSpain2026, "17:38:20", "18:33:01", "19:01", 1},
+        {"London", 51.5, -0.13, kSpain2026, "17:17", "18:13", "19:06", 0.91},
         {"Palma", 39.57, 2.65, kSpain2026, "17:38", "18:31:50", "18:49"},
         {"A Coruna", 43.371, -8.396, kSpain2026, "17:31", "18:28", "19:22"},
         {"Reykjavik", 64.147, -21.942, kSpain2026, "16:47", "17:48", "18:47"},
-        {"Dallas", 32.777, -96.797, kAmerica2024, "17:23", "18:42:40", "20:02:40"},
+        {"Dallas", 32.777, -96.797, kAmerica2024, "17:23", "18:42:40", "20:02:40", 1},
         {"Sydney", -33.87, 151.21, kAmerica2024, "", "", ""},
         {"New York", 40.713, -74.006, kNorth2021, "09:25", "09:32:40", "10:30:40"},
         {"Toronto", 43.653, -79.383, kNorth2021, "09:36", "09:40", "10:38"},
         {"Buenos Aires", -34.604, -58.382, kAndes2019, "19:36", "20:44", "20:54"},
         {"Albuquerque", 35.084, -106.65, kPacific2012, "00:28", "01:35:45", "02:08"},
-        {"Dallas", 32.777, -96.797, kMarch2025, "05:09:40", "06:58:43", "08:47:52"},
+        {"Dallas", 32.777, -96.797, kMarch2025, "05:09:40", "06:58:43", "08:47:52", 1},
         {"London", 51.5, -0.13, kJuly2018, "19:50", "20:21:44", "22:19:00"},
         {"New York", 40.713, -74.006, kNovember2022, "09:09:12", "10:59:11", "11:41"},
     };
-    for (const auto& [place, latitude, longitude, eclipse, start, greatest, end] : kCases) {
+    for (const auto& [place, latitude, longitude, eclipse, start, greatest, end, covered] : kCases) {
         SCOPED_TRACE(std::string(place) + " " + eclipse.from);
         Calculator calculator = At(latitude, longitude);
         const auto seen = Seen(calculator, eclipse.Event());
@@ -107,6 +109,8 @@ TEST(Calculator, EclipsesAreSeenAtTheirTimes) {
         EXPECT_NEAR(seen->StartDate, at(start), kMinute);
         EXPECT_NEAR(Greatest(*seen), at(greatest), kMinute);
         EXPECT_NEAR(seen->EndDate, at(end), kMinute);
+        if (covered < 0) continue;
+        EXPECT_NEAR(seen->AssociatedInfo[Calculator::CoveredKey].get<double>(), covered, 0.005);
     }
 }
 

@@ -143,13 +143,13 @@ TEST_F(EventTextsTest, SentencesHaveNamesAndTimes) {
     const CalendarEvent rising{.Type = AboveHorizon, .StartDate = 10, .EndDate = 10.5, .Objects = {Object::Mars}};
     EXPECT_EQ(EventFormatter::FormatVariant(rising, DoubleRange{9.5, 2}), "") << "no sunset to count from";
     EXPECT_EQ(Describe(At(Conjunction, "2026-05-08T21:30Z", {Object::Venus, Object::Jupiter})),
-              "Venus and Jupiter meet in the sky at 21:30.");
+              "Venus and Jupiter meet in the sky.");
     CalendarEvent eclipse = At(TotalSolarEclipse, "2026-08-12T15:34Z", {Object::Sun});
     EXPECT_EQ(Describe(eclipse), "");
     const VisibilityInfo seen{DoubleRange::CreateFromBounds(Jd("2026-08-12T16:47Z"), Jd("2026-08-12T18:47Z")),
                               {{"CulminationJd", Jd("2026-08-12T17:48Z")}}};
     eclipse.AssociatedInfo[VisibilityInfo::Key] = seen.ToDictionary();
-    EXPECT_EQ(Describe(eclipse), "The Moon moves in front of the Sun from 16:47 and covers most of it at 17:48.");
+    EXPECT_EQ(Describe(eclipse), "The Moon moves in front of the Sun from 16:47, and at 17:48 it covers the most.");
     const auto comet = records->GetAll<Data::Comet>().front();
     EXPECT_TRUE(Describe({.Type = ClosestApproach, .Objects = {{comet->Type, comet->Id}}}).starts_with("Comet: "));
 

@@ -1,0 +1,169 @@
+#include "gallery/sky/TonightSky.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "sky/events/tonight/EventVisibility.h"
+#include "sky/events/tonight/TodaySpecialEventsCalculator.h"
+#include "sky/model/fixed/Constellation.h"
+#include "sky/model/satellites/Satellite.h"
+#include "sky/model/search/MoonObjectCalculator.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using namespace Sky::SkyCalculator;
+using Body = CalendarEventObject;
+using Type = Sky::SkyObjectType;
+
+constexpr double kHour = 1 / 24.0;
+constexpr double kStars = -10;  // so high may the Sun stand for them
+
+// Every ten minutes of what is left of a night.
+std::vector<std::pair<double, double>> SunAltitudes(Calculator& calculator, const DoubleRange& night, double now) {
+    std::vector<std::pair<double, double>> altitudes;
+    for (double jd = std::ceil(std::max(night.low, now) * 144) / 144; jd < night.High(); jd += 1.0 / 144)
+        altitudes.emplace_back(jd, calculator.CalcElevation(Body::Sun, jd).value_or(0));
+    return altitudes;
+}
+
+TonightSky::Sight SightOf(const Body& object, Calculator& calculator,
+                          const std::vector<std::pair<double, double>>& sun) {
+    TonightSky::Sight sight{object};
+    // Bright ones show in the twilight.
+    const double darkness = object.Type == Type::Planet ? -4 : kStars;
+    for (const auto& [jd, sunAltitude] : sun) {
+        if (sunAltitude > darkness) continue;
+        const double altitude = calculator.CalcElevation(object, jd).value_or(0);
+        if (altitude > sight.altitude) sight = {object, jd, altitude};
+    }
+    if (sight.jd == 0) return sight;
+    const auto body = calculator.GetSkyObject(object);
+    sight.azimuth = body->GetAzimuth(sight.jd, calculator.Navigator());
+    if (const auto* figure = dynamic_cast<const Sky::Constellation*>(body.get())) {
+        const auto starOf = [&](int id) { return calculator.GetSkyObject({Type::Star, id}); };
+        sight.figure =
+            DrawFigure(*figure, starOf, *calculator.GetSkyObject(Body::Sun), calculator.Navigator(), sight.jd);
+    }
+    return sight;
+}
+
+// An eclipse is seen by day, too, and best when it is deepest.
+TonightSky::Sight SightOf(const CalendarEvent& event, Calculator& calculator,
+                          const std::vector<std::pair<double, double>>& sun) {
+    const auto visibility = VisibilityInfo::Of(event);
+    const auto greatest = visibility ? visibility->CulminationJd() : std::nullopt;
+    if (!greatest) return SightOf(event.Objects.front(), calculator, sun);
+    return {event.Objects.front(), *greatest, calculator.CalcElevation(event.Objects.front(), *greatest).value_or(0),
+            calculator.GetSkyObject(event.Objects.front())->GetAzimuth(*greatest, calculator.Navigator())};
+}
+
+// The clouds of each hour that a forecast knows.
+OfPart CloudsOf(const ForecastData& forecast, const DoubleRange& span) {
+    std::vector<std::pair<double, double>> hours;
+    for (const ForecastDayData& day : forecast.Daily.value_or(std::vector<ForecastDayData>())) {
+        for (const ForecastCurrentData& hour : day.Hourly.value_or(std::vector<ForecastCurrentData>())) {
+            if (hour.CloudCover)
+                hours.emplace_back(Astronomy::AstroDate::Convert(hour.DateTime).JulianDate(), *hour.CloudCover);
+        }
+    }
+    std::ranges::sort(hours);
+    return [hours = std::move(hours), span](double part) {
+        const double jd = span.low + part * span.length;
+        const auto after = std::ranges::lower_bound(hours, jd, {}, [](const auto& hour) { return hour.first; });
+        if (after == hours.begin() || after == hours.end()) return 0.0;
+        const auto before = after - 1;
+        return std::lerp(before->second, after->second, (jd - before->first) / (after->first - before->first));
+    };
+}
+
+void Draw(TonightSky& tonight, Calculator& calculator, const std::optional<ForecastData>& forecast, double now) {
+    const double around = tonight.isPolar ? 0 : kHour;
+    const DoubleRange span{tonight.dark.low - around, tonight.dark.length + 2 * around};
+    tonight.pictured = span;
+    const auto altitudeOf = [&](const Body& object) {
+        constexpr int steps = 120;
+        std::vector<double> altitudes;
+        for (int i = 0; i <= steps + 1; ++i)
+            altitudes.push_back(calculator.CalcElevation(object, span.low + span.length * i / steps).value_or(0));
+        return [altitudes](double part) {
+            const double at = std::clamp(part, 0.0, 1.0) * steps;
+            const auto i = static_cast<std::size_t>(at);
+            return std::lerp(altitudes[i], altitudes[i + 1], at - std::floor(at));
+        };
+    };
+    NightSky sky{.sunAltitude = altitudeOf(Body::Sun),
+                 .now = (now - span.low) / span.length,
+                 .height = TonightSky::PictureHeight};
+    if (forecast) sky.clouds = CloudsOf(*forecast, span);
+    for (TonightSky::Sight& sight : tonight.sights) {
+        if (sight.object.Type != Type::Planet) continue;
+        const OfPart altitude = altitudeOf(sight.object);
+        sky.paths.push_back(
+            {altitude, sight.object == Body::Moon ? Engine::Vector3{214, 223, 240} : Engine::Vector3{232, 206, 170},
+             0.04f});
+        std::vector<std::pair<double, Engine::Vector2>> places;
+        for (double part = 0; part < 1; part += 0.01) {
+            const double degrees = altitude(part);
+            if (degrees < 4) continue;
+            places.push_back({(sky.sunAltitude(part) > -4 ? 100 : 0) - degrees,
+                              {static_cast<float>(part), static_cast<float>(NightHeight(degrees))}});
+        }
+        std::ranges::sort(places, {}, [](const auto& place) { return place.first; });
+        for (const auto& place : places) sight.places.push_back(place.second);
+        for (const CalendarEvent& event :
+             calculator.CalcCalendarEvents(sight.object, tonight.dark.low, tonight.dark.length)) {
+            if (event.Type == CalendarEventType::Rise) sight.rise = event.StartDate;
+            if (event.Type == CalendarEventType::Set) sight.set = event.StartDate;
+        }
+    }
+    tonight.picture = DrawNight(sky);
+}
+
+}  // namespace
+
+TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator,
+                         const std::optional<ForecastData>& forecast) {
+    TonightSky tonight;
+    const double midnight = today.LocalNightJd, now = today.NowOrLocalNightJd();
+    const auto night = TodayPeriods::SkyTodayPeriodOfInterest(calculator, midnight).night;
+    tonight.isPolar = !night || night->length >= 1;
+    // In the morning the night is still that which began the day before.
+    tonight.dark = tonight.isPolar ? DoubleRange{now < midnight + 0.5 ? midnight - 0.5 : midnight + 0.5, 1} : *night;
+    const double middle = tonight.dark.low + tonight.dark.length / 2;
+    tonight.hasStars = calculator.CalcElevation(Body::Sun, middle).value_or(0) < kStars;
+    const auto sun = SunAltitudes(calculator, tonight.dark, now);
+    for (CalendarEvent& event : TodaySpecialEventsCalculator(today, calculator).SkyTodayEvents()) {
+        if (event.Type != CalendarEventType::AboveHorizon) {
+            tonight.tips.push_back({event, SightOf(event, calculator, sun)});
+        } else if (TonightSky::Sight sight = SightOf(event.Objects.front(), calculator, sun); sight.jd != 0) {
+            tonight.sights.push_back(std::move(sight));
+        }
+    }
+    const auto moon = std::ranges::find(tonight.sights, Body::Moon, &TonightSky::Sight::object);
+    if (moon != tonight.sights.end()) {
+        // The phase is that of the day from noon to noon.
+        tonight.moon = {Sky::MoonObjectCalculator::Phase(middle - 0.5), calculator.CalcMoonPhasePercent(moon->jd),
+                        calculator.CalcMoonPhaseAngle(middle - 0.5)};
+    }
+    std::ranges::stable_sort(tonight.sights, {}, &TonightSky::Sight::jd);
+
+    const auto station = std::dynamic_pointer_cast<Sky::Satellite>(calculator.GetSkyObject(Body::Iss));
+    for (const CalendarEvent& pass : today.IssEvents) {
+        if (!station || pass.StartDate > tonight.dark.High()) break;
+        auto way =
+            WayOf(*station, *calculator.GetSkyObject(Body::Sun), calculator.Navigator(), pass.StartDate, pass.EndDate);
+        if (!IsSeen(way)) continue;
+        const Picture drawn = DrawPass(way, calculator.CalcElevation(Body::Sun, pass.StartDate).value_or(0));
+        tonight.passes.push_back({pass.StartDate, std::move(way), drawn});
+    }
+    for (const CalendarEvent& event : today.CalendarEvents) {
+        if (event.StartDate >= tonight.dark.High())
+            tonight.soon.push_back({event, calculator.CalcMoonPhaseAngle(event.StartDate)});
+    }
+    Draw(tonight, calculator, forecast, now);
+    return tonight;
+}
+
+}  // namespace Tovu::Quenvar
