@@ -142,7 +142,7 @@ std::string GuideSky::Tonight(const SkyObject& object) const {
     // Bright ones show in the twilight, others wait for the night.
     const double darkness = magnitude < 1 ? -6 : -15;
     constexpr double step = 1.0 / 288;
-    double best = 0, highest = 0;
+    double best = 0, highest = 5;  // lower it is lost in the haze
     for (double jd = Noon(); jd < Noon() + 1; jd += step) {
         const double altitude = object.GetAltitude(jd, navigator_);
         if (altitude <= highest || SunAltitude(jd) > darkness) continue;

@@ -11,8 +11,7 @@
 #include "astronomy/satellites/tracks/Sun.h"
 #include "astronomy/satellites/tracks/Track.h"
 #include "engine/base/Global.h"
-#include "engine/render/Image.h"
-#include "engine/render/Texture.h"
+#include "gallery/sky/Canvas.h"
 #include "mathlib/MathEx.h"
 #include "sky/catalog/places/TimeZoneMap.h"
 #include "sky/model/fixed/Constellation.h"
@@ -44,72 +43,6 @@ float Smooth(double from, double to, double value) {
 Vector3 Mix(const Vector3& a, const Vector3& b, float part) {
     return a + (b - a) * part;
 }
-
-// Strokes and dots with soft edges, on nothing at first.
-class Canvas {
-public:
-    Canvas(int width, int height) : image_{width, height, 4, std::vector<std::uint8_t>(Count(width, height) * 4)} {}
-
-    void Blend(int x, int y, const Vector3& color, float alpha) {
-        if (alpha <= 0 || x < 0 || y < 0 || x >= image_.width || y >= image_.height) return;
-        std::uint8_t* pixel = image_.pixels.data() + (Count(image_.width, y) + static_cast<std::size_t>(x)) * 4;
-        const float below = static_cast<float>(pixel[3]) / 255 * (1 - alpha), sum = alpha + below;
-        const float parts[] = {color.x, color.y, color.z};
-        for (int i = 0; i < 3; ++i) pixel[i] = Byte((parts[i] * alpha + static_cast<float>(pixel[i]) * below) / sum);
-        pixel[3] = Byte(sum * 255);
-    }
-    struct Point {
-        Vector2 at;
-        float width;
-        float alpha = 1;
-    };
-    // Where strokes cross they count once.
-    void Stroke(const std::vector<std::pair<Point, Point>>& strokes, const Vector3& color) {
-        std::vector<float> cover(Count(image_.width, image_.height));
-        for (const auto& [a, b] : strokes) {
-            const float reach = std::max(a.width, b.width) / 2 + 1;
-            const Vector2 way = b.at - a.at;
-            const float length = std::max(Dot(way, way), 1e-6f);
-            for (int y = First(a.at.y, b.at.y, reach); y <= Last(a.at.y, b.at.y, reach, image_.height); ++y) {
-                for (int x = First(a.at.x, b.at.x, reach); x <= Last(a.at.x, b.at.x, reach, image_.width); ++x) {
-                    const Vector2 from = Vector2{static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f} - a.at;
-                    const float t = std::clamp(Dot(from, way) / length, 0.0f, 1.0f);
-                    const float edge = std::lerp(a.width, b.width, t) / 2 + 0.5f - Length(from - way * t);
-                    float& most = cover[Count(image_.width, y) + static_cast<std::size_t>(x)];
-                    most = std::max(most, std::clamp(edge, 0.0f, 1.0f) * std::lerp(a.alpha, b.alpha, t));
-                }
-            }
-        }
-        for (int y = 0; y < image_.height; ++y) {
-            for (int x = 0; x < image_.width; ++x)
-                Blend(x, y, color, cover[Count(image_.width, y) + static_cast<std::size_t>(x)]);
-        }
-    }
-    void Polyline(const std::vector<Point>& points, const Vector3& color) {
-        std::vector<std::pair<Point, Point>> strokes;
-        for (std::size_t i = 1; i < points.size(); ++i) strokes.emplace_back(points[i - 1], points[i]);
-        if (!strokes.empty()) Stroke(strokes, color);
-    }
-    void Spot(Vector2 at, float size, const Vector3& color) { Stroke({{{at, size}, {at, size}}}, color); }
-
-    Picture Finish() {
-        auto texture = std::make_shared<Engine::Texture>(std::move(image_));
-        texture->SetWrap(Engine::TextureWrap::Clamp);
-        return texture;
-    }
-
-private:
-    static std::size_t Count(int width, int rows) {
-        return static_cast<std::size_t>(width) * static_cast<std::size_t>(rows);
-    }
-    static std::uint8_t Byte(float value) { return static_cast<std::uint8_t>(std::clamp(value + 0.5f, 0.0f, 255.0f)); }
-    static int First(float a, float b, float reach) { return std::max(0, static_cast<int>(std::min(a, b) - reach)); }
-    static int Last(float a, float b, float reach, int size) {
-        return std::min(size - 1, static_cast<int>(std::max(a, b) + reach));
-    }
-
-    Engine::Image image_;
-};
 
 struct Light {
     Vector3 zenith, horizon;
@@ -271,9 +204,10 @@ Picture DrawFigure(const Sky::Constellation& figure,
         strokes.push_back({{places[numbers[from]], 3 * boldness, 0.55f}, {places[numbers[to]], 3 * boldness, 0.55f}});
     }
     canvas.Stroke(strokes, {122, 150, 200});
-    for (std::size_t i = 0; i < places.size(); ++i)
-        canvas.Spot(places[i], boldness * static_cast<float>(std::clamp(17 - 3 * stars[i].brightness, 4.0, 17.0)),
-                    kInk);
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const double size = std::clamp(17 - 3 * stars[i].brightness, 4.0, 17.0);
+        canvas.Spot(places[i], boldness * static_cast<float>(size), kInk);
+    }
     return canvas.Finish();
 }
 
@@ -371,7 +305,7 @@ Picture DrawTrack(const Sky::Satellite& satellite, const Astronomy::Satellites::
             if (std::abs(points[i].at.x - points[i - 1].at.x) < width / 2.0f)
                 strokes.emplace_back(points[i - 1], points[i]);
         }
-        if (!strokes.empty()) canvas.Stroke(strokes, color);
+        canvas.Stroke(strokes, color);
     };
     const Orbit& orbit = satellite.OrbitAt(jd);
     std::vector<Canvas::Point> seeing, way;

@@ -7,27 +7,19 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
-#include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
-#include "common/interface/look/Styles.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/templates/Bars.h"
-#include "common/services/server/ServiceStates.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
-#include "engine/render/Camera.h"
-#include "gallery/sky/DevicePlace.h"
-#include "gallery/sky/GuideCard.h"
+#include "gallery/sky/GuideScene.h"
 #include "gallery/sky/TonightSky.h"
-#include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/catalog/records/JsonHelper.h"
 #include "sky/events/forecast/StargazingIndexCalculator.h"
 #include "sky/events/forecast/StargazingIndexDelegate.h"
 #include "sky/events/tonight/DataFormatter.h"
 #include "sky/events/tonight/EventFormatter.h"
 #include "sky/events/tonight/EventVisibility.h"
-#include "sky/info/SkyObjectIconLoader.h"
-#include "sky/info/SkyObjectsInfoProvider.h"
 #include "sky/model/texts/AstroDateFormatter.h"
 #include "sky/model/texts/MoonPhaseName.h"
 
@@ -39,7 +31,6 @@ using namespace Sky::SkyCalculator;
 using Engine::Global;
 using Engine::SceneObject;
 using Initializer::ServiceInitializer;
-using Initializer::ServiceRef;
 using Body = CalendarEventObject;
 using Sky::AstroDateFormatter::Style;
 
@@ -47,18 +38,8 @@ std::string Text(const std::string& key) {
     return Localization::Localize(key, "guide");
 }
 
-struct Launcher : Engine::Component {
-    void OnStart() override {
-        Dispatcher::Instance();
-        ServiceInitializer::RegisterInstance<Service::Core::IBaseServiceStates>(ServiceRef(states_));
-        ServiceInitializer::RegisterInstance<Sky::SkyObjectsDataProvider>(ServiceRef(records_));
-        names_ = std::make_shared<Sky::SkyObjectsInfoProvider>();
-        ServiceInitializer::RegisterInstance<Sky::SkyObjectsInfoProvider>(ServiceRef(names_));
-        icons_.emplace();
-        dayChanged_ = ServiceProvider::TimeProvider()->ShownDayChanged.Subscribe([this] { Ask(); });
-        Ask();
-    }
-
+class TonightScene : public GuideScene {
+public:
     void OnUpdate() override {
         if (card_) card_->StayBelow(*bar_);
     }
@@ -67,47 +48,55 @@ private:
     using Cell = GuideCard::Cell;
     using Type = Sky::SkyObjectType;
 
-    static std::shared_ptr<Calculator> Here(std::shared_ptr<SkyObjectCache> objects) {
-        const auto* places = ServiceProvider::LocationProvider();
-        return std::make_shared<Calculator>(std::move(objects), places->CurrentLocation(), places->TimeZone());
+    void Open() override {
+        names_ = ServiceInitializer::Instance<Sky::ISkyObjectsInfoProvider>();
+        const auto& states = *ServiceInitializer::Instance<Service::Core::IBaseServiceStates>();
+        forecasts_.emplace(states);
+        indices_.emplace(states);
+        dayChanged_ = ServiceProvider::TimeProvider()->DayChanged.Subscribe([this](double) { Renew(); });
+        Renew();
     }
 
-    // For this day and place: the calendar and the weather. What comes late draws the page anew.
-    void Ask() {
+    // What a server tells later draws the page anew.
+    void Renew() override {
+        ++wish_;
         const auto* places = ServiceProvider::LocationProvider();
         const double midnight = ServiceProvider::TimeProvider()->StartOfDay();
-        const bool hasServer = !states_->ServerUrl().empty();
         DataProvider::Request request;
-        if (hasServer) request[DataProvider::ServerEventsRequest];
+        if (HasServer()) request = {{DataProvider::ServerEventsRequest, ""}, {DataProvider::IssRequest, ""}};
         today_ = std::make_shared<TodayData>(midnight, std::make_shared<DataProvider>(request, places->TimeZone()),
                                              places->CurrentLocation(), places->TimeZone());
         refreshed_ = today_->Refresh.Subscribe([this] { LookUp(); });
         today_->UpdateData();
 
-        index_.reset();
+        const auto sky = std::make_shared<StargazingIndexDelegate>(MakeCalculator());
         forecast_.reset();
-        const auto sky = std::make_shared<StargazingIndexDelegate>(Here(objects_));
-        const auto rate = [self = Engine::Ref(this), sky, midnight, today = today_](const auto& index) {
-            if (!self || self->today_ != today) return;
-            const auto& place = sky->Location();
-            if (index) self->forecast_ = self->source_.LoadCachedForecast({}, place.Latitude, place.Longitude);
-            self->index_ = index ? index : self->indices_.CalcForCache(midnight, 0, *sky, {}, true).index;
-            self->LookUp();
-        };
-        if (!hasServer) return rate(std::optional<StargazingIndex>());
-        indices_.UpdateDataAndCalc(midnight, 0, sky, rate);
+        index_ = indices_->CalcForCache(midnight, 0, *sky, {}, true).index;
+        if (!HasServer()) return;
+        indices_->UpdateDataAndCalc(
+            midnight, 0, sky, [self = Engine::Ref(this), place = sky->Location(), today = today_](const auto& index) {
+                if (!self || self->today_ != today || !index) return;
+                self->forecast_ = self->forecasts_->LoadCachedForecast({}, place.Latitude, place.Longitude);
+                self->index_ = index;
+                self->LookUp();
+            });
+    }
+
+    std::shared_ptr<Calculator> MakeCalculator() const {
+        const auto* places = ServiceProvider::LocationProvider();
+        return std::make_shared<Calculator>(std::make_shared<SkyObjectCache>(Records()), places->CurrentLocation(),
+                                            places->TimeZone());
     }
 
     void LookUp() {
-        if (!today_->Summary() || !index_) return;
-        Global<Engine::ThreadPool>().Run(
-            [self = Engine::Ref(this), today = std::weak_ptr(today_), summary = today_->Summary(),
-             calculator = Here(std::make_shared<SkyObjectCache>(records_)), forecast = forecast_] {
-                const auto tonight = std::make_shared<const TonightSky>(LookAtTonight(*summary, *calculator, forecast));
-                Dispatcher::Add([self, today, tonight] {
-                    if (self && self->today_ == today.lock()) self->Show(*tonight);
-                });
+        if (!today_->Summary()) return;
+        Global<Engine::ThreadPool>().Run([self = Engine::Ref(this), wish = ++wish_, summary = today_->Summary(),
+                                          calculator = MakeCalculator(), forecast = forecast_] {
+            const auto tonight = std::make_shared<const TonightSky>(LookAtTonight(*summary, *calculator, forecast));
+            Dispatcher::Add([self, wish, tonight] {
+                if (self && self->wish_ == wish) self->Show(*tonight);
             });
+        });
     }
 
     void Show(const TonightSky& tonight) {
@@ -161,11 +150,13 @@ private:
         for (const double jd : {dusk, dawn}) {
             if (!tonight.isPolar) hours.push_back({partOf(jd), Time(jd), "SunColor"});
         }
-        // Every second hour of the clocks.
+        // Every second hour of the clocks, clear of those two.
         constexpr double hour = 1 / 24.0, second = hour / 3600;
-        for (double jd = today_->Summary()->LocalNightJd - 1; jd < dawn - 1.25 * hour; jd += hour) {
+        const double room = tonight.isPolar ? 0.02 : 0.12;
+        for (double jd = today_->Summary()->LocalNightJd - 1; partOf(jd) < partOf(dawn) - room; jd += hour) {
             const int shown = Date(jd + second).hour;
-            if (jd > dusk + 1.25 * hour && shown % 2 == 0) hours.push_back({partOf(jd), std::to_string(shown)});
+            if (partOf(jd) > partOf(dusk) + room && shown % 2 == 0)
+                hours.push_back({partOf(jd), std::to_string(shown)});
         }
         card_->AddNight(tonight.picture, TonightSky::PictureHeight, hours, marks);
     }
@@ -228,8 +219,8 @@ private:
         return sight.figure ? sight.figure : IconOf(sight.object);
     }
     Picture IconOf(const Body& object) const {
-        const auto body = objects_->Get(object);
-        return body ? icons_->Icon(*body) : nullptr;
+        const auto body = Find({object.Type, object.Number});
+        return body ? Sky().Icon(*body) : nullptr;
     }
 
     // Of an eclipse.
@@ -251,17 +242,13 @@ private:
     static std::string Time(double jd) { return Sky::AstroDateFormatter::FormatTime(Date(jd), Style::Short); }
     static std::string Day(double jd, Style style) { return Sky::AstroDateFormatter::FormatMonthDay(Date(jd), style); }
 
-    std::shared_ptr<Service::Core::BaseServiceStates> states_ = std::make_shared<Service::Core::BaseServiceStates>();
-    std::shared_ptr<Sky::SkyObjectsDataProvider> records_ = std::make_shared<Sky::SkyObjectsDataProvider>();
-    std::shared_ptr<SkyObjectCache> objects_ = std::make_shared<SkyObjectCache>(records_);
-    std::shared_ptr<Sky::SkyObjectsInfoProvider> names_;
-    std::optional<Sky::SkyObjectIconLoader> icons_;
-
+    Sky::ISkyObjectsInfoProvider* names_ = nullptr;
+    int wish_ = 0;  // only what was asked for last is shown
     std::shared_ptr<TodayData> today_;
-    ForecastDataSource source_{*states_};
-    StargazingIndexCalculator indices_{*states_};
-    std::optional<StargazingIndex> index_;  // none before the server was asked
-    std::optional<ForecastData> forecast_;  // none when it doesn't answer
+    std::optional<ForecastDataSource> forecasts_;
+    std::optional<StargazingIndexCalculator> indices_;
+    std::optional<ForecastData> forecast_;  // none while no server tells
+    std::optional<StargazingIndex> index_;  // then without the weather
     Engine::Subscription dayChanged_, refreshed_;
 
     Engine::Ref<GuideCard> card_;
@@ -271,11 +258,7 @@ private:
 }  // namespace
 
 void BuildTonightScene(SceneObject& root) {
-    root.Add<ServiceProvider>();
-    root.Add<DevicePlace>();
-    root.Add<Engine::Camera>().SetBackground(Global<Styles>().ColorByKey("PanelBackground"));
-    root.Add<BaseInterface>();
-    root.Add<Launcher>();
+    GuideScene::Build<TonightScene>(root);
 }
 
 }  // namespace Tovu::Quenvar

@@ -1,116 +1,13 @@
-#include "gallery/sky/GuideScene.h"
+#include "gallery/test/GuideSceneFixture.h"
 
 #include <atomic>
-#include <thread>
 
-#include "common/foundation/startup/Dispatcher.h"
-#include "common/foundation/startup/ServiceInitializer.h"
-#include "common/foundation/test/LogCapture.h"
-#include "common/interface/control/HardwareInputManager.h"
-#include "common/interface/display/SpriteText.h"
-#include "common/interface/test/InterfaceFixture.h"
-#include "common/screens/menus/MenuTemplates.h"
-#include "common/screens/search/SearchIndex.h"
-#include "common/screens/search/SearchTemplates.h"
-#include "common/services/updates/UpdateManager.h"
-#include "engine/files/Folders.h"
-#include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/Image.h"
-#include "gallery/server/Catalogue.h"
 #include "gallery/sky/CatalogueScene.h"
 #include "gallery/sky/SatellitesScene.h"
 
 namespace Tovu::Quenvar {
 namespace {
-
-using namespace Interface::Search;
-using Engine::Global;
-using Engine::SceneObject;
-using Initializer::ServiceInitializer;
-using Initializer::ServiceRef;
-
-class GuideSceneTest : public Interface::InterfaceTest {
-protected:
-    void SetUp() override {
-        InterfaceTest::SetUp();
-        root->Object().Destroy();
-        Global<Engine::Folders>().KeepAllIn(data_.Path());
-        Dispatcher::Instance();
-        Interface::Menu::RegisterMenuTemplates();
-        RegisterSearchTemplates();
-        auto& updates = Global<Engine::Scene>().Add("Updates").Add<Service::UpdateManager>();
-        ServiceInitializer::RegisterInstance<Service::UpdateManager>(ServiceRef(&updates));
-    }
-    void UseServer() {
-        struct States : Service::Core::BaseServiceStates {
-            std::string url;
-            std::string ServerUrl() const override { return url; }
-        };
-        const auto states = std::make_shared<States>();
-        states->url = server_.Address("");
-        ServiceInitializer::RegisterInstance<States>(ServiceRef(states));
-        Sky::ServeCatalogue(server_);
-        server_.SetAnswer("GetSkyObjectsChangesFeed", {{"skyObjectsChangesFeed", {{"edges", Json::array()}}}});
-    }
-    void Open(void (*build)(SceneObject&)) {
-        scene_ = &Global<Engine::Scene>().Root().Instantiate(build, "Scene");
-        WaitFor([&] { return !Texts().empty(); });
-        Frame(60);
-    }
-
-    using Json = Engine::StandInServer::Json;
-    using Texts_ = std::vector<std::string>;
-
-    // What is on the screen, or also what is beyond its edges.
-    Texts_ Texts(bool isAll = false) const {
-        Texts_ texts;
-        for (const auto* text : scene_->GetAllBelow<Interface::SpriteText>()) {
-            if (isAll || text->Object().IsActiveInHierarchy()) texts.push_back(text->Text());
-        }
-        std::erase(texts, "");
-        return texts;
-    }
-    bool Shows(const std::string& part, bool isAll = false) const {
-        return std::ranges::any_of(Texts(isAll), [&](const auto& text) { return text.find(part) != text.npos; });
-    }
-    // Turns frames until it is so, or for ten seconds.
-    template <class Condition>
-    static bool WaitFor(Condition condition) {
-        using Clock = std::chrono::steady_clock;
-        for (const auto end = Clock::now() + std::chrono::seconds(10); !condition() && Clock::now() < end;) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        return condition();
-    }
-    static Texts_ Find(const std::string& text) {
-        Texts_ names;
-        for (const auto& item : Global<SearchIndex>().FindExactSubstring(text)) names.push_back(item->displayName);
-        return names;
-    }
-    void Type(const std::string& text) const {
-        scene_->GetBelow<SearchView>()->currentPage->OnSearchTextChanged(text);
-        Frame(3);
-    }
-    // A row by its text, as far as it begins like that.
-    void TapRow(const std::string& text) const {
-        for (auto* row : scene_->GetAllBelow<Interface::ListItem>()) {
-            if (!row->Object().IsActiveInHierarchy() || !row->text->Text().starts_with(text)) continue;
-            row->OnButtonClick(*row);
-            return Frame(60);
-        }
-        ADD_FAILURE() << "no row " << text;
-    }
-    static void GoBack() {
-        Global<Interface::HardwareInputManager>().BackPressed();
-        Frame(60);
-    }
-
-    Engine::TemporaryFolder data_;
-    const LogCapture log_;
-    Engine::StandInServer server_;
-    Engine::Ref<SceneObject> scene_;
-};
 
 TEST_F(GuideSceneTest, FindsOrionWithItsStarsAndItsNebula) {
     Open(BuildCatalogueScene);

@@ -5,14 +5,12 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/test/LogCapture.h"
-#include "common/foundation/texts/UtcText.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "common/services/updates/UpdateManager.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
-#include "gallery/sky/TonightScene.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -57,19 +55,6 @@ TEST_F(InformationSceneTest, HasAPageForEachKindAndNoKeysOnThem) {
         next->OnButtonClick(*next);
         Frame(2);
     }
-    EXPECT_EQ(log_.Errors(), std::vector<std::string>{});
-}
-
-TEST_F(InformationSceneTest, TonightBeginsWithTheRarest) {
-    Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-06-09T05:00Z"));
-    SceneObject& scene = Global<Engine::Scene>().Root().Instantiate(BuildTonightScene, "Tonight");
-    Frame(5);
-    std::vector<std::string> texts;
-    Collect(scene, texts);
-    const auto best = std::ranges::find(texts, "Worth going out for");
-    ASSERT_LT(best, texts.end() - 1);
-    EXPECT_TRUE((best + 1)->starts_with("Venus and Jupiter meet in the sky at ")) << best[1];
-    EXPECT_TRUE(std::ranges::count(texts, "Solstice")) << "in the next weeks";
     EXPECT_EQ(log_.Errors(), std::vector<std::string>{});
 }
 

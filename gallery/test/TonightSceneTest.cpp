@@ -1,0 +1,40 @@
+#include "gallery/sky/TonightScene.h"
+
+#include "common/foundation/texts/UtcText.h"
+#include "engine/device/SimulatedDevice.h"
+#include "gallery/server/Forecast.h"
+#include "gallery/test/GuideSceneFixture.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+class TonightSceneTest : public GuideSceneTest {
+protected:
+    void OpenAt(const char* clock, double latitude, double longitude) {
+        Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse(clock));
+        Engine::Global<Engine::SimulatedDevice>().answers.place = {latitude, longitude, 0};
+        Open(BuildTonightScene);
+        // The first page is that of no place.
+        EXPECT_TRUE(WaitFor([&] { return Shows("Worth going out for", true); }));
+    }
+};
+
+TEST_F(TonightSceneTest, SaysWhatIsWorthGoingOutForAndWhen) {
+    OpenAt("2026-08-12T12:00Z", 51.5, 0);
+    for (const char* text : {"The Moon moves in front of the Sun from 18:17, and at 19:13 it covers the most.",
+                             "19:13 · 10° W · 91 %", "Perseids: the nights with the most meteors.",
+                             "if it stays clear (no forecast)", "Greatest elongation: Venus"})
+        EXPECT_TRUE(Shows(text, true)) << text;
+    EXPECT_EQ(log_.Errors(), Texts_{});
+}
+
+TEST_F(TonightSceneTest, TakesCloudsAndRatingFromTheServer) {
+    UseServer();
+    const auto now = *UtcText::Parse("2026-08-12T12:00Z");
+    Engine::ServeForecast(server_, now);
+    OpenAt("2026-08-12T12:00Z", 51.5, 0);
+    EXPECT_TRUE(WaitFor([&] { return Shows("A great night", true) && !Shows("no forecast", true); }));
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar
