@@ -6,16 +6,19 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
 #include "engine/net/test/StandInServer.h"
 
 namespace Engine {
 
-// Lets a stand-in server tell the weather of any place for eight days, the first of which contains a moment: clouds
-// that rise by day and dissolve in the evening, on some days more than on others.
-inline void ServeForecast(StandInServer& server, std::chrono::system_clock::time_point now) {
+// Lets a stand-in server tell the weather of any place for eight days from today on: clouds that rise by day and
+// dissolve in the evening, on some days more than on others.
+inline void ServeForecast(StandInServer& server) {
     using namespace std::chrono;
     using Json = StandInServer::Json;
-    server.SetAnswer("GetWeatherForecastAndLightPollution", [now](const Json& variables) {
+    server.SetAnswer("GetWeatherForecastAndLightPollution", [](const Json& variables) {
+        const auto now = Global<Clock>().Utc();
         const auto text = [](auto time) { return fmt::format("{:%FT%TZ}", floor<seconds>(time)); };
         const auto weather = [&](auto time, double cover) {
             return Json{{"dateTime", text(time)},

@@ -1,27 +1,29 @@
 #include <array>
-#include <iomanip>
 #include <iostream>
 #include <optional>
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/host/Options.h"
 #include "gallery/server/Catalogue.h"
 #include "gallery/server/Forecast.h"
 #include "gallery/server/News.h"
 
 // Stands in for the maker's servers, so that Quenvar can be tried with them:
 //
-//   stand_in_server [port] [folder] [date]
+//   stand_in_server [port] [folder] [clock]
 //
-// The folder holds the answers, as StandInServer.h says; they may change meanwhile. The weather is that of
-// the days from a date, as 2026-08-12, or from today. Each line that is typed makes trouble: "slow", "hanging", "cut",
-// "lying" or "errors", and "none" for its end; behind it an operation or a path, or nothing for everything.
+// The folder holds the answers, as StandInServer.h says; they may change meanwhile. Weather and satellites are
+// those of now, or of a moment as Quenvar's --clock has it. Each line that is typed makes trouble: "slow", "hanging",
+// "cut", "lying" or "errors", and "none" for its end; behind it an operation or a path, or nothing for everything.
 int main(int argumentCount, char** arguments) {
     using Engine::StandInServer;
     constexpr std::array kTroubles{"none", "slow", "hanging", "cut", "lying", "errors"};
 
     const int port = argumentCount > 1 ? std::atoi(arguments[1]) : 8137;
     const std::string folder = argumentCount > 2 ? arguments[2] : ANSWERS;
+    if (const auto now = Engine::ParseUtc(argumentCount > 3 ? arguments[3] : ""))
+        Engine::Global<Engine::Clock>().SetUtc(*now);
     std::optional<StandInServer> started;
     try {
         started.emplace(folder, port);
@@ -32,11 +34,7 @@ int main(int argumentCount, char** arguments) {
     StandInServer& server = *started;
     Engine::ServeNews(server, folder);
     Tovu::Sky::ServeCatalogue(server);
-    std::chrono::system_clock::time_point now = std::chrono::system_clock::now();
-    std::tm date{};
-    if (argumentCount > 3 && std::istringstream(arguments[3]) >> std::get_time(&date, "%Y-%m-%d"))
-        now = std::chrono::system_clock::from_time_t(timegm(&date));
-    Engine::ServeForecast(server, now);
+    Engine::ServeForecast(server);
     const std::string address = server.Address("");
     std::cout << "Write this into resources/settings.private.json, and start Quenvar:\n{";
     for (const char* name :

@@ -30,8 +30,7 @@ TEST_F(TonightSceneTest, SaysWhatIsWorthGoingOutForAndWhen) {
 
 TEST_F(TonightSceneTest, TakesCloudsAndRatingFromTheServer) {
     UseServer();
-    const auto now = *UtcText::Parse("2026-08-12T12:00Z");
-    Engine::ServeForecast(server_, now);
+    Engine::ServeForecast(server_);
     OpenAt("2026-08-12T12:00Z", 51.5, 0);
     EXPECT_TRUE(WaitFor([&] { return Shows("A great night", true) && !Shows("no forecast", true); }));
 }
