@@ -28,14 +28,12 @@ std::shared_ptr<SolarObject> MakeVisitor(const std::vector<std::shared_ptr<Solar
 std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies(const IMissionsProvider& missions) {
     const auto records = std::make_shared<SkyObjectsDataProvider>();
     std::vector<Data::Planet> planets;
-    for (const auto& record : records->GetAll<Data::Planet>()) {
-        planets.push_back(*record);
-        planets.back().Selectable = true;  // a planner stands on the Earth; here one flies there
-    }
+    for (const auto& record : records->GetAll<Data::Planet>()) planets.push_back(*record);
     std::vector<std::shared_ptr<SolarObject>> bodies;
     std::shared_ptr<const SolarObject> sun;
     std::shared_ptr<const SolarObject> earth;
     for (const auto& planet : SolarConstructor::CreateSolar(planets)) {
+        planet->IsSelectable = true;  // a planner stands on the Earth; here one flies there
         if (planet->IsSun()) sun = planet;
         if (planet->id == kEarth) earth = planet;
         if (planet->id != kPlutoAmongPlanets) bodies.push_back(planet);

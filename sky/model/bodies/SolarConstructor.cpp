@@ -131,6 +131,7 @@ std::optional<Data::Planet> PlannerRecord(int id) {
         planet.ParentId = body.parent;
         planet.Radius = body.radius;
         planet.Selectable = planet.Name != "Earth";
+        planet.HasModel = false;  // a globe does
         return planet;
     }
     return std::nullopt;

@@ -166,6 +166,7 @@ TEST_F(Registry, KeepsTheSunTheEarthAndTheMoon) {
     objects->Initialize();
     ASSERT_TRUE(objects->Sun() && objects->Earth() && objects->Moon());
     EXPECT_EQ(objects->Moon()->name, "Moon");
+    EXPECT_EQ(objects->Moon()->ObjectModelType, ModelType::Default);
     EXPECT_EQ(objects->Moon()->Parent(2460000), objects->Earth().get());
     EXPECT_FALSE(Planet(5));
     EXPECT_TRUE(objects->SkyObject(SkyObjectType::Comet, 1000036));
