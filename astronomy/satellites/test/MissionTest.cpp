@@ -83,6 +83,38 @@ TEST_F(Mission, ALandingComesFromAnOrbitToTheGround) {
     ExpectSmooth(*low, Start + 0.1);
 }
 
+// The whole way, as one sees it from the Sun: launch, cruise, a low orbit of the Moon, and down.
+TEST_F(Mission, LeadsFromTheCapeToTheSeaOfTranquillity) {
+    const double departure = Start + 0.1, arrival = Start + 3, descent = Start + 4, touchdown = descent + 0.1;
+    const auto about = [](const std::shared_ptr<OrbitCache>& parent) {
+        return [&parent](double jd) { return parent->GetRealPositionFromCache(jd); };
+    };
+    const SurfacePoint cape{-80.6, 28.5, 1}, sea{23.5, 0.7, 1737.4 / AstroConstants::EarthRadiusKM};
+    const auto launch =
+        LaunchBodyMath::Along(earth, cape, Relative(*moon, *earth, arrival), {0, 1, 0}, Start, departure);
+    const auto launchCache = OrbitCache::Create(launch, about(earthCache), false, 1);
+    const auto circle = std::make_shared<Planets::Theory::EllipticalOrbit>(1850, 0, 5, 0, 0, 0, 0.0827, Start);
+    const BodyPtr orbiter = std::make_shared<BodyMath>(circle, nullptr, BodyMath::EquatorFrame(), moon);
+    const auto orbiterCache = OrbitCache::Create(orbiter, about(moonCache), false, 1);
+    const ApolloTwoPointBodyMath cruise(State::Leaving(*launch, *earth, departure),
+                                        State::Joining(*orbiter, *earth, arrival), departure, arrival, 0.5);
+    const auto landing = LandingBodyMath::ToGround(moon, orbiter, sea, descent, touchdown);
+
+    const auto placeAt = [&](double jd) {
+        if (jd < departure) return launchCache->GetRealPositionFromCache(jd);
+        if (jd < arrival) return earthCache->GetRealPositionFromCache(jd) + cruise.GetPosition(jd);
+        if (jd < descent) return orbiterCache->GetRealPositionFromCache(jd);
+        return moonCache->GetRealPositionFromCache(jd) + landing->GetPosition(jd);
+    };
+    double fastest = 0;
+    constexpr double minute = 1 / 1440.0;
+    for (double jd = Start; jd < touchdown + 0.1; jd += minute) {
+        fastest = std::max(fastest, Vector3D::Distance(placeAt(jd), placeAt(jd + minute)));
+    }
+    EXPECT_LT(fastest * AstroConstants::EarthRadiusKM / 60, 45);  // km/s, of which the Earth has 30
+    EXPECT_LT(Vector3D::Distance(landing->GetPosition(touchdown), Direction(sea, *moon, touchdown)), 1e-9);
+}
+
 TEST_F(Mission, TheSweepTakesTheNearestNumberOfTurns) {
     const Vector3D x{1, 0, 0}, y{0, 1, 0}, axis{0, 0, 1};
     EXPECT_NEAR(SweepAngle(x, x, axis, 0.6 * 2 * M_PI, 1), 2 * M_PI, 1e-12);
