@@ -112,7 +112,7 @@ TEST_F(Mission, LeadsFromTheCapeToTheSeaOfTranquillity) {
         fastest = std::max(fastest, Vector3D::Distance(placeAt(jd), placeAt(jd + minute)));
     }
     EXPECT_LT(fastest * AstroConstants::EarthRadiusKM / 60, 45);  // km/s, of which the Earth has 30
-    EXPECT_LT(Vector3D::Distance(landing->GetPosition(touchdown), Direction(sea, *moon, touchdown)), 1e-9);
+    EXPECT_LT(Vector3D::Distance(landing->GetPosition(touchdown), Direction(sea, *moon, touchdown) * sea.radius), 1e-9);
 }
 
 TEST_F(Mission, TheSweepTakesTheNearestNumberOfTurns) {
