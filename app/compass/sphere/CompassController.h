@@ -191,6 +191,7 @@ private:
     void UpdateCamera();
     // No two texts lie over each other: the names of the bodies stand, then sides of the world, then hours.
     void ArrangeTexts() const;
+    class TextArranger;
     void ShowOtherView(bool inside, bool gyro, float seconds, std::function<void()> completion);
     double AzimuthShift(const MathLib::Vector3D& mousePosition, const MathLib::Vector3D& mouseShift) const;
 

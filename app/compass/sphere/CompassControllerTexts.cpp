@@ -8,76 +8,110 @@
 
 namespace Tovu::Quenvar {
 
-using Engine::Rect;
 using Engine::Vector2;
 using Engine::Vector3;
 
-void CompassController::ArrangeTexts() const {
-    constexpr float kGap = 2;                 // points
-    constexpr float kLowestNumber = -0.012f;  // radii of the sphere: from outside none shows below the ground
-    constexpr double kSmall = 115;            // points: the radius of a globe without room for each hour
-    const Vector2 screen = Engine::Global<Engine::Screen>().Size();
-    const float right = screen.x - textMargin;
-    TextPlaces places(kGap * scaleFactor_);
+// The texts of one frame, from the most important to the least.
+class CompassController::TextArranger {
+public:
+    explicit TextArranger(const CompassController& sphere) : sphere_(sphere) {}
 
-    const auto placeName = [&](Caption* name, const Vector3& place) {
-        const Vector3 seen = mainCamera->WorldToScreen(place);
-        if (!name || seen.z <= 0 || (UpperHalfOnly() && place.y < 0)) return;
-        const bool isLeft = name->BoxBeside(seen.XY(), false).Right() > right;
-        name->SetSide(isLeft, places.TakeBelow(name->BoxBeside(seen.XY(), isLeft)));
-    };
-    const auto placeNameOf = [&](const DynamicPoint& point) {
-        if (point.Object().IsActive()) placeName(point.caption.Get(), point.Object().Position());
-    };
-    dynamicPoints_.ForEach(placeNameOf);
-    if (MilkyWayOn() && milkyWay->Caption()) placeName(milkyWay->Caption(), milkyWay->Caption()->Object().Position());
+    void PlaceNames() {
+        sphere_.dynamicPoints_.ForEach([this](const DynamicPoint& point) {
+            if (point.caption && point.Object().IsActive()) PlaceName(*point.caption, point.Object().Position());
+        });
+        Caption* core = sphere_.MilkyWayOn() ? sphere_.milkyWay->Caption() : nullptr;
+        if (core) PlaceName(*core, core->Object().Position());
+    }
 
-    const auto placeSides = [&](std::size_t first) {
-        for (std::size_t side = first; side < horizon->worldSideLabels.size(); side += 2) {
-            const std::optional<Rect> box = horizon->BoxOfSide(side, *mainCamera);
-            horizon->SetSideHidden(side, box && !places.Take(*box));
+    // Every second one: 0 for the main ones.
+    void PlaceSides(std::size_t first) {
+        Horizon& horizon = *sphere_.horizon;
+        for (std::size_t side = first; side < horizon.worldSideLabels.size(); side += 2) {
+            const std::optional<Engine::Rect> box = horizon.BoxOfSide(side, *sphere_.mainCamera);
+            horizon.SetSideHidden(side, box && !places_.Take(*box));
         }
-    };
-    placeSides(0);  // the main ones
+    }
 
     // No number lies on a body or under an arrow.
-    const auto keepFree = [&](const DynamicPoint& point) {
-        if (!point.caption || !point.caption->IsActiveAndEnabled()) return;
-        const Vector3 seen = mainCamera->WorldToScreen(point.Object().Position());
-        if (seen.z > 0) places.KeepFree(point.caption->BoxOfPoint(seen.XY()));
-    };
-    dynamicPoints_.ForEach(keepFree);
-    slidingPoints_.ForEach(keepFree);
-    aimArrows_.ForEach([&](const AimArrow& arrow) {
-        if (const auto box = arrow.Box()) places.KeepFree(*box);
-    });
-
-    const Vector2 middle = mainCamera->WorldToScreen(targetObject->Position()).XY();
-    const auto placeNumber = [&](const DynamicPoint& point, float gap) {
-        Caption* number = point.caption.Get();
-        const Vector3 place = point.Object().Position();
-        if (!insideMode_ && place.y < kLowestNumber) return;
-        const Vector3 seen = mainCamera->WorldToScreen(place);
-        const Vector2 direction = insideMode_ ? Vector2{0, 1} : Normalized(seen.XY() - middle);
-        const Rect box = number->BoxTowards(seen.XY(), direction).Grown({gap, gap});
-        number->SetHidden(seen.z > 0 && !places.Take(box));
-    };
-    slidingPoints_.ForEach([&](const DynamicPoint& point) {
-        if (point.caption && point.caption->IsActiveAndEnabled()) placeNumber(point, 0);
-    });
-    const double radius = std::min(screen.x, screen.y) / 2 / (margin_ * viewer_.UserTan());
-    const bool isSmall = !insideMode_ && radius < kSmall * scaleFactor_;
-    const auto placeNumbers = [&](bool areMain) {
-        staticPoints_.ForEach([&](const DynamicPoint& point) {
-            if (!point.caption || point.caption->isMain != areMain) return;
-            if (isSmall && !point.caption->isThird) return point.caption->SetHidden(true);
-            // Two ways side by side share one row of numbers.
-            placeNumber(point, areMain ? 0 : 3 * scaleFactor_);
+    void KeepBodiesFree() {
+        const auto keepFree = [this](const DynamicPoint& point) {
+            const auto seen = Seen(point.Object().Position());
+            if (HasText(point) && seen) places_.KeepFree(point.caption->BoxOfPoint(*seen));
+        };
+        sphere_.dynamicPoints_.ForEach(keepFree);
+        sphere_.slidingPoints_.ForEach(keepFree);
+        sphere_.aimArrows_.ForEach([this](const AimArrow& arrow) {
+            if (const auto box = arrow.Box()) places_.KeepFree(*box);
         });
-    };
-    placeNumbers(true);
-    placeNumbers(false);
-    placeSides(1);
+    }
+
+    void PlaceNumbers() {
+        sphere_.slidingPoints_.ForEach([this](const DynamicPoint& point) {
+            if (HasText(point)) PlaceNumber(point, 0);
+        });
+        const bool hasRoom = HasRoomForEachHour();
+        for (const bool areMain : {true, false}) {
+            sphere_.staticPoints_.ForEach([&](const DynamicPoint& point) {
+                if (!point.caption || point.caption->isMain != areMain) return;
+                if (!hasRoom && !point.caption->isThird) return point.caption->SetHidden(true);
+                PlaceNumber(point, areMain ? 0 : kBetweenWays * sphere_.scaleFactor_);
+            });
+        }
+    }
+
+private:
+    static constexpr float kGap = 2;                   // points
+    static constexpr float kBetweenWays = 3;           // points: two ways side by side share one row of numbers
+    static constexpr float kLowestNumber = -0.012f;    // radii of the sphere: from outside none shows below the ground
+    static constexpr double kRadiusForEachHour = 115;  // points: on a smaller globe every third number shows
+
+    static Vector2 Screen() { return Engine::Global<Engine::Screen>().Size(); }
+    static bool HasText(const DynamicPoint& point) { return point.caption && point.caption->IsActiveAndEnabled(); }
+
+    // Where on the screen; none for what is behind the eye.
+    std::optional<Vector2> Seen(const Vector3& place) const {
+        const Vector3 seen = sphere_.mainCamera->WorldToScreen(place);
+        return seen.z > 0 ? std::optional(seen.XY()) : std::nullopt;
+    }
+
+    bool HasRoomForEachHour() const {
+        const Vector2 screen = Screen();
+        const double radius = std::min(screen.x, screen.y) / 2 / (sphere_.margin_ * sphere_.viewer_.UserTan());
+        return sphere_.insideMode_ || radius >= kRadiusForEachHour * sphere_.scaleFactor_;
+    }
+
+    void PlaceName(Caption& name, const Vector3& place) {
+        const auto seen = Seen(place);
+        if (!seen || (sphere_.UpperHalfOnly() && place.y < 0)) return;
+        const bool isLeft = name.BoxBeside(*seen, false).Right() > Screen().x - sphere_.textMargin;
+        name.SetSide(isLeft, places_.TakeBelow(name.BoxBeside(*seen, isLeft)));
+    }
+
+    // From outside it stands on the outer side of its way.
+    void PlaceNumber(const DynamicPoint& point, float gap) {
+        const Vector3 place = point.Object().Position();
+        if (!sphere_.insideMode_ && place.y < kLowestNumber) return;
+        const auto seen = Seen(place);
+        const auto isFree = [&] {
+            const Vector2 direction = sphere_.insideMode_ ? Vector2{0, 1} : Normalized(*seen - middle_);
+            return places_.Take(point.caption->BoxTowards(*seen, direction).Grown({gap, gap}));
+        };
+        point.caption->SetHidden(seen && !isFree());
+    }
+
+    const CompassController& sphere_;
+    const Vector2 middle_ = sphere_.mainCamera->WorldToScreen(sphere_.targetObject->Position()).XY();
+    TextPlaces places_{kGap * sphere_.scaleFactor_};
+};
+
+void CompassController::ArrangeTexts() const {
+    TextArranger texts(*this);
+    texts.PlaceNames();
+    texts.PlaceSides(0);
+    texts.KeepBodiesFree();
+    texts.PlaceNumbers();
+    texts.PlaceSides(1);
 }
 
 }  // namespace Tovu::Quenvar
