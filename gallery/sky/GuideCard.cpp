@@ -24,6 +24,7 @@ constexpr float kWidestColumn = 520;
 constexpr float kPicture = 168;
 constexpr float kGauge = 68;
 constexpr float kGap = 16;
+constexpr float kMark = 24;
 
 // As many as fit, but no row that is nearly empty.
 int ColumnsFor(int count, float width, float narrowest) {
@@ -46,6 +47,45 @@ Control& AddPictureTo(SceneObject& parent, const Picture& picture, Engine::Vecto
     const auto phase = UI::Legend::GeneralLegendDataProvider::Shared().GetMoonPhaseParameters();
     moon.UpdateState(static_cast<float>(moonPhase.value_or(phase.phaseAngle)), static_cast<float>(phase.moonAngle));
     return moon;
+}
+
+struct PlacedMark {
+    Control* control;
+    std::vector<Engine::Vector2> places;
+};
+
+// Each where it has room, first with its name and else without; those that find none don't show.
+void PlaceMarks(const std::vector<PlacedMark>& marks, Engine::Vector2 picture) {
+    struct Box {
+        Engine::Vector2 at, size;
+    };
+    std::vector<Box> taken;
+    const auto hasRoom = [&](const Box& box) {
+        constexpr float kEdge = 8, kAcross = 6, kUp = 2;
+        const Engine::Vector2 end = box.at + box.size;
+        return box.at.x >= kEdge && end.x <= picture.x - kEdge && box.at.y > NightHeight(0) * picture.y &&
+               end.y <= picture.y - kAcross && std::ranges::none_of(taken, [&](const Box& other) {
+                   return box.at.x < other.at.x + other.size.x + kAcross && other.at.x < end.x + kAcross &&
+                          box.at.y < other.at.y + other.size.y + kUp && other.at.y < end.y + kUp;
+               });
+    };
+    for (const auto& [mark, places] : marks) {
+        auto* name = GetChild<SpriteText>(*mark, "Name");
+        mark->SetActive(false);
+        for (const float width : {kMark + 12 + name->designSize.x, kMark}) {
+            const auto boxAt = [&](const Engine::Vector2& place) {
+                return Box{{place.x * picture.x - kMark / 2, place.y * picture.y - kMark / 2}, {width, kMark}};
+            };
+            const auto place = std::ranges::find_if(places, hasRoom, boxAt);
+            if (place == places.end()) continue;
+            const Box box = taken.emplace_back(boxAt(*place));
+            mark->borderMin = box.at;
+            mark->designSize = box.size;
+            mark->SetActive(true);
+            name->SetActive(width > kMark);
+            break;
+        }
+    }
 }
 
 }  // namespace
@@ -176,13 +216,8 @@ void GuideCard::AddNight(Picture night) {
 }
 
 void GuideCard::AddNight(Picture night, float height, const std::vector<Hour>& hours, const std::vector<Mark>& marks) {
-    struct Placed {
-        Control* control;
-        std::vector<Engine::Vector2> places;
-    };
-    std::vector<Placed> placed;
-    std::vector<Placed> hourTexts;
-    constexpr float kMark = 24;
+    std::vector<PlacedMark> placed;
+    std::vector<std::pair<SpriteText*, float>> hourTexts;
     Add(
         [&](SceneObject& object) {
             auto& picture = object.AddChild("Night").Add<MaskedSprite>();
@@ -200,7 +235,7 @@ void GuideCard::AddNight(Picture night, float height, const std::vector<Hour>& h
                          .Get<SpriteText>();
                 text.anchor = {Anchor::MinSide, Anchor::MinSide};
                 text.borderMin.y = height * 0.075f - text.designSize.y / 2;
-                hourTexts.push_back({&text, {{static_cast<float>(hour.part), 0}}});
+                hourTexts.emplace_back(&text, static_cast<float>(hour.part));
             }
             for (const Mark& mark : marks) {
                 auto& control = picture.Object().AddChild("Mark").Add<Control>();
@@ -217,37 +252,9 @@ void GuideCard::AddNight(Picture night, float height, const std::vector<Hour>& h
         },
         {});
     rows_.back()->fit = [=](float width) {
-        for (const auto& [text, places] : hourTexts)
-            text->borderMin.x =
-                std::clamp(places[0].x * width - text->designSize.x / 2, 8.0f, width - text->designSize.x - 8);
-        std::vector<std::pair<Engine::Vector2, Engine::Vector2>> taken;
-        for (const auto& [mark, places] : placed) {
-            auto* name = GetChild<SpriteText>(*mark, "Name");
-            Engine::Vector2 size{kMark + 12 + name->designSize.x, kMark};
-            const auto cornerAt = [&](const Engine::Vector2& place) {
-                return Engine::Vector2{place.x * width - kMark / 2, place.y * height - kMark / 2};
-            };
-            const auto hasRoom = [&](const Engine::Vector2& place) {
-                const auto at = cornerAt(place);
-                return at.x >= 8 && at.x + size.x <= width - 8 && at.y + size.y <= height - 6 &&
-                       at.y > 0.15f * height && std::ranges::none_of(taken, [&](const auto& other) {
-                           const auto& [from, extent] = other;
-                           return at.x < from.x + extent.x + 6 && from.x < at.x + size.x + 6 &&
-                                  at.y < from.y + extent.y + 2 && from.y < at.y + size.y + 2;
-                       });
-            };
-            auto place = std::ranges::find_if(places, hasRoom);
-            name->SetActive(place != places.end());
-            if (place == places.end()) {
-                size.x = kMark;
-                place = std::ranges::find_if(places, hasRoom);
-            }
-            mark->designSize = size;
-            mark->SetActive(place != places.end());
-            if (place == places.end()) continue;
-            mark->borderMin = cornerAt(*place);
-            taken.emplace_back(mark->borderMin, size);
-        }
+        for (const auto& [text, part] : hourTexts)
+            text->borderMin.x = std::clamp(part * width - text->designSize.x / 2, 8.0f, width - text->designSize.x - 8);
+        PlaceMarks(placed, {width, height});
         return height + 16;
     };
 }
@@ -297,7 +304,8 @@ void GuideCard::AddCells(const std::vector<Cell>& cells, const Grid& grid) {
     rows_.back()->fit = [=](float width) {
         const int count = static_cast<int>(parts.size()), columns = ColumnsFor(count, width, grid.narrowest);
         const int rows = (count + columns - 1) / columns;
-        const float column = (width - kGap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
+        float column = (width - kGap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
+        if (grid.isBelow) column = std::min(column, 2 * grid.narrowest);
         const float pictureHeight = grid.picture.y * (grid.isBelow ? column / grid.picture.x : 1);
         const float height = grid.isBelow ? pictureHeight + 56 : std::max(56.0f, pictureHeight + 14);
         int index = 0;

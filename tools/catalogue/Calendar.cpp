@@ -37,7 +37,8 @@ constexpr double Longest = 0.15;  // of an eclipse, days from its middle
 
 // The planets that the naked eye sees.
 constexpr Object Bright[] = {Object::Mercury, Object::Venus, Object::Mars, Object::Jupiter, Object::Saturn};
-constexpr double Dazzled = 12;  // so near to the Sun, in degrees, nobody sees them
+// Degrees: so near to each other one looks at them together, and so near to the Sun nobody sees them.
+constexpr double Close = 3, Dazzled = 12;
 
 // Where bodies are seen from the middle of the Earth, in the ecliptic and equinox of J2000. Dates are UTC.
 class Sight {
@@ -223,7 +224,6 @@ public:
                 Add(Elongation, {planet}, jd, jd);
         }
         // Two that the naked eye sees, close to each other and not in the Sun's light.
-        constexpr double Close = 3;
         for (const Object* a = Bright; a != std::end(Bright); ++a) {
             for (const Object* b = a + 1; b != std::end(Bright); ++b) {
                 for (double jd : Valleys([&](double jd) { return sight_.Apart(*a, *b, jd); })) {
@@ -237,7 +237,7 @@ public:
     void AddMeetingsWithTheMoon(const std::vector<Data::Star>& stars) {
         for (const Object& planet : Bright) {
             for (double jd : MeetingsWithTheMoon(planet)) {
-                Add(MoonCloseToPlanet, {Object::Moon, planet}, jd, jd);
+                if (sight_.Apart(Object::Moon, planet, jd) < Close) Add(Conjunction, {Object::Moon, planet}, jd, jd);
                 AddShadow(MoonsShadow(sight_, planet), {Object::Moon, planet}, jd);
             }
         }

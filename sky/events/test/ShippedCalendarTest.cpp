@@ -73,7 +73,7 @@ TEST_F(ShippedCalendar, KnowsTheDaysOfThePlanets) {
         std::string days;
     } kCases[] = {{Opposition, Object::Mars, "2027-02-19 2029-03-25 2031-05-04 2033-06-28 2035-09-15 "},
                   {Elongation, Object::Venus, "2026-08-15 2027-01-03 "},
-                  {Conjunction, Object::Jupiter, "2026-06-09 2026-08-15 2026-11-16 "}};
+                  {Conjunction, Object::Jupiter, "2026-06-09 2026-06-17 2026-08-15 "}};
     for (const auto& [type, object, days] : kCases) {
         std::string found;
         for (const CalendarEvent& event : Events({.object = object, .type = type})) {

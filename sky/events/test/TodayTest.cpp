@@ -41,7 +41,7 @@ protected:
     }
 };
 
-// Second by second: up, sunlit, over a dark place, and at some time higher than 10 degrees.
+// Second by second: up over a dark place, and at some time sunlit and higher than 10 degrees.
 TEST_F(TodayTest, EveryPassOfTheStationIsFound) {
     Calculator london = At(51.5, 0);
     const double from = Jd("2026-05-03"), to = from + 10;
@@ -49,6 +49,7 @@ TEST_F(TodayTest, EveryPassOfTheStationIsFound) {
     const auto station = std::dynamic_pointer_cast<Satellite>(london.GetSkyObject(Object::Iss));
     ASSERT_TRUE(station);
     double rise = 0, best = 0, bestJd = 0;
+    int lit = 0;  // looks
     for (double jd = from; jd < to; jd += 5 / 86400.0) {
         const double altitude = *london.CalcElevation(Object::Iss, jd);
         if (altitude > 0 && rise == 0) rise = jd;
@@ -56,11 +57,12 @@ TEST_F(TodayTest, EveryPassOfTheStationIsFound) {
             best = altitude;
             bestJd = jd;
         }
+        lit += altitude >= 10 && !station->CheckInEarthShadow(jd);
         if (altitude > 0 || rise == 0) continue;
-        if (rise > from && best >= 10 && *london.CalcElevation(Object::Sun, bestJd) < 0 &&
-            !station->CheckIntervalInEarthShadow(rise, jd))
+        if (rise > from && lit > 1 && *london.CalcElevation(Object::Sun, bestJd) < 0)
             scanned.push_back(DoubleRange::CreateFromBounds(rise, jd));
         rise = best = 0;
+        lit = 0;
     }
     ASSERT_GT(scanned.size(), 2u);
     const auto passes = FilterIssEvents(london.CalcCalendarEvents(Object::Iss, from, to - from), london);
@@ -100,6 +102,8 @@ TEST_F(TodayTest, ASummaryComesFromAnotherThread) {
     EXPECT_EQ(summary.MoonPhasePercent, london.CalcMoonPhasePercent(london.CalcMoonPhaseTime(day + 1)));
     ASSERT_EQ(summary.CalendarEvents.size(), 1u);
     EXPECT_EQ(summary.CalendarEvents.front().Id, "full");
+    EXPECT_EQ(summary.GetTodayEvents().size(), summary.IssEvents.size());
+    EXPECT_EQ(summary.GetTodayAndSoonEvents().size(), summary.IssEvents.size() + 1);
     const auto seen = VisibilityInfo::Of(summary.CalendarEvents.front());
     ASSERT_TRUE(seen);
     EXPECT_NEAR(seen->Period.length, 0.33, 0.03);  // a short night at the end of May

@@ -115,6 +115,14 @@ std::optional<TodaySummary> TodaySummary::FromDictionary(const Json& dictionary)
 
 std::vector<CalendarEvent> FilterIssEvents(const std::vector<CalendarEvent>& events, Calculator& calculator) {
     constexpr double kLowest = 10;
+    // In the sunlight for a while, high enough to be seen.
+    const auto shines = [&](const Satellite& satellite, const Object& station, double from, double to) {
+        for (double jd = from; jd < to; jd += 10 * Second) {
+            if (!satellite.CheckInEarthShadow(jd) && calculator.CalcElevation(station, jd).value_or(0) >= kLowest)
+                return true;
+        }
+        return false;
+    };
     std::vector<CalendarEvent> passes;
     for (std::size_t i = 0; i + 2 < events.size(); ++i) {
         const CalendarEvent &rise = events[i], &highest = events[i + 1], &set = events[i + 2];
@@ -126,7 +134,7 @@ std::vector<CalendarEvent> FilterIssEvents(const std::vector<CalendarEvent>& eve
             calculator.CalcElevation(station, best).value_or(0) < kLowest)
             continue;
         const auto satellite = std::dynamic_pointer_cast<Satellite>(calculator.GetSkyObject(station));
-        if (satellite && satellite->CheckIntervalInEarthShadow(rise.StartDate, set.StartDate)) continue;
+        if (satellite && !shines(*satellite, station, rise.StartDate, set.StartDate)) continue;
         CalendarEvent pass = rise;
         pass.Type = AboveHorizon;
         pass.EndDate = set.StartDate;
