@@ -59,7 +59,7 @@ TEST_F(TodayTest, EveryPassOfTheStationIsFound) {
         }
         lit += altitude >= 10 && !station->CheckInEarthShadow(jd);
         if (altitude > 0 || rise == 0) continue;
-        if (rise > from && lit > 1 && *london.CalcElevation(Object::Sun, bestJd) < 0)
+        if (rise > from && lit > 0 && *london.CalcElevation(Object::Sun, bestJd) < 0)
             scanned.push_back(DoubleRange::CreateFromBounds(rise, jd));
         rise = best = 0;
         lit = 0;

@@ -117,7 +117,7 @@ std::vector<CalendarEvent> FilterIssEvents(const std::vector<CalendarEvent>& eve
     constexpr double kLowest = 10;
     // In the sunlight for a while, high enough to be seen.
     const auto shines = [&](const Satellite& satellite, const Object& station, double from, double to) {
-        for (double jd = from; jd < to; jd += 10 * Second) {
+        for (double jd = from; jd < to; jd += Second) {
             if (!satellite.CheckInEarthShadow(jd) && calculator.CalcElevation(station, jd).value_or(0) >= kLowest)
                 return true;
         }
