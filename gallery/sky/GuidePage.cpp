@@ -19,8 +19,9 @@ void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
     bar->centerControl->Object().Get<SpriteText>()->SetText(sky.Chapter(object));
     card->Clear();
     card->AddPicture(sky.Icon(object));
-    card->AddText(sky.Title(object), "Text", "SizeHeadline", 4);
-    card->AddText(sky.Subtitle(object), "TextQuiet", "SizeSmall", 14);
+    const std::string subtitle = sky.Subtitle(object);
+    card->AddText(sky.Title(object), "Text", "SizeHeadline", subtitle.empty() ? 14 : 4);
+    card->AddText(subtitle, "TextQuiet", "SizeSmall", 14);
     card->AddText(sky.Description(object), "Text", "SizeBody", 22);
     if (const std::string tonight = sky.Tonight(object); !tonight.empty()) {
         addHeading("HEADING_TONIGHT");

@@ -215,6 +215,7 @@ void Space::Do(const TypedCommands::Command& typed) {
         {"distance", [](Space& space, double radii, double) { space.flight.SetDistance(radii); }},
         {"height", [](Space& space, double kilometers, double) { space.flight.SetHeight(kilometers); }},
         {"tilt", [](Space& space, double degrees, double) { space.flight.SetTilt(degrees); }},
+        {"here", [](Space& space, double, double) { space.modes.GoHome(*space.Find("Earth")); }},
         {"lens", [](Space& space, double degrees, double) { space.flight.SetLens(degrees); }},
         {"speed", [](Space& space, double days, double) { space.time.SetJdSpeed(days); }},
         {"stars", [](Space& space, double ra, double dec) { space.gaze_ = SkyUtils::RaDecToWorld(ra, dec); }},

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/providers/ServiceProvider.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "gallery/space/Space.h"
@@ -62,6 +63,12 @@ void SpaceModes::GoTo(const std::string& place) {
     const auto& screen = Global<Engine::Screen>();
     const double side = std::max(screen.Width(), screen.Height());
     space_.flight.SetDistance(found.drawSize * screen.Height() / (2 * side * kNameSize * space_.viewer.Tan()));
+}
+
+void SpaceModes::GoHome(const SolarObject& earth) {
+    const auto& place = Quenvar::ServiceProvider::LocationProvider()->CurrentLocation();
+    space_.flight.Look(earth);
+    GoAbove(place.Longitude, place.Latitude);
 }
 
 void SpaceModes::GoAbove(double longitude, double latitude) {

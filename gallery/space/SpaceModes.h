@@ -22,6 +22,8 @@ public:
     void ToggleInside();
     // Goes above the first place with a word that begins so.
     void GoTo(const std::string& place);
+    // Above the place of the device.
+    void GoHome(const SolarObject& earth);
 
     void Update();
 

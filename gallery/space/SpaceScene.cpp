@@ -1,7 +1,9 @@
 #include "gallery/space/SpaceScene.h"
 
+#include "app/core/providers/ServiceProvider.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
+#include "gallery/sky/DevicePlace.h"
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceLayers.h"
 #include "gallery/space/SpaceNames.h"
@@ -9,6 +11,8 @@
 namespace Tovu::Sky {
 
 void BuildSpaceScene(Engine::SceneObject& root) {
+    root.Add<Quenvar::ServiceProvider>();
+    root.Add<Quenvar::DevicePlace>();
     Engine::Camera& camera = AddSky(root);
     auto& space = camera.Object().Parent()->Add<Space>();
     space.camera = &camera;

@@ -16,6 +16,7 @@ namespace Tovu::Sky {
 //   distance 5             in radii of the body
 //   height 500             in kilometres above the ground
 //   tilt 50                looks up so many degrees from the middle of the body, along the ground
+//   here                   goes above the place of the device
 //   lens 30                the field of view in degrees, from bottom to top
 //   stars 5.6 0            looks at the stars there: hours of right ascension, degrees of declination
 //   speed 0.1              days a second; 0 stops the clock
