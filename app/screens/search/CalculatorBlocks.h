@@ -36,7 +36,9 @@ public:
         if (Rests()) Drag(pos);
     }
     void OnMove(Engine::Vector2 pos, Engine::Vector2 /*delta*/) override { Drag(pos); }
-    void OnEnd() override { Slider().OnEnd(); }
+    void OnEnd() override {
+        if (!Rests()) Slider().OnEnd();
+    }
 
 private:
     Interface::Control& Slider() const;

@@ -45,6 +45,7 @@ void RangeSlider::SetBound(Bounds bound, float value) {
 }
 
 void RangeSlider::OnBegin(Vector2 pos) {
+    begun_ = Progress;
     const std::optional<float> coordinate = NormalizedCoord(pos);
     if (!coordinate) return;
     ShowDragged(Nearest(*coordinate));
@@ -71,6 +72,7 @@ void RangeSlider::OnMove(Vector2 pos, Vector2) {
 
 void RangeSlider::OnEnd() {
     ShowDragged({});
+    if (SliderAxis::IsTakenAway()) Progress = begun_;
     OnChanged(*this, Progress, false);
     OnSlideEnd(*this);
 }

@@ -52,6 +52,7 @@ private:
     Thumb high_;
     Engine::Ref<Control> track_;
     std::optional<Bounds> dragged_;
+    FloatRange begun_;  // the interval before the touch
 };
 
 }  // namespace Tovu::Interface

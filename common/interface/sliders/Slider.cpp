@@ -41,6 +41,7 @@ void Slider::SetProgressByPos(Vector2 pos) {
 
 void Slider::OnBegin(Vector2 pos) {
     ShowPressed(true);
+    begun_ = Progress;
     SetProgressByPos(pos);
     OnChanged(*this, Progress, false);
 }
@@ -52,6 +53,7 @@ void Slider::OnMove(Vector2 pos, Vector2) {
 
 void Slider::OnEnd() {
     ShowPressed(false);
+    if (SliderAxis::IsTakenAway()) Progress = begun_;
     OnChanged(*this, Progress, false);
     OnSlideEnd(*this);
 }

@@ -36,6 +36,7 @@ private:
     void SetProgressByPos(Vector2 pos);
     void ShowPressed(bool pressed);
 
+    double begun_ = 0;  // the value before the touch
     Engine::Ref<Control> normal_;
     Engine::Ref<Control> pressed_;
     Engine::Ref<Control> track_;

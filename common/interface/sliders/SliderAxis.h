@@ -1,6 +1,8 @@
 #pragma once
 
 #include "common/interface/control/Control.h"
+#include "engine/base/Global.h"
+#include "engine/input/Input.h"
 
 // What the sliders share: they work along one axis and leave the other alone.
 namespace Tovu::Interface {
@@ -17,6 +19,9 @@ struct SliderAxis {
     void Place(Control* thumb, float centre) const {
         if (thumb) (*this)(thumb->borderMin) = centre - (*this)(thumb->designSize) / 2;
     }
+
+    // At the end of a touch: the finger is still down, and scrolls what lies around the slider.
+    static bool IsTakenAway() { return Engine::Global<Engine::Input>().IsButtonHeld(0); }
 
     // A control's rectangle with half a thumb more at both ends.
     Vector2 TouchSize(const Control& slider, const Control* thumb) const {

@@ -75,9 +75,11 @@ TEST_F(SliderTest, ADragAcrossItScrollsTheListAroundIt) {
     Frame();
     int ends = 0;
     slider.OnSlideEnd.Add([&](Slider&) { ++ends; });
-    Press({0, 0});
-    MoveTo({5, 100});
+    Press({100, 0});
+    EXPECT_DOUBLE_EQ(slider.Progress, 0.75);
+    MoveTo({105, 100});
     EXPECT_EQ(ends, 1);
+    EXPECT_DOUBLE_EQ(slider.Progress, 0.5) << "nobody meant the slider";
     MoveTo({150, 110});
     EXPECT_DOUBLE_EQ(slider.Progress, 0.5);
 }
@@ -110,6 +112,18 @@ TEST_F(RangeSliderTest, TheNearerThumbFollowsTheFinger) {
     ExpectRange(slider, 0.5f, 0.65f);
     EXPECT_FLOAT_EQ(Place(slider, "pressedHigh"), 60);
     EXPECT_FLOAT_EQ(GetChild<Control>(slider, "track")->Size().x, 60);
+}
+
+TEST_F(RangeSliderTest, ADragAcrossItLeavesItAsItWas) {
+    auto& list = InterfaceTest::Make<Scroller>(*root, "list", {1000, 2000});
+    list.SetMouseControl(true);
+    auto& slider = Make(0.25f, 0.75f);
+    slider.Object().SetParent(list.Object());
+    Frame();
+    PressAt(0.4f);
+    ExpectRange(slider, 0.4f, 0.75f);
+    MoveTo({-40, 100});
+    ExpectRange(slider, 0.25f, 0.75f);
 }
 
 TEST_F(RangeSliderTest, PassingTheOtherThumbTakesItAlong) {
