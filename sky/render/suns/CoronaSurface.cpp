@@ -9,6 +9,7 @@
 #include "engine/base/Global.h"
 #include "engine/math/Random.h"
 #include "engine/render/Graphics.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Tovu::Sky {
 
@@ -59,25 +60,34 @@ int CoronaSurface::StarCoronaResolution(int quality) {
 void CoronaSurface::Init(BaseBody& body, const std::string& tag) {
     StarLayer::Init(body, tag);
     static std::weak_ptr<Engine::Mesh> shared;
-    auto planes = shared.lock();
-    if (!planes) shared = planes = MakePlanes(seed, planeCount, radius);
-    Renderer().SetMesh(planes);
-    Renderer().SetMaterial(std::make_shared<Engine::Material>("Space/CoronaPlanes"));
-    picturesLost_ = Global<Engine::Graphics>().PicturesLost.Subscribe([this] { picture_.reset(); });
-    beforeDraw_ = Renderer().BeforeDraw.Subscribe([this](Engine::Camera&) { DrawPicture(); });
+    planes_ = shared.lock();
+    if (!planes_) shared = planes_ = MakePlanes(seed, planeCount, radius);
+    Renderer().GetMesh().SetRectangle({2 * radius, 2 * radius});
+    Renderer().SetMaterial(std::make_shared<Engine::Material>("Space/Corona"));
+    Material()->SetFloat("_Reach", radius);
+    picturesLost_ = Global<Engine::Graphics>().PicturesLost.Subscribe([this] { ForgetPictures(); });
+}
+
+void CoronaSurface::ForgetPictures() {
+    picture_.reset();
+    whole_.reset();
 }
 
 void CoronaSurface::UpdateMaterial() {
     StarLayer::UpdateMaterial();
-    Engine::Material& material = *Material();
-    material.SetColor("_Color", Faded(mainColor * Engine::Color{opacity, opacity, opacity, opacity}));
-    material.SetFloat("_FadePower", fadePower);
-    material.SetFloat("_ClipPower", clipPower);
+    Material()->SetColor("_Color", Faded(mainColor * Engine::Color{opacity, opacity, opacity, opacity}));
+}
+
+void CoronaSurface::StarWillRender(const BaseBody::WillRenderInfo& info) {
+    StarLayer::StarWillRender(info);
+    FaceCamera(info);
+    DrawPicture();
+    DrawPlanes();
 }
 
 // It stays as it is until its colour changes.
 void CoronaSurface::DrawPicture() {
-    if (!Object().IsActive() || (picture_ && generator_.GetColor("_Color") == mainColor)) return;
+    if (picture_ && generator_.GetColor("_Color") == mainColor) return;
     generator_.SetColor("_Color", mainColor);
     generator_.SetFloat("_Reach", radius);
     auto& graphics = Global<Engine::Graphics>();
@@ -88,7 +98,30 @@ void CoronaSurface::DrawPicture() {
                                                     isFine ? TargetFormat::Rgba16F : TargetFormat::Rgba8);
     }
     graphics.Blit(nullptr, picture_, generator_);
-    Material()->SetMainTexture(picture_);
+    whole_.reset();
+}
+
+// From so far away that all sides look alike.
+void CoronaSurface::DrawPlanes() {
+    constexpr double kUnseen = 0.002;
+    constexpr int kSide = 512;  // pixels: the eye's picture is soft
+    const Quaternion turn = Object().Rotation().Inverse() * Object().Parent()->Rotation();
+    if (whole_ && MathLib::QuaternionD::Angle(turn, turn_) < kUnseen) return;
+    turn_ = turn;
+    if (!whole_) {
+        whole_ = Engine::RenderTexture::Temporary(kSide, kSide, Engine::RenderTexture::DepthBuffer::None,
+                                                  TargetFormat::Rgba16F);
+    }
+    onPlanes_.SetMainTexture(picture_);
+    onPlanes_.SetFloat("_FadePower", fadePower);
+    onPlanes_.SetFloat("_ClipPower", clipPower);
+    auto& graphics = Global<Engine::Graphics>();
+    const auto previous = graphics.Target();
+    graphics.SetTarget(whole_);
+    graphics.Clear({0, 0, 0, 0});
+    graphics.DrawMesh(planes_, Engine::Matrix4x4::TRS({}, turn, {1 / radius, 1 / radius, 1 / radius}), onPlanes_);
+    graphics.SetTarget(previous);
+    Material()->SetMainTexture(whole_);
 }
 
 }  // namespace Tovu::Sky

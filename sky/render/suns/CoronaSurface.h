@@ -7,7 +7,8 @@
 
 namespace Tovu::Sky {
 
-// The streamers of a star's corona: some planes through its middle, turned at random, each with the same picture.
+// The streamers of a star's corona: some planes through its middle, turned at random, each with the same picture. What
+// an eye sees of them all is a picture of its own, which is drawn anew when the star has turned.
 class CoronaSurface : public StarLayer {
 public:
     // Set in the template. All coronas share the planes of the first one.
@@ -19,22 +20,28 @@ public:
 
     void Init(BaseBody& body, const std::string& tag) override;
     void UpdateMaterial() override;
-    void OnDisable() override { picture_.reset(); }
+    void OnDisable() override { ForgetPictures(); }
 
     // The side of its picture in pixels, for a quality of the device.
     static int StarCoronaResolution(int quality);
     static std::shared_ptr<Engine::Mesh> MakePlanes(std::uint32_t seed, int count, float radius);
 
 protected:
+    void StarWillRender(const BaseBody::WillRenderInfo& info) override;
     int Queue() const override { return 2001; }
 
 private:
     void DrawPicture();
+    void DrawPlanes();
+    void ForgetPictures();
 
     Engine::Material generator_{"Space/CoronaGenerator"};
-    std::shared_ptr<Engine::RenderTexture> picture_;
+    Engine::Material onPlanes_{"Space/CoronaPlanes"};
+    std::shared_ptr<Engine::Mesh> planes_;
+    std::shared_ptr<Engine::RenderTexture> picture_;  // of one plane
+    std::shared_ptr<Engine::RenderTexture> whole_;
+    Engine::Quaternion turn_;  // of the planes, in that picture
     Engine::Subscription picturesLost_;
-    Engine::Subscription beforeDraw_;
 };
 
 }  // namespace Tovu::Sky

@@ -1,7 +1,5 @@
 #include "sky/render/suns/HaloSurface.h"
 
-#include "engine/scene/SceneObject.h"
-
 namespace Tovu::Sky {
 
 void HaloSurface::Init(BaseBody& body, const std::string& tag) {
@@ -17,9 +15,7 @@ void HaloSurface::UpdateMaterial() {
 
 void HaloSurface::StarWillRender(const BaseBody::WillRenderInfo& info) {
     StarLayer::StarWillRender(info);
-    const Vector3D toCamera(info.worldCameraPosition - Object().Position());
-    if (toCamera == Vector3D::zero) return;
-    Object().SetRotation(Engine::Quaternion(MathLib::QuaternionD::LookRotation(toCamera.Normalized())));
+    FaceCamera(info);
 }
 
 }  // namespace Tovu::Sky

@@ -40,6 +40,12 @@ void StarLayer::StarWillRender(const BaseBody::WillRenderInfo& info) {
     if (Body().Provider().UseFakeDistance()) WriteFakeDistance(info.verticalScreenSize, *Material());
 }
 
+void StarLayer::FaceCamera(const BaseBody::WillRenderInfo& info) {
+    const Vector3D toCamera(info.worldCameraPosition - Object().Position());
+    if (toCamera == Vector3D::zero) return;
+    Object().SetRotation(Engine::Quaternion(MathLib::QuaternionD::LookRotation(toCamera.Normalized())));
+}
+
 float StarLayer::FakeDistance(float verticalScreenSize) {
     return verticalScreenSize < kLeastScreenSize ? kLeastScreenSize / verticalScreenSize : 1;
 }

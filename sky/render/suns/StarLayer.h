@@ -17,6 +17,8 @@ public:
     static void WriteFakeDistance(float verticalScreenSize, Engine::Material& material);
 
 protected:
+    // For a flat layer: it always shows its front.
+    void FaceCamera(const BaseBody::WillRenderInfo& info);
     // Before a camera draws the star.
     virtual void StarWillRender(const BaseBody::WillRenderInfo& info);
     // In the order of all transparent bodies, where the star itself is at 2000.
