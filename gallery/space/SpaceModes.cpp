@@ -25,15 +25,17 @@ constexpr const char* kGround = "GroundMode";
 constexpr const char* kNames = "AtlasMode";
 constexpr const char* kMissions = "MissionsMode";
 constexpr const char* kInside = "InteriorMode";
-// Of the shorter side of the screen: from here on the ground gets finer, and from here on its places have names.
-constexpr float kComing = 0.3f;
+// Of the shorter side of the screen: from here on places have names.
 constexpr float kNear = 1.4f;
 // At which the name of a place shows: a part of the longer side.
 constexpr double kNameSize = 0.14;
 
-// Tiles of its ground, and names of its places.
-bool HasGround(const SolarObject& body) {
-    return body.name == "Earth" || body.name == "Moon" || body.name == "Mars";
+// Who has tiles of its ground and names of its places, and from which size on the ground gets finer. The Earth's usual
+// map is as fine as the screen while it shows all of it, and drawn in half the time.
+constexpr std::pair<std::string_view, float> kGrounds[] = {{"Earth", 1.0f}, {"Moon", 0.3f}, {"Mars", 0.3f}};
+const auto* GroundOf(const SolarObject& body) {
+    const auto* ground = std::ranges::find(kGrounds, body.name, &std::pair<std::string_view, float>::first);
+    return ground == std::end(kGrounds) ? nullptr : ground;
 }
 
 }  // namespace
@@ -54,7 +56,7 @@ void SpaceModes::ToggleInside() {
 
 void SpaceModes::GoTo(const std::string& place) {
     auto& provider = Global<AtlasProvider>();
-    if (!HasGround(*space_.flight.Target())) return;
+    if (!GroundOf(*space_.flight.Target())) return;
     provider.UpdateSearchResults(place);
     if (provider.GetItemsCount(0) == 0) return;
     provider.SelectItem(0, 0);
@@ -94,9 +96,10 @@ std::string SpaceModes::WantedMode() const {
     const auto& screen = Global<Engine::Screen>();
     const auto side = static_cast<float>(std::min(screen.Width(), screen.Height()));
     const float size = space_.viewer.PixelSize(target, space_.time.Jd()) / side;
-    if (!HasGround(target)) return kUsual;
+    const auto* ground = GroundOf(target);
+    if (!ground) return kUsual;
     if (showsNames_ || (size > kNear && &target == space_.flight.Target())) return kNames;
-    return size > kComing ? kGround : kUsual;
+    return size > ground->second ? kGround : kUsual;
 }
 
 BaseBody* SpaceModes::BodyOf(const SolarObject& object) const {
@@ -111,7 +114,7 @@ void SpaceModes::Update() {
     if (target_ != &target) {
         target_ = &target;
         if (body_) body_->SetSurfaceMode("");
-        if (HasGround(target)) {
+        if (GroundOf(target)) {
             Global<AtlasProvider>().LoadAtlasForPlanet(target.name, static_cast<float>(target.Radius()));
         }
         opened_ = nullptr;

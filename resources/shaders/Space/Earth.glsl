@@ -11,9 +11,10 @@ void main() {
 void main() {
     Sight s = Look();
     Day day = DayAt(s);
-    vec3 other = Map(_CloudsGlossLightTex, OnMap(s.place)).rgb;
-    float clouds = Clouds(s.place);
-    vec3 light = mix(Ground(s, day, Map(_MainTex, OnMap(s.place)).rgb, other.g), White(s, day, clouds), clouds);
+    vec3 other = MapAt(_CloudsGlossLightTex, day.spot, vec2(0.0)).rgb;
+    float clouds = Clouds(s, day, vec3(0.0));
+    vec3 ground = MapAt(_MainTex, day.spot, vec2(0.0)).rgb;
+    vec3 light = mix(Ground(s, day, ground, other.g), White(s, day, clouds), clouds);
     light += Cities(day, other.b) * (1.0 - 0.75 * clouds);
     vec4 shown = ThroughAir(s, day, light);
     Result = Show(shown.rgb, shown.a);

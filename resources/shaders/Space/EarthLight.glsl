@@ -27,12 +27,9 @@ float Cover(float clouds, vec3 place) {
     return pole * pow(max(clouds - 0.05, 0.0) / 0.95, 0.75);
 }
 
-float Clouds(vec3 place) {
-    return Cover(Map(_CloudsGlossLightTex, OnMap(place) + vec2(_CloudsGlossLightTexPlace.z, 0.0)).r, place);
-}
-
 // What comes from the Sun and from the sky at a place.
 struct Day {
+    Spot spot;     // of the place
     float height;  // of the Sun
     vec3 eclipse;
     vec3 direct;
@@ -41,11 +38,18 @@ struct Day {
 
 Day DayAt(Sight s) {
     Day day;
+    day.spot = SpotAt(OnMap(s.place));
     day.height = dot(s.normal, SUN);
     day.eclipse = Shadows(s.place);
     day.direct = Sunlight(day.height) * Soft(day.height, 0.012) * day.eclipse;
     day.sky = vec3(0.10, 0.16, 0.27) * Soft(day.height, 0.07) * day.eclipse + 0.0012;
     return day;
+}
+
+// So much of the ground is hidden a short way from the place.
+float Clouds(Sight s, Day day, vec3 way) {
+    vec2 aside = Aside(s.place, way) + vec2(_CloudsGlossLightTexPlace.z, 0.0);
+    return Cover(MapAt(_CloudsGlossLightTex, day.spot, aside).r, s.place);
 }
 
 // A rough mirror: how many of its waves show the Sun.
@@ -63,7 +67,7 @@ vec3 Ground(Sight s, Day day, vec3 map, float water) {
     vec3 sun = SUN;
     vec3 ground = mix(0.62 * ToLinear(map), vec3(0.012, 0.030, 0.066), 0.7 * water);  // water is darker than its map
     float shade =
-        1.0 - 0.6 * Clouds(normalize(s.place + Sunward(s, day) * min(0.6 / max(day.height, 0.08), 4.0)));
+        1.0 - 0.6 * Clouds(s, day, Sunward(s, day) * min(0.6 / max(day.height, 0.08), 4.0));
     vec3 light = ground * (day.direct * shade + day.sky);
 
     // The Sun in the water.
@@ -78,7 +82,7 @@ vec3 Ground(Sight s, Day day, vec3 map, float water) {
 }
 
 vec3 White(Sight s, Day day, float clouds) {
-    float relief = clouds - Clouds(normalize(s.place + Sunward(s, day)));
+    float relief = clouds - Clouds(s, day, Sunward(s, day));
     return vec3(0.86) *
            (day.direct * clamp(1.0 + 1.6 * relief / max(day.height + 0.15, 0.15), 0.35, 1.5) + day.sky);
 }

@@ -97,18 +97,39 @@ vec2 OnMap(vec3 place) {
     return vec2(atan(place.z, place.x) / (2.0 * kPi) + 0.5, asin(clamp(place.y, -1.0, 1.0)) / kPi + 0.5);
 }
 
+// A place on the maps, and how far from there the next pixels are.
+struct Spot {
+    vec2 at;
+    vec2 right;
+    vec2 up;
+};
+
 // Maps join at their left and right edge, where neighbouring pixels are a whole map apart.
-vec4 Map(sampler2D map, vec2 at) {
-    vec2 right = dFdx(at);
-    vec2 up = dFdy(at);
-    right.x -= round(right.x);
-    up.x -= round(up.x);
+Spot SpotAt(vec2 at) {
+    Spot spot = Spot(at, dFdx(at), dFdy(at));
+    spot.right.x -= round(spot.right.x);
+    spot.up.x -= round(spot.up.x);
     // Towards a pole all is drawn out along the map, and nothing small is left on it.
     float narrow = cos((at.y - 0.5) * kPi);
-    right.x *= narrow;
-    up.x *= narrow;
+    spot.right.x *= narrow;
+    spot.up.x *= narrow;
+    return spot;
+}
+
+// How far a short way from a place leads on a map.
+vec2 Aside(vec3 place, vec3 way) {
+    float across = max(1.0 - place.y * place.y, 1e-3);
+    return vec2(0.5 * (place.x * way.z - place.z * way.x) / across, way.y * inversesqrt(across)) / kPi;
+}
+
+vec4 MapAt(sampler2D map, Spot spot, vec2 aside) {
     float edge = 0.5 / float(textureSize(map, 0).y);
-    return textureGrad(map, vec2(at.x, clamp(at.y, edge, 1.0 - edge)), right, up);
+    vec2 at = spot.at + aside;
+    return textureGrad(map, vec2(at.x, clamp(at.y, edge, 1.0 - edge)), spot.right, spot.up);
+}
+
+vec4 Map(sampler2D map, vec2 at) {
+    return MapAt(map, SpotAt(at), vec2(0.0));
 }
 
 // Light without a hard end: half of it where the Sun stands in the horizon, none some `width` below.

@@ -30,17 +30,18 @@ void main() {
     Sight s = Look();
     float pixel = length(fwidth(s.place));
     if (s.cover < 1.0) discard;  // the globe has a smoother edge
-    Day day = DayAt(s);
     // The map is a coarse one: from near by, edges are torn and middles billow.
     float map = Smoothly(_CloudsTex, _CloudsTexPlace, face).r;
+    if (map < 0.008) discard;  // clear sky
+    Day day = DayAt(s);
     vec3 aside;
     vec4 rough = Rough(normalize(own), 0.016, pixel, aside);
     float billows = rough.w * 5.0 * map * (1.0 - map);
     map += billows;
     float clouds = Cover(clamp(map, 0.0, 1.0), s.place) * smoothstep(0.01, 0.08, dot(s.normal, s.toEye));
     // Some of the cities' light shines through.
-    vec3 light = White(s, day, Clouds(s.place) + 0.5 * billows);
-    light += 0.25 * Cities(day, Map(_CloudsGlossLightTex, OnMap(s.place)).b);
+    vec3 light = White(s, day, Clouds(s, day, vec3(0.0)) + 0.5 * billows);
+    light += 0.25 * Cities(day, MapAt(_CloudsGlossLightTex, day.spot, vec2(0.0)).b);
     Result = Show(ThroughAir(s, day, light).rgb * clouds, clouds);
 }
 #endif

@@ -1,20 +1,31 @@
 // What is too small for the maps of a world, from near by. Everything has its place on the unit globe, and fades where
 // it gets smaller than a pixel.
 #ifdef FRAGMENT
+// How much each of four pixels in a row counts, so far after the second one.
+vec4 Parts(float f) {
+    float g = 1.0 - f;
+    return vec4(g * g * g, 4.0 + f * f * (3.0 * f - 6.0), 4.0 + g * g * (3.0 * g - 6.0), f * f * f) / 6.0;
+}
+
+vec4 RoundedRow(sampler2D picture, ivec2 first, vec4 parts) {
+    int last = textureSize(picture, 0).x - 1;
+    return parts.x * texelFetch(picture, ivec2(max(first.x, 0), first.y), 0) +
+           parts.y * texelFetch(picture, ivec2(first.x + 1, first.y), 0) +
+           parts.z * texelFetch(picture, ivec2(min(first.x + 2, last), first.y), 0) +
+           parts.w * texelFetch(picture, ivec2(min(first.x + 3, last), first.y), 0);
+}
+
 // The picture without the corners that large pixels have from near by. `at` counts them from the lower left one, and
 // they are mixed here, because some devices do that in steps that one would see.
 vec4 Rounded(sampler2D picture, vec2 at) {
-    ivec2 size = textureSize(picture, 0);
-    ivec2 first = ivec2(floor(at)) - 1 + size;
-    vec2 f = fract(at);
-    vec2 g = 1.0 - f;
-    vec2 parts[4] = vec2[4](g * g * g, 4.0 - 6.0 * f * f + 3.0 * f * f * f, 4.0 - 6.0 * g * g + 3.0 * g * g * g, f * f * f);
-    vec4 sum = vec4(0.0);
-    for (int i = 0; i < 16; ++i) {
-        ivec2 step = ivec2(i & 3, i >> 2);
-        sum += texelFetch(picture, (first + step) % size, 0) * parts[step.x].x * parts[step.y].y / 36.0;
-    }
-    return sum;
+    int last = textureSize(picture, 0).y - 1;
+    ivec2 first = ivec2(floor(at)) - 1;
+    vec4 across = Parts(fract(at.x));
+    vec4 upward = Parts(fract(at.y));
+    return upward.x * RoundedRow(picture, ivec2(first.x, max(first.y, 0)), across) +
+           upward.y * RoundedRow(picture, ivec2(first.x, first.y + 1), across) +
+           upward.z * RoundedRow(picture, ivec2(first.x, min(first.y + 2, last)), across) +
+           upward.w * RoundedRow(picture, ivec2(first.x, min(first.y + 3, last)), across);
 }
 
 // The picture of a tile, rounded from near by; at its edges as it is, so that neighbours meet.

@@ -48,17 +48,18 @@ vec3 MapAside(vec3 way, vec3 place) {
 // The ground of each world in its light. It slopes so, as far as its map knows; a pixel is so large.
 #ifdef CLOUDED
 vec3 Seen(Sight s, vec3 slope, float pixel) {
+    Day day = DayAt(s);
     vec3 aside;
-    vec4 rough = Rough(s.place, 0.006, pixel, aside);
+    bool isOpenSea = textureLod(_CloudsGlossLightTex, day.spot.at, 3.0).g > 0.99;
+    vec4 rough = Rough(s.place, isOpenSea ? 0.0 : 0.006, pixel, aside);
     aside *= 0.2;
-    vec3 other = Map(_CloudsGlossLightTex, OnMap(normalize(s.place + aside))).rgb;
+    vec3 other = MapAt(_CloudsGlossLightTex, day.spot, Aside(s.place, aside)).rgb;
     // Coasts are as sharp as one sees them.
     float water = mix(other.g, smoothstep(0.35, 0.65, other.g), clamp(0.003 / pixel - 1.0, 0.0, 1.0));
     float land = 1.0 - water;
     Sight hill = s;
     hill.normal = normalize(s.normal - land * (slope + 0.0003 * rough.xyz));
     vec3 map = MapAside(aside, s.place) * (1.0 + 0.35 * land * rough.w);
-    Day day = DayAt(s);
     return ThroughAir(s, day, Ground(s, DayAt(hill), map, water) + Cities(day, other.b)).rgb;
 }
 #elif defined(MOON)
