@@ -38,7 +38,7 @@ Data::Mission Common(const Objects::MissionObject& row) {
     return {row.Id, row.Parent, row.Name, row.ModelTag.empty() ? usual : row.ModelTag};
 }
 
-constexpr int saturn = 6, neptune = 8;
+constexpr int saturn = 6, neptune = 8, moon = 31;
 
 }  // namespace
 
@@ -69,6 +69,7 @@ std::vector<std::string> CatalogueMissions::MissionsTag(const Key& parent) const
 }
 
 std::optional<Data::Mission> CatalogueMissions::Mission(int id) const {
+    if (id == MoonFerry) return Data::Mission{id, moon, "Moon Ferry", "Module"};
     std::optional<Data::Mission> found;
     const auto look = [&](const auto& missions) {
         const auto mission = std::ranges::find(missions, id, &Data::Mission::Id);

@@ -10,6 +10,9 @@ namespace Tovu::Sky {
 // All spacecraft of the catalogue, and the two that everybody knows although they only passed by.
 class CatalogueMissions : public Initializer::Service, public IMissionsProvider {
 public:
+    // A ship that is in no catalogue, but looks like one that is.
+    static constexpr int MoonFerry = 301;
+
     CatalogueMissions();
 
     std::vector<Data::LandingMission> LandingMissions(const Key& parent) const override { return At(landed_, parent); }

@@ -255,9 +255,12 @@ bool Space::HasPath(const SolarObject& body) const {
 // One in each frame, for it takes some time to draw.
 void Space::UpdateOrbits() {
     auto& paths = Global<TrajectoryManager>();
-    const auto changes = [&](const auto& body) {
-        return (showsOrbits_ && HasPath(*body)) != orbits_.contains(body.get());
+    // Whoever is with a ship on its way sees where that leads.
+    const auto isShown = [&](const SolarObject& body) {
+        const bool isAboard = &body == flight.Target() && body.type() == SkyObjectType::Mission;
+        return (showsOrbits_ || isAboard) && HasPath(body);
     };
+    const auto changes = [&](const auto& body) { return isShown(*body) != orbits_.contains(body.get()); };
     const auto changed = std::ranges::find_if(bodies, changes);
     if (changed == bodies.end()) return;
     SolarObject& body = **changed;

@@ -8,6 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "gallery/sky/CatalogueMissions.h"
 #include "gallery/space/Signposts.h"
 #include "gallery/space/SpaceStand.h"
 #include "sky/info/LocalizationExtensions.h"
@@ -167,7 +168,7 @@ void AddName(Space& space, const SolarObject& body, const Tags& all) {
 
 // --- What is beyond the screen
 
-// In sight of the world that one is at: its largest moons, the worlds next to it, and the Sun.
+// Of the world that one is at: its largest moons, the worlds next to it, the Sun, and a ship that is on its way.
 std::vector<const SolarObject*> NeighboursOf(const SolarObject& visited, const Space& space) {
     constexpr std::size_t kMostMoons = 3;
     const double jd = space.time.Jd();
@@ -177,11 +178,14 @@ std::vector<const SolarObject*> NeighboursOf(const SolarObject& visited, const S
     std::vector<const SolarObject*> neighbours;
     std::vector<const SolarObject*> moons;
     for (const auto& body : space.bodies) {
-        if (body.get() == &visited || body->type() != SkyObjectType::Planet) continue;
-        if (body->IsMoon()) {
-            if (body->Parent(jd) == &world) moons.push_back(body.get());
-        } else if (body->IsSun() || body.get() == &world || std::abs(body->id - place) == 1) {
+        const SolarObject* parent = body->Parent(jd);
+        const bool isFerry = body->type() == SkyObjectType::Mission && body->id == CatalogueMissions::MoonFerry;
+        if (body.get() == &visited || (body->type() != SkyObjectType::Planet && !isFerry)) continue;
+        const bool isNext = body->IsSun() || (!body->IsMoon() && std::abs(body->id - place) == 1);
+        if (isFerry ? parent->Parent(jd) == &world : isNext || body.get() == &world) {
             neighbours.push_back(body.get());
+        } else if (body->IsMoon() && parent == &world) {
+            moons.push_back(body.get());
         }
     }
     std::ranges::sort(moons, std::ranges::greater{}, &SolarObject::Radius);

@@ -27,7 +27,7 @@ namespace Tovu::Sky {
 //   names                  shows or hides the names
 //   places                 the same for those of mountains, seas and craters, which show from near by in any case
 //   Tycho                  goes above such a place of the visited body
-//   missions               names the spacecraft at the body
+//   missions               names the spacecraft at the body; the one on its way to the Moon shows its path
 //   open                   cuts the body open, or closes it
 void BuildSpaceScene(Engine::SceneObject& root);
 

@@ -238,7 +238,7 @@ void StarNames::ShowFigure(Label& figure) {
 void StarNames::ShowCloud(Label& cloud) {
     const float nearer = 4 * std::log10(60 / sky->viewer.fieldOfView);
     const bool isHidden = sky->IsTrailing() || sky->GetVisit().Way() > 0;
-    if (isHidden || cloud.magnitude > 4.3f + nearer || !IsInView(cloud.direction)) return Show(cloud, {}, false);
+    if (isHidden || cloud.magnitude > 4.7f + nearer || !IsInView(cloud.direction)) return Show(cloud, {}, false);
     const Vector2 middle = OnScreen(cloud.direction);
     const double size = std::tan(cloud.radius * MathLib::MathEx::Deg2Rad) / sky->viewer.Tan();
     const float radius = static_cast<float>(size) * sky->viewer.Height() / 2 / PixelScale(1);

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
@@ -58,6 +60,23 @@ TEST_F(SpaceSceneTest, NeighboursLeadToAllWorlds) {
         EXPECT_EQ(space->flight.Target()->name, i == 0 ? "Earth" : way[i - 1]);
     }
     EXPECT_TRUE(back.BackPressed.Empty()) << "the next one leaves the application";
+}
+
+TEST_F(SpaceSceneTest, TheFerryGoesFromTheEarthToTheGroundOfTheMoon) {
+    const auto find = [&](const char* name) { return *std::ranges::find(space->bodies, name, &SolarObject::name); };
+    const auto ferry = find("Moon Ferry");
+    const auto at = [](const SolarObject& body, double jd) { return body.GetPosition(jd, MathLib::Vector3D::zero); };
+    const auto away = [&](const char* world, double jd) {
+        return MathLib::Vector3D::Distance(at(*ferry, jd), at(*find(world), jd));
+    };
+    const auto legs = ferry->Orbits();
+    EXPECT_NEAR(away("Earth", legs.front().finishJD), 1.03, 0.05);
+    for (std::size_t i = 0; i + 1 < legs.size(); ++i) {
+        const double jd = legs[i].finishJD;
+        EXPECT_EQ(jd, legs[i + 1].startJD);
+        EXPECT_LT(MathLib::Vector3D::Distance(at(*ferry, jd - 1e-6), at(*ferry, jd + 1e-6)), 0.01) << i;
+    }
+    EXPECT_NEAR(away("Moon", legs.back().startJD + 10), 0.278, 0.001);
 }
 
 TEST_F(SpaceSceneTest, MeetsTheSleighInOneNight) {

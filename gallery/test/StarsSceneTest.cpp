@@ -166,6 +166,7 @@ TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
 TEST_F(StarsSceneTest, ANameLeadsThereAndTheKeyReturns) {
     const NightSky& sky = Open();
     Type("Orion");
+    Type("lens 40");
     const Vector3D before = sky.viewer.Forward();
     const float lens = sky.viewer.fieldOfView;
     for (const auto* text : sky.names->Object().GetAllBelow<Interface::SpriteText>()) {
