@@ -1,8 +1,11 @@
 #include "common/foundation/texts/Culture.h"
 
 #include <fmt/format.h>
+#include <unicode/plurrule.h>
 
 #include <algorithm>
+#include <charconv>
+#include <memory>
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
@@ -52,6 +55,22 @@ std::string_view TakeField(std::string_view& pattern) {
     const std::string_view field = pattern.substr(0, length);
     pattern.remove_prefix(length);
     return field;
+}
+
+// What is shown decides about the form: 0.996 years are "1 year".
+std::string_view Plural(std::string_view forms, std::string_view number, const std::string& language) {
+    if (forms.find('|') == forms.npos) return forms;
+    double value = 0;
+    std::from_chars(number.data(), number.data() + number.size(), value);
+    UErrorCode status = U_ZERO_ERROR;
+    const std::unique_ptr<icu::PluralRules> rules(icu::PluralRules::forLocale(icu::Locale(language.c_str()), status));
+    const icu::UnicodeString kind = U_SUCCESS(status) ? rules->select(value) : icu::UnicodeString();
+    for (const char16_t* earlier : {u"one", u"few", u"many"}) {
+        const std::size_t end = forms.find('|');
+        if (end == forms.npos || kind == earlier) return forms.substr(0, end);
+        forms.remove_prefix(end + 1);
+    }
+    return forms;
 }
 
 bool ShowsDay(std::string_view pattern) {
@@ -130,10 +149,11 @@ std::string Culture::Format(std::string_view number) const {
     return text;
 }
 
-std::string Culture::Format(std::string_view number, const std::string& unit) const {
+std::string Culture::Format(std::string_view number, std::string_view unit) const {
     constexpr unsigned char firstKana = 0xE3;
-    const bool isClose = !unit.empty() && static_cast<unsigned char>(unit[0]) >= firstKana;
-    return Format(number) + (isClose ? "" : " ") + unit;
+    const std::string_view form = Plural(unit, number, language);
+    const bool isClose = !form.empty() && static_cast<unsigned char>(form[0]) >= firstKana;
+    return Format(number) + (isClose ? "" : " ") + std::string(form);
 }
 
 Cultures::Cultures() {

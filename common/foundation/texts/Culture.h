@@ -45,8 +45,9 @@ struct Culture {
     std::string Format(const CalendarTime& time, std::string_view pattern) const;
     // From digits with a decimal point: "384400.5" is "384.400,5" in German.
     std::string Format(std::string_view number) const;
-    // Words of Chinese, Japanese and Korean stand close to their number: "12 km", but "12時間".
-    std::string Format(std::string_view number, const std::string& unit) const;
+    // With its unit, which may have forms for one and other numbers, "Jahr|Jahre", or for one, few, many and other
+    // ones, "год|года|лет|года". Words of Chinese, Japanese and Korean stand close: "12 km", but "12時間".
+    std::string Format(std::string_view number, std::string_view unit) const;
 };
 
 // The cultures of the application's languages, from "cultures.json": Global<Cultures>().

@@ -1,7 +1,5 @@
 #include "common/foundation/texts/Localization.h"
 
-#include <unicode/plurrule.h>
-
 #include <algorithm>
 #include <map>
 #include <memory>
@@ -123,20 +121,6 @@ std::string Localize(const std::string& tag, const std::string& wantedTable, con
 
 std::string Common(const std::string& tag) {
     return Localize(tag, "common");
-}
-
-std::string Plural(const std::string& forms, double number) {
-    UErrorCode status = U_ZERO_ERROR;
-    const std::unique_ptr<icu::PluralRules> rules(
-        icu::PluralRules::forLocale(icu::Locale(ActiveLanguage().c_str()), status));
-    const icu::UnicodeString kind = U_SUCCESS(status) ? rules->select(number) : icu::UnicodeString();
-    std::string_view rest = forms;
-    for (const char16_t* earlier : {u"one", u"few", u"many"}) {
-        const std::size_t end = rest.find('|');
-        if (end == rest.npos || kind == earlier) return std::string(rest.substr(0, end));
-        rest.remove_prefix(end + 1);
-    }
-    return std::string(rest);
 }
 
 Table GetTranslations(const std::string& table, const std::string& wantedLanguage) {

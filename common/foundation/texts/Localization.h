@@ -25,9 +25,6 @@ inline constexpr const char* DefaultLanguage = "en";
 std::string Localize(const std::string& tag, const std::string& table = {}, const std::string& language = {});
 // Words that every screen needs: "OK", "Cancel", units.
 std::string Common(const std::string& tag);
-// The form of a word that goes with a number. A text holds the forms side by side: "год|года|лет|года" for one, few,
-// many and other numbers, "Jahr|Jahre" for one and other numbers.
-std::string Plural(const std::string& forms, double number);
 // All texts of a table; null if there is none.
 std::shared_ptr<const StringList> GetTranslations(const std::string& table, const std::string& language = {});
 

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <array>
-#include <charconv>
 #include <cmath>
 #include <cstdint>
 
@@ -25,12 +24,8 @@ std::string Unit(const char* name) {
     return Localization::Localize(std::string("COMMON_") + name, "common");
 }
 
-// What is shown decides about the form of the unit: 0.996 years are "1 year".
 std::string WithUnit(double value, const char* pattern, const char* unit) {
-    const std::string digits = FormatNumber(value, pattern);
-    double shown = 0;
-    std::from_chars(digits.data(), digits.data() + digits.size(), shown);
-    return Localization::RegionCultureInfo().Format(digits, Localization::Plural(Unit(unit), shown));
+    return Localization::RegionCultureInfo().Format(FormatNumber(value, pattern), Unit(unit));
 }
 
 // Large lengths without fractions.
