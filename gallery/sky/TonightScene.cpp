@@ -109,6 +109,7 @@ private:
                     .Get<NavigationBar>();
             UIUtils::ChangeStyleRecursively(bar_->Object());
         }
+        const double place = card_->ScrollPosition();
         card_->Clear();
         const TodaySummary& today = *today_->Summary();
         std::string note = Day(tonight.dark.low, Style::Long);
@@ -119,13 +120,7 @@ private:
         AddNight(tonight);
 
         if (!tonight.tips.empty() || !tonight.sights.empty()) card_->AddHeading(Text("HEADING_BEST"));
-        const EventFormatter sentences(*names_, ServiceProvider::LocationProvider()->TimeZone());
-        for (const auto& [event, sight] : tonight.tips) {
-            card_->AddText(sentences.Format(event, tonight.dark), "Text", "SizeTitle", 4);
-            std::string note = sight.jd == 0 ? "" : WhenAndWhere(sight);
-            if (const auto covered = CoveredPart(event)) note += fmt::format(" · {:.0f} %", 100 * *covered);
-            card_->AddText(note, "TextQuiet", "SizeBody", 14);
-        }
+        AddTips(tonight);
         AddSights(tonight, Type::Planet, {});
         AddPasses(tonight);
         AddSights(tonight, Type::Constellation, {.narrowest = 96, .picture = {420, 280}, .isBelow = true});
@@ -133,6 +128,17 @@ private:
         AddSights(tonight, Type::DeepSpace, {});
         AddSoon(tonight);
         card_->ShowFromTop();
+        card_->ScrollToPos(place, false, false);
+    }
+
+    void AddTips(const TonightSky& tonight) {
+        const EventFormatter sentences(*names_, ServiceProvider::LocationProvider()->TimeZone());
+        for (const auto& [event, sight] : tonight.tips) {
+            card_->AddText(sentences.Format(event, tonight.dark), "Text", "SizeTitle", 4);
+            std::string note = sight.jd == 0 ? "" : WhenAndWhere(sight);
+            if (const auto covered = CoveredPart(event)) note += fmt::format(" · {:.0f} %", 100 * *covered);
+            card_->AddText(note, "TextQuiet", "SizeBody", 14);
+        }
     }
 
     void AddNight(const TonightSky& tonight) {

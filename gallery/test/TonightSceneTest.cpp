@@ -1,5 +1,6 @@
 #include "gallery/sky/TonightScene.h"
 
+#include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/texts/UtcText.h"
 #include "engine/device/SimulatedDevice.h"
 #include "gallery/server/Forecast.h"
@@ -28,11 +29,15 @@ TEST_F(TonightSceneTest, SaysWhatIsWorthGoingOutForAndWhen) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
-TEST_F(TonightSceneTest, TakesCloudsAndRatingFromTheServer) {
+TEST_F(TonightSceneTest, FollowsThePlaceAndAsksTheServerForItsClouds) {
     UseServer();
-    Engine::ServeForecast(server_);
     OpenAt("2026-08-12T12:00Z", 51.5, 0);
+    EXPECT_TRUE(Shows("no forecast", true));
+    EXPECT_TRUE(Shows("20:28", true)) << "sunset in London";
+    Engine::ServeForecast(server_);
+    ServiceProvider::LocationProvider()->SetCurrentLocation({48.86, 2.35, 0});
     EXPECT_TRUE(WaitFor([&] { return Shows("A great night", true) && !Shows("no forecast", true); }));
+    EXPECT_TRUE(Shows("21:11", true)) << "sunset in Paris";
 }
 
 }  // namespace
