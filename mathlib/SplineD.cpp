@@ -83,13 +83,14 @@ bool SplineD::IsGood(const Segment& segment, int level) {
 }
 
 Vector3D SplineD::Segment::At(double fraction) const {
-    if (fraction < 1e-15) return samples[3];
     // The nearer a sample, the more it weighs: the polynomial in its barycentric form.
     constexpr double factors[] = {-1, 7, -21, 35, -35, 21, -7, 1};
     Vector3D sum;
     double weights = 0;
     for (int i = 0; i < 8; ++i) {
-        const double weight = factors[i] / (fraction + 3 - i);
+        const double distance = fraction + 3 - i;
+        if (distance == 0) return samples[i];
+        const double weight = factors[i] / distance;
         sum += samples[i] * weight;
         weights += weight;
     }

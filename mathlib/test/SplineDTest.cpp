@@ -1,4 +1,4 @@
-#include "mathlib/SplineD.h"
+#include "mathlib/Spline.h"
 
 #include <gtest/gtest.h>
 
@@ -77,6 +77,12 @@ TEST(SplineD, ForgetsSamplesBeyondItsLimitAndOfAnotherStep) {
 
     sampled.spline.SetStep(2);
     EXPECT_EQ(sampled.spline.GetValue(3), Vector3D(3, 9, 27));
+}
+
+TEST(SplineD, ServesFunctionsInSinglePrecision) {
+    Spline spline([](double t) { return Engine::Vector3{static_cast<float>(std::sin(t)), 2, 0}; });
+    spline.SetStep(1);
+    for (double t = 0; t < 9; t += 0.1) EXPECT_NEAR(spline.GetValue(t).x, std::sin(t), 0.02) << t;
 }
 
 TEST(SplineD, StepZeroMeansConstant) {
