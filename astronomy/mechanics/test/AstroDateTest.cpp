@@ -153,6 +153,9 @@ TEST(TimeScales, SecondsBetweenTheScales) {
     EXPECT_NEAR(seconds(2451545, AstroDate::JDtoTDB(2451545)), 64.18393, tolerance);
     EXPECT_NEAR(seconds(2457754.5, AstroDate::JDtoTAI(2457754.5)), 37, tolerance);
     EXPECT_NEAR(seconds(2457754.49, AstroDate::JDtoTAI(2457754.49)), 36, tolerance);
+    const Engine::Clock::TimePoint newYear2017(std::chrono::seconds(1483228800));
+    EXPECT_NEAR(seconds(2457754.5, AstroDate::UTCtoTAI(newYear2017)), 37, tolerance);
+    EXPECT_NEAR(seconds(2457754.5, AstroDate::UTCtoTDB(newYear2017)), 69.184, tolerance + 0.002);
     EXPECT_NEAR(seconds(2400000.5, AstroDate::JDtoTAI(2400000.5)), 10, tolerance);
     // TDB is ahead of TT by up to 1.7 ms, most of all three months after the perihelion.
     EXPECT_NEAR(AstroDate::TDBcorrection(2451545 + 3 + 91), 0.00166, 1e-5);

@@ -87,11 +87,13 @@ struct AstroDate {
     // Julian dates from scale to scale: UTC, atomic time (TAI), terrestrial time (TT) and barycentric dynamical time
     // (TDB), by which the planets move. Before 1972 TAI counts as 10 seconds ahead of UTC.
     static double JDtoTAI(double jd);
+    static double UTCtoTAI(Engine::Clock::TimePoint utc) { return JDtoTAI(Convert(utc).JulianDate()); }
     static double TAItoTT(double tai);
     static double TTtoTAI(double tt);
     static double TTtoTDB(double tt);
     static double TDBtoTT(double tdb);
     static double JDtoTDB(double jd);
+    static double UTCtoTDB(Engine::Clock::TimePoint utc) { return JDtoTDB(Convert(utc).JulianDate()); }
     static double TDBtoJD(double tdb);
     // A leap second reads as the first second of the day after it.
     static AstroDate TAItoUTC(double tai);
