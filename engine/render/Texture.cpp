@@ -95,7 +95,11 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const std
 }
 
 void Texture::ComputeMipLevels() {
-    if (Pixels().empty() || IsCompressed(format_)) return;
+    if (Pixels().empty()) return;
+    if (IsCompressed(format_)) {
+        levels_.resize(1);
+        return;
+    }
     const int channels = Channels();
     for (std::size_t i = 1; i < levels_.size(); ++i) {
         const Level& above = levels_[i - 1];

@@ -57,7 +57,8 @@ public:
     // Both ignore what does not fit: a wrong size, a part beyond the edge.
     void SetPixels(std::span<const std::uint8_t> pixels, int level = 0);
     void SetPixels(int x, int y, int width, int height, std::span<const std::uint8_t> pixels);
-    // Fills the smaller levels from the full picture.
+    // Fills the smaller levels from the full picture. A compressed one loses them: nobody packs them here, and they
+    // would show as black.
     void ComputeMipLevels();
     // The first drawing takes the pixels away, and they read as nothing from then on: for large pictures that are only
     // shown. `again` makes the same picture once more, when the graphics side has lost it.

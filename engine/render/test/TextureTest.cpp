@@ -45,6 +45,10 @@ TEST(TextureTest, MipLevelsHalveDownToOnePixel) {
     EXPECT_EQ(texture.Pixels(1)[0], 6);
     EXPECT_EQ(texture.Pixels(1)[1], 101);
     EXPECT_EQ(texture.Pixels(2)[0], 54);
+
+    Texture compressed(8, 8, PixelFormat::Dxt1, true);
+    compressed.ComputeMipLevels();
+    EXPECT_EQ(compressed.MipLevels(), 1);
 }
 
 }  // namespace
