@@ -131,6 +131,17 @@ void ExtractFiles(const std::string& archive, const std::string& folder, std::in
     }
 }
 
+std::optional<std::string> ReadFile(const std::string& archive, const std::string& name, std::int64_t mostBytes) {
+    Reader reader(archive, Reader::Form::Zip, mostBytes);
+    while (reader.Next()) {
+        if (reader.Name() != name) continue;
+        std::string content;
+        reader.ReadData([&](std::string_view piece) { content += piece; });
+        return content;
+    }
+    return std::nullopt;
+}
+
 void UnzipFile(const std::string& source, const std::string& destination, std::int64_t mostBytes) {
     Reader reader(source, Reader::Form::Gzip, mostBytes);
     if (!reader.Next() || !reader.IsGzip()) throw std::runtime_error(source + " is no gzip file");

@@ -1,8 +1,12 @@
 #include "sky/render/resources/AssetBundleLoader.h"
 
+#include <filesystem>
+#include <fstream>
+
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 
 namespace Tovu::Sky {
 
@@ -20,7 +24,7 @@ void Open(const std::string& path, std::function<void(std::shared_ptr<const Reso
         auto archive = content ? ResourceArchive::Open(*content) : nullptr;
         if (!archive) {
             const char* error = content ? "no whole archive" : "cannot be read";
-            Engine::Log::Error("BundleLoader.LoadBundleRoutine: " + path + " ERROR: " + error);
+            Global<AssetBundleLoader>().LogError("BundleLoader.LoadBundleRoutine: " + path + " ERROR: " + error);
         }
         opened(std::move(archive));
     });
@@ -56,6 +60,12 @@ void AssetBundleLoader::LoadBundle(const std::string& path, const SharedLoads::C
     Open(path, [complete](std::shared_ptr<const ResourceArchive> archive) {
         complete(std::const_pointer_cast<ResourceArchive>(std::move(archive)));
     });
+}
+
+void AssetBundleLoader::LogError(const std::string& message) const {
+    if (sceneLog) return Engine::Log::Error(message);
+    const std::filesystem::path data = Global<Engine::Folders>().Persistent();
+    std::ofstream(data.parent_path() / "AssetBundleLoader.log", std::ios::app) << message + "\n";
 }
 
 void AssetBundleLoader::UnloadAsset(const std::shared_ptr<void>& asset) {

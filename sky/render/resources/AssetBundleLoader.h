@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <map>
 #include <memory>
@@ -29,6 +30,10 @@ public:
     void UnloadAsset(const std::shared_ptr<void>& asset);
 
     bool HasBundle(const std::string& path) const { return bundles_.Find(path) != nullptr; }
+
+    // Whether errors stand in the log, or in a file of their own beside the data folder: "AssetBundleLoader.log".
+    std::atomic<bool> sceneLog = true;
+    void LogError(const std::string& message) const;
 
 private:
     using Unpacker = std::function<std::shared_ptr<void>(const Engine::ResourceArchive&)>;

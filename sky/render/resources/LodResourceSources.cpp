@@ -78,6 +78,10 @@ std::string LocalArchive(const LodSimpleResourceLoadParams& params, ResourceKind
 // Goes on with the file, when it is there or can be fetched.
 template <class T>
 void Fetch(const std::string& address, const std::string& path, const Work<T>& work, std::function<void()> load) {
+    // The page of a network that wants a login first is not what was asked for: the next request asks again.
+    work->Then([path](const auto& loaded) {
+        if (!loaded) Files::Delete(path);
+    });
     if (Files::Exists(path)) return load();
     const auto complete = [work, load = std::move(load)](DownloadStatus status) {
         if (work->IsCanceled()) return;
@@ -90,7 +94,7 @@ void Fetch(const std::string& address, const std::string& path, const Work<T>& w
 // --- Raw files
 
 void LoadRawTexture(const std::string& path, const LodTextureLoadParams& params, const Work<Texture>& work) {
-    if (!Files::Exists(path)) return work->Complete(nullptr);
+    if (!Global<TextureManager>().FileExists(path)) return work->Complete(nullptr);
     const std::string file = std::filesystem::path(path).replace_extension();
     const int size = Helper::LODToDesiredSize(*params.lod);
     const auto complete = [work, file, size, name = params.name, lod = params.lod](const auto& texture) {
@@ -150,10 +154,6 @@ Work<T> LoadFromSource(const Helper& helper, const Params& params) {
         case ResourceSourceType::DownloadableAssetBundle: {
             const std::string path = Helper::GetAssetBundleInPersistentDataPath(name, kKind);
             const std::string address = custom.empty() ? helper.GetAssetBundleServerUri(name, kKind) : custom;
-            // The page of a network that wants a login first is no archive: the next request asks again.
-            work->Then([path](const auto& loaded) {
-                if (!loaded) Files::Delete(path);
-            });
             Fetch<T>(address, path, work, [path, params, work] { LoadFromArchive<T>(path, params, work); });
             break;
         }

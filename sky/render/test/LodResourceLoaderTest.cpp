@@ -400,6 +400,17 @@ TEST_F(LodResourceLoaderTest, OneArchiveServesAllWhoAsk) {
         [&](auto done) { LoadManager::LoadAsset("file://" + path, done); }));
 }
 
+TEST_F(LodResourceLoaderTest, ErrorsMayHaveAFileOfTheirOwn) {
+    Global<Engine::Folders>().SetPersistent(data_ / "app");
+    WriteFile("broken.pack", "no archive");
+    auto& bundles = Global<AssetBundleLoader>();
+    bundles.sceneLog = false;
+    Answer<std::shared_ptr<Mesh>>([&](auto done) { bundles.LoadAsset<Mesh>(data_ / "broken.pack", "a", done); });
+    EXPECT_EQ(Engine::Files::Read(data_ / "AssetBundleLoader.log"),
+              "BundleLoader.LoadBundleRoutine: " + data_ / "broken.pack ERROR: no whole archive\n");
+    EXPECT_TRUE(log_.Errors().empty());
+}
+
 TEST_F(LodResourceLoaderTest, AnArchiveDescribesAnObjectForABuilderOfOurs) {
     RegisterArchivedModel();
     Mesh square;

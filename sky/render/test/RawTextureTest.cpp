@@ -136,6 +136,22 @@ TEST_F(RawTextureTest, AMissingOrBrokenFileHoldsUpNobody) {
     EXPECT_EQ(got, "missing- broken- good+ ");
 }
 
+TEST_F(RawTextureTest, ReadsAFileInThePackageOfTheApplication) {
+    WriteFile("app.zip", Engine::ResourceArchive::Pack({{"Levels/Moon.pvr", Pvr(54, 0, 64, 4)}}));
+    const std::string package = "jar:file://" + data_ / "app.zip!/Levels/";
+    EXPECT_TRUE(Get(package + "Moon", 64));
+    EXPECT_FALSE(Get(package + "Sun", 64));
+    EXPECT_FALSE(Get("jar:file://nowhere", 64));
+}
+
+TEST_F(RawTextureTest, ALoginPageIsNoTexture) {
+    const auto load = [&] { return Await(loader.LoadTextureAsync("Io", 0, {}, ResourceSourceType::DownloadableFile)); };
+    server_.SetFile("/Io.pvr", "<html>Please log in</html>", "text/html");
+    EXPECT_FALSE(load());
+    server_.SetFile("/Io.pvr", Pvr(54, 0, 64, 4), "application/octet-stream");
+    EXPECT_TRUE(load());
+}
+
 TEST_F(RawTextureTest, TheLoaderTakesRawFilesByTheWantedSize) {
     WriteFile("shipped/Levels/Planets/Night/Earth.pvr", Pvr(54, 0, 256, 4));
     const auto load = [&](std::optional<int> lod) {

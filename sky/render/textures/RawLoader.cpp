@@ -2,8 +2,11 @@
 
 #include <fstream>
 #include <set>
+#include <sstream>
+#include <string_view>
 
 #include "common/foundation/startup/Dispatcher.h"
+#include "common/services/server/Zip.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/base/ThreadPool.h"
@@ -28,11 +31,23 @@ std::shared_ptr<Texture> MakeTexture(const TextureLevel& level, bool hasMipLevel
 }
 
 template <class Reader>
-TextureLevel ReadLevel(const std::string& path, int size) {
-    std::ifstream file(path, std::ios::binary);
+TextureLevel ReadLevel(std::istream&& file, int size) {
     Reader reader;
     reader.Parse(file);
     return reader.ReadDataLevel(file, size);
+}
+
+constexpr std::string_view kPackage = "jar:file://";
+
+// "jar:file:///app.zip!/Levels/Moon.pvr": a file in the package of the application.
+std::istringstream OpenPackaged(const std::string& path) {
+    const std::size_t mark = std::min(path.find('!'), path.size() - 1);
+    std::optional<std::string> content;
+    Engine::Log::Guard("RawLoader.Load", [&] {
+        content = Zip::ReadFile(path.substr(kPackage.size(), mark - kPackage.size()), path.substr(mark + 2));
+        if (!content) Engine::Log::Info("zEntry not found");
+    });
+    return std::istringstream(content.value_or(""));
 }
 
 // What the device reads as it is.
@@ -50,9 +65,11 @@ TextureLevel Read(const TextureLoadItem& item, const std::set<PixelFormat>& know
     const std::string pvr = item.filePath + ".pvr";
     TextureLevel level;
     if (Engine::Files::Exists(dds)) {
-        level = ReadLevel<ManagedLoader::DDSImage>(dds, item.desiredSize);
+        level = ReadLevel<ManagedLoader::DDSImage>(std::ifstream(dds, std::ios::binary), item.desiredSize);
     } else if (Engine::Files::Exists(pvr)) {
-        level = ReadLevel<ManagedLoader::PVRImage>(pvr, item.desiredSize);
+        level = ReadLevel<ManagedLoader::PVRImage>(std::ifstream(pvr, std::ios::binary), item.desiredSize);
+    } else if (pvr.starts_with(kPackage)) {
+        level = ReadLevel<ManagedLoader::PVRImage>(OpenPackaged(pvr), item.desiredSize);
     } else {
         Engine::Log::Error("File not found: " + item.filePath);
         return {};
@@ -121,7 +138,7 @@ RawLoader::TexturePtr RawLoader::LoadTextureSynch(const TextureLoadItem& item, b
 // --- Files
 
 bool RawLoaderImpl::FileExists(const std::string& path) const {
-    return Engine::Files::Exists(path);
+    return path.starts_with(kPackage) || Engine::Files::Exists(path);
 }
 
 void RawLoaderImpl::LoadTextureData(const TextureLoadItem& item, std::function<void(TextureLevel)> loaded) {

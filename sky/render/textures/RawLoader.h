@@ -70,7 +70,8 @@ private:
     std::optional<TextureLoadItem> current_;
 };
 
-// Reads ".dds" and ".pvr" files on other threads. What the device cannot read is unpacked there, too.
+// Reads ".dds" and ".pvr" files on other threads, and ".pvr" files in the package of the application, of which nobody
+// knows before whether they exist. What the device cannot read is unpacked there, too.
 class RawLoaderImpl : public IRawLoaderImpl {
 public:
     bool FileExists(const std::string& path) const override;
