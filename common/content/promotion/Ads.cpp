@@ -1,5 +1,7 @@
 #include "common/content/promotion/Ads.h"
 
+#include <fmt/format.h>
+
 #include <stdexcept>
 
 #include "common/foundation/basics/JsonFields.h"
@@ -81,6 +83,35 @@ std::optional<AdUnits> ParseAdUnits(const Json& node) {
         }
     }
     return units;
+}
+
+void PrintAllAdUnits(const AdUnits& units) {
+    if (units.empty()) Engine::Log::Info("AdCore.AdUnit: no ad units");
+    for (const auto& [id, ad] : units) {
+        Engine::Log::Info(fmt::format("AdCore.AdUnit: Id: {}\nAd: {}", id, ad ? ad->ToString() : "null"));
+    }
+}
+
+std::string BaseAd::ToString() const {
+    std::string actions;
+    for (const AdAction& action : Actions) {
+        actions += fmt::format("\nId: {}\nTitle: {}\nTargetURL: {}", action.Id, action.Title, action.TargetURL);
+    }
+    return fmt::format("Id: {}\nTitle: {}\nText: {}\nExpiresAt: {}\nActions: {}\n", Id, Title, Text,
+                       UtcText::Format(ExpiresAt), actions);
+}
+
+std::string TextAd::ToString() const {
+    return BaseAd::ToString() + "\nType: Text";
+}
+
+std::string ImageAd::ToString() const {
+    return fmt::format("{}\nType: Image\nImage: {}\nSourceUrl: {}", BaseAd::ToString(), MediaItem.Id,
+                       MediaItem.Content ? MediaItem.Content->SourceUrl : "");
+}
+
+std::string VideoAd::ToString() const {
+    return fmt::format("{}\nType: Video\nVideoURL: {}", BaseAd::ToString(), VideoURL);
 }
 
 bool BaseAd::IsExpired() const {

@@ -48,10 +48,13 @@ struct BaseAd : Engine::Referable {
     virtual bool IsReady() const { return true; }
     // Fetches what it needs before it can be shown.
     virtual void Prepare(const IInterfaceProvider&) {}
+    // For the log.
+    virtual std::string ToString() const;
 };
 
 struct TextAd : BaseAd {
     AdType Type() const override { return AdType::TextAd; }
+    std::string ToString() const override;
 };
 
 struct ImageAd : BaseAd {
@@ -63,11 +66,13 @@ struct ImageAd : BaseAd {
     AdType Type() const override { return AdType::ImageAd; }
     bool IsReady() const override { return Texture != nullptr; }
     void Prepare(const IInterfaceProvider& interfaceProvider) override;
+    std::string ToString() const override;
 };
 
 struct VideoAd : BaseAd {
     std::string VideoURL;
     AdType Type() const override { return AdType::VideoAd; }
+    std::string ToString() const override;
 };
 
 using AdPtr = std::shared_ptr<BaseAd>;
@@ -76,6 +81,8 @@ using AdUnits = std::map<std::string, AdPtr>;
 
 // Nothing for what is no list. Units that are broken are logged and left out.
 std::optional<AdUnits> ParseAdUnits(const Json& node);
+// Into the log.
+void PrintAllAdUnits(const AdUnits& units);
 
 // Shows advertisements.
 class IInterfaceProvider {

@@ -97,6 +97,19 @@ TEST(AdUnits, ABrokenUnitCostsOnlyItself) {
     EXPECT_FALSE(ParseAdUnits(Json::object()));
 }
 
+TEST(AdUnits, StandInTheLog) {
+    const LogCapture log;
+    PrintAllAdUnits({});
+    PrintAllAdUnits(ParseAdUnits({{{"id", "film"}, {"ad", With(With(Ad(1), "__typename", "VideoAd"), "videoUrl", "v")}},
+                                  {{"id", "none"}}})
+                        .value());
+    EXPECT_EQ(log.Lines(), (Texts{"AdCore.AdUnit: no ad units",
+                                  "AdCore.AdUnit: Id: film\nAd: Id: 5\nTitle: Clear nights\nText: A cap against dew.\n"
+                                  "ExpiresAt: 2100-01-01 00:00:00Z\nActions: \nId: b0\nTitle: Button\n"
+                                  "TargetURL: https://cap\n\nType: Video\nVideoURL: v",
+                                  "AdCore.AdUnit: Id: none\nAd: null"}));
+}
+
 TEST_F(AdsTest, TheServerDecidesWhenAnAdvertisementShows) {
     SetAd(With(Ad(), "adUnitTriggerCountDelay", 2));
     TovuInterfaceProvider interfaceProvider(*alerts_);
