@@ -10,16 +10,12 @@ namespace Tovu::Quenvar {
 
 // What scenes with content from a server need: the maker's, or else the stand-in on this machine.
 struct ContentServices : Engine::Component {
-    struct States : Service::AdCore::StatesProvider {
-        std::string ServerUrl() const override {
-            return Engine::Global<Settings>().Text("apiUrl", "http://127.0.0.1:8137");
-        }
-    };
-    States states;
+    Service::AdCore::StatesProvider states;
 
     void OnCreate() override {
         using namespace Service;
         Dispatcher::Instance();
+        Engine::Global<Settings>().UseServer("http://127.0.0.1:8137");
         if (!Initializer::ServiceInitializer::Instance<Media::IMediaDataProvider>()) {
             Initializer::ServiceInitializer::RegisterInstance<Media::CacheMediaDataProvider>(
                 std::make_shared<Media::CacheMediaDataProvider>());

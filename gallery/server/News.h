@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "engine/net/test/StandInServer.h"
 
 namespace Engine {
@@ -88,6 +89,10 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
     });
     server.SetAnswer("singleNews", find);
     server.SetAnswer("news", find);
+    // No options, and the maker's applications as Quenvar ships them.
+    const auto apps = Files::Read(Files::Join(Folders::Shipped(), "reserve_apps.json"));
+    server.SetAnswer("app", Json{{"app", {{"id", "quenvar"}, {"config", Json::object()}}},
+                                 {"apps", Json::parse(apps.value_or("[]"))}});
 }
 
 }  // namespace Engine

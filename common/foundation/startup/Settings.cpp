@@ -28,4 +28,10 @@ std::string Settings::Text(std::string_view key, std::string_view fallback) cons
     return std::string(found == values_.end() || found->second.empty() ? fallback : found->second);
 }
 
+void Settings::UseServer(const std::string& address) {
+    for (auto& [key, value] : values_) {
+        if (value.empty() && key.ends_with("Url")) value = address;
+    }
+}
+
 }  // namespace Tovu

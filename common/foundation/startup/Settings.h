@@ -16,6 +16,9 @@ public:
     // The fallback also for an empty value.
     std::string Text(std::string_view key, std::string_view fallback = {}) const;
 
+    // Stands for all servers whose addresses ("...Url") are empty.
+    void UseServer(const std::string& address);
+
 private:
     std::map<std::string, std::string, std::less<>> values_;
 };
