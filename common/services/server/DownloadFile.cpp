@@ -96,7 +96,8 @@ DownloadStatus Judge(const Work& work, const HttpAnswer& answer) {
     }
     if (answer.HasFailed()) {
         const std::string authority = Engine::Address::Authority(work.url);
-        Engine::Log::Warning("DownloadFile.LoadRoutine: " + authority + ": " + answer.Error());
+        const auto& log = answer.status == 404 ? Engine::Log::Info : Engine::Log::Warning;  // many files are optional
+        log("DownloadFile.LoadRoutine: " + authority + ": " + answer.Error());
         Metrics::Analytics::LogEvent("RequestError", authority, std::to_string(answer.status));
         return DownloadStatus::LoadingError;
     }
