@@ -92,10 +92,11 @@ private:
         if (!today_->Summary()) return;
         Global<Engine::ThreadPool>().Run([self = Engine::Ref(this), wish = ++wish_, summary = today_->Summary(),
                                           calculator = MakeCalculator(), forecast = forecast_] {
-            const auto tonight = std::make_shared<const TonightSky>(LookAtTonight(*summary, *calculator, forecast));
-            Dispatcher::Add([self, wish, tonight] {
-                if (self && self->wish_ == wish) self->Show(*tonight);
-            });
+            Dispatcher::Add(
+                [self, wish,
+                 tonight = std::make_shared<const TonightSky>(LookAtTonight(*summary, *calculator, forecast))] {
+                    if (self && self->wish_ == wish) self->Show(*tonight);
+                });
         });
     }
 

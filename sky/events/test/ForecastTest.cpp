@@ -1,10 +1,10 @@
-#include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/texts/UtcText.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
 #include "sky/events/forecast/ForecastDataSource.h"
 #include "sky/events/forecast/StargazingIndexCalculator.h"
 #include "sky/events/forecast/StargazingIndexParams.h"
+#include "sky/events/test/StillSky.h"
 
 namespace Tovu::Sky::SkyCalculator {
 namespace {
@@ -176,22 +176,12 @@ TEST_F(ForecastSourceTest, AFailureIsToldOnce) {
     EXPECT_EQ(answers, 1);
 }
 
-struct SomeSky : IStargazingIndexDelegate {
-    LocationService::Location place{55.751, 37.617, 0};
-    double LocalNightJD() const override { return Astronomy::AstroDate::Convert(Utc("2026-07-17")).JulianDate(); }
-    const LocationService::Location& Location() const override { return place; }
-    double MoonPhase(double) const override { return 0; }
-    std::vector<int> PlanetNumsAboveHorizon(const std::vector<int>&, double) const override { return {}; }
-    RiseSet SunRiseSetTime(double) const override { return {}; }
-    bool IsSunUp(double) const override { return false; }
-};
-
 TEST_F(ForecastSourceTest, APlaceGetsItsRatingFromTheServerAndAgainFromTheFile) {
     StargazingIndexCalculator calculator(states_);
     std::string ratings;
     for (int i = 0; i < 2; ++i) {
         const auto index = ServerTest::Answer<std::optional<StargazingIndex>>(
-            [&](auto done) { calculator.UpdateDataAndCalc(0, 0, std::make_shared<SomeSky>(), done); });
+            [&](auto done) { calculator.UpdateDataAndCalc(0, 0, std::make_shared<StillSky>(), done); });
         ratings += index ? std::to_string(index->MagicValue) + "/" + std::to_string(index->Cloudiness) + " " : "none ";
     }
     EXPECT_EQ(ratings, "18/0.750000 18/0.750000 ");
