@@ -124,7 +124,7 @@ std::string GuideSky::Time(double jd) const {
 // Before the night that is or that comes.
 double GuideSky::Noon() const {
     const double noon = now_.Date().JulianDate() + 0.5;
-    return now_.hour < 12 ? noon - 1 : noon;
+    return now_.hour < 12 && SunAltitude(Jd()) < 0 ? noon - 1 : noon;
 }
 
 std::string GuideSky::Tonight(const SkyObject& object) const {

@@ -237,7 +237,9 @@ std::string PassText(const std::vector<SkyPoint>& way) {
 }
 
 std::string PlaceText(const SkyPoint& place) {
-    return fmt::format("{}° {}", 5 * std::lround(place.altitude / 5), Sky::FormatUtils::FormatDirection(place.azimuth));
+    const long altitude = 5 * std::lround(place.altitude / 5);
+    if (altitude == 90) return "90°";  // overhead is everywhere
+    return fmt::format("{}° {}", altitude, Sky::FormatUtils::FormatDirection(place.azimuth));
 }
 
 Picture DrawPass(const std::vector<SkyPoint>& way, double sunAltitude) {

@@ -1,6 +1,6 @@
 #include "gallery/sky/TonightScene.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 
@@ -208,9 +208,11 @@ private:
         std::vector<Cell> cells;
         for (const auto& [event, moonPhase] : tonight.soon) {
             const Body& object = event.Objects.empty() ? Body::Moon : event.Objects.front();
+            const std::string who = fmt::format("{}", fmt::join(EventFormatter(*names_).ObjectNames(event), ", "));
+            const std::string what = texts.FormatEventName(who.empty() ? event : CalendarEvent{.Type = event.Type});
             cells.push_back({IconOf(object),
-                             texts.FormatEventName(event),
-                             {},
+                             who.empty() ? what : who,
+                             who.empty() ? "" : what,
                              Day(event.StartDate, Style::Medium),
                              {},
                              object == Body::Sun ? "sun" : "",

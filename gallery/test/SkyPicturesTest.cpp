@@ -73,6 +73,7 @@ TEST(SkyPictures, PassesAreToldAsOneSeesThem) {
     EXPECT_EQ(PassText(south), "E ← SW · 45°");
     EXPECT_EQ(PassText(north), "W → ENE · 60°");
     EXPECT_EQ(PlaceText({181, 12}), "10° S");
+    EXPECT_EQ(PlaceText({181, 88}), "90°");
     // In the shadow of the Earth, or in the haze.
     EXPECT_TRUE(IsSeen(south));
     EXPECT_FALSE(IsSeen({{230, 0}, {160, 43, 0.25}, {90, 0}}));
