@@ -15,11 +15,10 @@ GuidePictures::GuidePictures(const Service::Core::IBaseServiceStates& states)
 
 void GuidePictures::AddTo(GuidePage& page, const Sky::SkyObjectKey& object) {
     page_ = &page;
-    object_ = object;
-    asked_.clear();
-    media_->RequestMedia(object, [self = Engine::Ref(this), object](SkyObjectMediaType, const auto& images) {
-        if (!self || self->object_ != object) return;
-        for (const Sky::MediaDB::Image& image : images) self->Load(image);
+    asked_ = std::make_shared<Asked>();
+    media_->RequestMedia(object, [this, asked = std::weak_ptr(asked_)](SkyObjectMediaType, const auto& images) {
+        if (asked.expired()) return;  // the page shows something else
+        for (const Sky::MediaDB::Image& image : images) Load(image);
     });
 }
 
@@ -27,13 +26,13 @@ void GuidePictures::AddTo(GuidePage& page, const Sky::SkyObjectKey& object) {
 void GuidePictures::Load(const Sky::MediaDB::Image& image) {
     const std::vector<MediaFile> sizes =
         image.Content ? image.Content->Thumbnails.value_or(std::vector<MediaFile>()) : std::vector<MediaFile>();
-    if (sizes.empty() || !asked_.insert(image.Id).second) return;
+    if (sizes.empty() || !asked_->insert(image.Id).second) return;
     const MediaFile largest = std::ranges::max(sizes, {}, &MediaFile::Width);
-    const auto show = [self = Engine::Ref(this), object = object_, name = image.Content->Name](
+    const auto show = [this, asked = std::weak_ptr(asked_), name = image.Content->Name](
                           const MediaFile&, const Service::Media::TexturePtr& texture) {
-        if (!self || !self->page_ || !texture || self->object_ != object) return;
-        self->page_->card->AddCells({{texture, name, {}}}, {.picture = {960, 540}, .isBelow = true});
-        self->page_->card->ResetContent();
+        if (asked.expired() || !page_ || !texture) return;
+        page_->card->AddCells({{texture, name, {}}}, {.picture = {960, 540}, .isBelow = true});
+        page_->card->ResetContent();
     };
     files_.LoadTexture(largest, image.Content->SourceUrl,
                        std::make_shared<LoadingArgs>(LoadingArgs{.Completion = show}));

@@ -11,7 +11,7 @@
 namespace Tovu::Quenvar {
 
 // The pictures that a server has of objects, at the end of their pages.
-class GuidePictures : public Engine::Referable {
+class GuidePictures {
 public:
     explicit GuidePictures(const Service::Core::IBaseServiceStates& states);
 
@@ -19,13 +19,14 @@ public:
     void AddTo(GuidePage& page, const Sky::SkyObjectKey& object);
 
 private:
+    using Asked = std::set<std::string>;
+
     void Load(const Sky::MediaDB::Image& image);
 
     std::shared_ptr<Sky::SkyMediaProvider> media_;
     Service::Media::CacheMediaDataProvider files_;
     Engine::Ref<GuidePage> page_;
-    Sky::SkyObjectKey object_;
-    std::set<std::string> asked_;  // for this page
+    std::shared_ptr<Asked> asked_;  // for this page
 };
 
 }  // namespace Tovu::Quenvar

@@ -51,11 +51,15 @@ void GuideScene::OnStart() {
 void GuideScene::Begin() {
     sky_.emplace(objects_);
     Open();
-    subscriptions_.push_back(
-        ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) { Renew(); }));
+    subscriptions_.push_back(ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) {
+        Renew();
+        RenewPage();
+    }));
     subscriptions_.push_back(objects_->ObjectsUpdated.Subscribe([this](Sky::SkyObjectType type, const auto& built) {
         // Satellites are the last kind to be built anew; a single object was only added.
-        if (type == Sky::SkyObjectType::Satellite && built.size() > 1) Renew();
+        if (type != Sky::SkyObjectType::Satellite || built.size() <= 1) return;
+        Renew();
+        if (shown_.first == type) RenewPage();
     }));
     if (!HasServer()) return;
     pictures_.emplace(*states_);
@@ -92,9 +96,19 @@ void GuideScene::OpenPage(const Sky::SkyObject& object) {
         }));
     }
     search_->currentPage->SetIsEditable(false);
-    page_->Show(Sky(), object);
     page_->Open();
-    if (HasServer()) pictures_->AddTo(*page_, KeyOf(object));
+    ShowOnPage(object);
+}
+
+void GuideScene::ShowOnPage(const Sky::SkyObject& object) {
+    shown_ = KeyOf(object);
+    page_->Show(Sky(), object);
+    if (HasServer()) pictures_->AddTo(*page_, shown_);
+}
+
+void GuideScene::RenewPage() {
+    if (!page_ || page_->IsClosed()) return;
+    if (const auto object = Find(shown_)) ShowOnPage(*object);
 }
 
 void GuideScene::OpenSearch(std::shared_ptr<SearchProvider> provider, std::vector<std::string> tabPictures) {

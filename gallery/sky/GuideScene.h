@@ -51,6 +51,8 @@ protected:
 private:
     static void AddServices(Engine::SceneObject& root);
     void Begin();
+    void ShowOnPage(const Sky::SkyObject& object);
+    void RenewPage();
 
     const Service::Core::IBaseServiceStates* states_ = nullptr;
     std::shared_ptr<Sky::SkyObjectsDataProvider> records_ = std::make_shared<Sky::SkyObjectsDataProvider>();
@@ -59,6 +61,7 @@ private:
     mutable std::optional<GuideSky> sky_;
     Engine::Ref<Interface::Search::SearchView> search_;
     Engine::Ref<GuidePage> page_;
+    Sky::SkyObjectKey shown_;  // on the page
     std::optional<GuidePictures> pictures_;
     std::vector<Engine::Subscription> subscriptions_;
 };

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/texts/Localization.h"
@@ -31,8 +32,8 @@ struct PassItem : SkyItem {
     bool isNext = false;  // shown larger
 
     Engine::Vector2 Size() const {
-        if (!isNext) return {140, 72};
-        const float width = std::min(328.0f, static_cast<float>(Global<Engine::Screen>().Width()) / PixelScale(1) - 32);
+        const float screen = static_cast<float>(Global<Engine::Screen>().Width()) / PixelScale(1);
+        const float width = isNext ? std::min(328.0f, screen - 32) : std::min(140.0f, screen * 0.32f);
         return {width, width * 0.5125f};
     }
 };
@@ -57,7 +58,7 @@ std::shared_ptr<PassItem> MakePassItem(const Sky::Satellite& satellite, const Gu
         const GuideSky::Pass& next = passes.front();
         item->rise = next.rise;
         item->picture = DrawPass(next.way, next.sunAltitude);
-        item->displayName += " · " + sky.Time(next.rise);
+        item->displayName = sky.Time(next.rise) + " · " + item->displayName;
         item->comment = PassText(next.way);
     } else {
         item->comment = Localization::Localize(satellite.IsKnownAt(sky.Jd()) ? "NO_PASS" : "OLD_ORBIT", "guide");
@@ -76,20 +77,24 @@ struct CategoryTab : SearchTab, std::enable_shared_from_this<CategoryTab> {
         });
         return category->IsLoaded();
     }
+    // Adds what the last page brought.
     void Show() {
-        Clear();
-        SearchSection& section = AddSection();
+        if (Sections().empty()) AddSection();
+        const std::size_t before = shown.size();
         for (const auto& [id, satellite] : category->Satellites()) {
-            section.items.push_back(MakePassItem(*satellite, scene.Sky()));
+            if (shown.insert(id).second) sections_.front().items.push_back(MakePassItem(*satellite, scene.Sky()));
         }
         HasLoaded() ? Loaded() : SetHasLoaded(true);
-        if (category->Count() > shown && !category->IsLoaded()) LoadImpl();
-        shown = category->Count();
+        if (shown.size() > before && !category->IsLoaded()) LoadImpl();
+    }
+    void Clear() override {
+        SearchTab::Clear();
+        shown.clear();
     }
 
     const GuideScene& scene;
     CategoryPtr category;
-    int shown = 0;
+    std::set<int> shown;
 };
 
 // What passes next, then the categories of the server, then all that the catalogue has.
@@ -203,7 +208,7 @@ public:
     }
     float GetItemSpace(const SearchItem& item, const SearchTab&) const override {
         const auto* pass = dynamic_cast<const PassItem*>(&item);
-        return !pass || !pass->picture ? ListItem::Height : pass->isNext ? pass->Size().y + 64 : 92;
+        return pass && pass->picture ? pass->Size().y + (pass->isNext ? 64 : 20) : ListItem::Height;
     }
 
 private:

@@ -80,10 +80,10 @@ protected:
         scene_->GetBelow<Interface::Search::SearchView>()->currentPage->OnSearchTextChanged(text);
         Frame(3);
     }
-    // A row by its text, as far as it begins like that.
+    // The first row with this in its text.
     void TapRow(const std::string& text) const {
         for (auto* row : scene_->GetAllBelow<Interface::ListItem>()) {
-            if (!row->Object().IsActiveInHierarchy() || !row->text->Text().starts_with(text)) continue;
+            if (!row->Object().IsActiveInHierarchy() || row->text->Text().find(text) == text.npos) continue;
             row->OnButtonClick(*row);
             return Frame(60);
         }

@@ -2,6 +2,7 @@
 
 #include <atomic>
 
+#include "app/core/providers/ServiceProvider.h"
 #include "engine/render/Image.h"
 #include "gallery/sky/CatalogueScene.h"
 #include "gallery/sky/SatellitesScene.h"
@@ -44,6 +45,16 @@ TEST_F(GuideSceneTest, TakesInAFeedWhileOneSearches) {
     EXPECT_TRUE(Shows("Alphecca"));
     EXPECT_FALSE(Shows("For the naked eye"));
     EXPECT_EQ(log_.Errors(), Texts_{});
+}
+
+TEST_F(GuideSceneTest, TellsOfAnotherPlaceOnAnOpenPage) {
+    Open(BuildCatalogueScene);
+    Type("canopus");
+    TapRow("Canopus");
+    EXPECT_TRUE(Shows("It stays out of sight"));
+    ServiceProvider::LocationProvider()->SetCurrentLocation({-45.9, 170.5, 0});
+    Frame();
+    EXPECT_TRUE(Shows("Best at"));
 }
 
 TEST_F(GuideSceneTest, HasThePicturesOfTheServerOnItsPages) {
