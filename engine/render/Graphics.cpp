@@ -104,6 +104,7 @@ struct Graphics::State {
     std::vector<std::unique_ptr<CompiledPass>> programs;
     Properties own;  // what the graphics side itself tells each shader
     Detail::Area cut;
+    std::size_t mostPrograms = ~std::size_t{0};
     bool isFading = false;  // at an edge of the clip area
     std::vector<std::unique_ptr<CameraPass>> passes;
     std::size_t nesting = 0;  // a camera may be drawn by what another one raises
@@ -126,9 +127,10 @@ struct Graphics::State {
     void Begin(Detail::Recording::Stage stage);
     void End();
 
+    const Detail::Program* Find(const Material& material, int pass, bool isPlain) const;
     const Detail::Program& Compiled(const Material& material, int pass, bool isPlain);
     void SetClip(const Detail::Clip* clip);
-    void Add(const Material& material, int pass, Detail::Recording::Shape shape);
+    void Add(const Material& material, int pass, Detail::Recording::Shape shape, bool canWait = false);
 
     void Sort(CameraPass& pass, const Camera& camera);
     void Combine(CameraPass& pass);
@@ -144,14 +146,19 @@ Graphics::~Graphics() = default;
 // --- Materials
 
 // Simple cases are compiled for themselves: a page of one colour costs a fifth.
-const Detail::Program& Graphics::State::Compiled(const Material& material, int pass, bool isPlain) {
-    const auto& shader = material.GetShader();
+const Detail::Program* Graphics::State::Find(const Material& material, int pass, bool isPlain) const {
     for (const auto& known : programs) {
-        if (known->shader == shader && known->pass == pass && known->isFading == isFading &&
+        if (known->shader == material.GetShader() && known->pass == pass && known->isFading == isFading &&
             known->isPlain == isPlain && known->keywords == material.Keywords()) {
-            return known->program;
+            return &known->program;
         }
     }
+    return nullptr;
+}
+
+const Detail::Program& Graphics::State::Compiled(const Material& material, int pass, bool isPlain) {
+    if (const Detail::Program* known = Find(material, pass, isPlain)) return *known;
+    const auto& shader = material.GetShader();
     std::vector<std::string> keywords = material.Keywords();
     if (isFading) keywords.emplace_back("FADING");
     if (isPlain) keywords.emplace_back("PLAIN");
@@ -167,6 +174,10 @@ bool Graphics::Prepare(const Material& material) {
     return state_->programs.size() > before;
 }
 
+void Graphics::AllowNewLooks(std::optional<std::size_t> count) {
+    state_->mostPrograms = count ? state_->programs.size() + *count : ~std::size_t{0};
+}
+
 void Graphics::State::SetClip(const Detail::Clip* clip) {
     cut = Detail::Area::Of(clip ? clip->visible.Intersection(viewport) : viewport);
     const Rect edges = clip ? clip->fadeEdges : Rect{};
@@ -176,11 +187,12 @@ void Graphics::State::SetClip(const Detail::Clip* clip) {
     isFading = fade != FadeWidths{};
 }
 
-void Graphics::State::Add(const Material& material, int pass, Detail::Recording::Shape shape) {
+void Graphics::State::Add(const Material& material, int pass, Detail::Recording::Shape shape, bool canWait) {
     const Shader& shader = *material.GetShader();
     const std::shared_ptr<Texture> picture = material.MainTexture();
     const bool isSolid = shader.IsSolid() && !isFading && (!picture || picture->IsSolid());
     const bool isPlain = shader.IsSolid() && (!picture || picture->IsWhite());
+    if (canWait && isInFrame && programs.size() >= mostPrograms && !Find(material, pass, isPlain)) return;
     const Detail::Program& program = Compiled(material, pass, isPlain);
     if (!program) return;
     const Material& original = material.Original() ? *material.Original() : material;
@@ -374,7 +386,7 @@ void Graphics::State::Record(CameraPass& pass, const Camera& camera) {
         own.SetMatrix("_ObjectToWorld", command.alone ? command.alone->Object().LocalToWorld() : Matrix4x4{});
         for (int i = 0; i < command.material->GetShader()->PassCount(); ++i) {
             Add(*command.material, i,
-                {command.alone ? command.alone->SharedMesh() : nullptr, command.first, command.count});
+                {command.alone ? command.alone->SharedMesh() : nullptr, command.first, command.count}, true);
         }
     }
 }

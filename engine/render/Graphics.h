@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "engine/Engine.h"
 #include "engine/base/Event.h"
@@ -32,6 +33,9 @@ public:
     Event<> PicturesLost;
     // Compiles what such a material draws with, so that no frame has to wait for it. False when it is there already.
     bool Prepare(const Material& material);
+    // Cameras compile so many looks from now on, and leave out what needs more; without a number they compile them all.
+    // For scenes that begin in the dark, and would hold up their first frame.
+    void AllowNewLooks(std::optional<std::size_t> count);
     // One camera to its target, see Camera::Render.
     void Draw(Camera& camera, const std::shared_ptr<const Shader>& replacement = nullptr);
 

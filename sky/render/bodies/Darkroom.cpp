@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -25,7 +26,11 @@ constexpr int kSum = 1;
 
 void Darkroom::OnCreate() {
     blur_->SetVector("_Parameter", {1, 0, 0, 0});
-    after_ = Object().Get<Engine::Camera>()->AfterRender.Subscribe([this](Engine::Camera& c) { Develop(c); });
+    auto& camera = *Object().Get<Engine::Camera>();
+    before_ = camera.BeforeRender.Subscribe([this](Engine::Camera&) {
+        if (practised_ < kSteps) Engine::Global<Engine::Graphics>().AllowNewLooks(1);
+    });
+    after_ = camera.AfterRender.Subscribe([this](Engine::Camera& c) { Develop(c); });
     OnLateUpdate();
 }
 
@@ -46,7 +51,25 @@ void Darkroom::OnLateUpdate() {
     }
 }
 
+// All steps and all that the camera sees would hold up the first frame, because each look has to be compiled.
+void Darkroom::Practise() {
+    const std::array<std::pair<const Engine::Material*, int>, kSteps> steps = {{{blur_.get(), kCorners},
+                                                                                {blur_.get(), kUp},
+                                                                                {blur_.get(), kAcross},
+                                                                                {develop_.get(), kSum},
+                                                                                {develop_.get(), 0}}};
+    const auto [material, pass] = steps[practised_++];
+    const Glow& smallest = glows_.back();
+    auto& graphics = Engine::Global<Engine::Graphics>();
+    graphics.AllowNewLooks({});
+    graphics.Blit(smallest.whole, practised_ == kSteps ? nullptr : smallest.half, *material, pass);
+    graphics.SetTarget(nullptr);
+    graphics.Clear({0, 0, 0, 1});
+    graphics.SetTarget(light_);
+}
+
 void Darkroom::Develop(const Engine::Camera& camera) {
+    if (practised_ < kSteps) return Practise();
     auto& graphics = Engine::Global<Engine::Graphics>();
     Picture source = camera.Target();
     for (const Glow& glow : glows_) {

@@ -30,12 +30,17 @@ private:
         Picture whole;
     };
 
+    // Goes through one step in each of the first frames, which stay dark.
+    void Practise();
     void Develop(const Engine::Camera& camera);
 
+    static constexpr std::size_t kSteps = 5;
+    std::size_t practised_ = 0;
     Picture light_;
     std::array<Glow, 3> glows_{{{"_NearGlow", {}, {}}, {"_Glow", {}, {}}, {"_FarGlow", {}, {}}}};
     std::shared_ptr<Engine::Material> develop_ = std::make_shared<Engine::Material>("Space/Develop");
     std::shared_ptr<Engine::Material> blur_ = std::make_shared<Engine::Material>("Blur");
+    Engine::Subscription before_;
     Engine::Subscription after_;
 };
 

@@ -12,6 +12,7 @@
 #include "sky/model/bodies/SolarConstructor.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/search/TimeManager.h"
+#include "sky/render/bodies/Darkroom.h"
 #include "sky/render/surfaces/SolarBody.h"
 #include "sky/render/templates/BodyTemplates.h"
 #include "sky/render/test/GlobeViewer.h"
@@ -60,6 +61,11 @@ protected:
             RunFrames(1);
         }
         ASSERT_TRUE(ready());
+    }
+    // Whose first frames are dark.
+    void AddDarkroom() {
+        camera->Object().Add<Darkroom>();
+        for (int i = 0; i < 5; ++i) Draw();
     }
     BaseBody& AddBody(const PlanetSolarObject& object, std::vector<std::string> surfaces) {
         Engine::SceneObject& child = Root().AddChild("body");

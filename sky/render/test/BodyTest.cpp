@@ -10,7 +10,6 @@
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/VisualState.h"
 #include "sky/model/search/TimeManager.h"
-#include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/SurfaceLoader.h"
 #include "sky/render/bodies/TransparentSorter.h"
@@ -65,7 +64,7 @@ TEST_F(BodyTest, GlobesShowTheFaceAndThePhaseThatAlmanacsGive) {
 TEST_F(BodyTest, TheMoonIsRedInTheEarthsShadow) {
     time.SetJdSpeed(0);
     camera->SetPerspective(53);
-    camera->Object().Add<Darkroom>();
+    AddDarkroom();
     const auto earth = Planet(3, "Earth");
     const auto moon = Planet(31, "Moon", 3);
     const auto photograph = [&](const char* surface, double jd) {
@@ -128,7 +127,7 @@ TEST_F(BodyTest, AModelLiesBeforeAllThatIsFartherAway) {
 TEST_F(BodyTest, AStarGlowsAndThrowsFlaresWhereOneSeesThem) {
     time.SetJdSpeed(0);
     camera->SetPerspective(53.13f);
-    camera->Object().Add<Darkroom>();
+    AddDarkroom();
     const auto star = Planet(4, "Star");
     const auto stand = [&](double radii) {
         viewer.place = star->GetPosition(time.Jd(), navigator) - Vector3D{0, 0, radii};

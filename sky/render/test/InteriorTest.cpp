@@ -1,7 +1,6 @@
 #include <array>
 
 #include "mathlib/MathEx.h"
-#include "sky/render/bodies/Darkroom.h"
 #include "sky/render/surfaces/InteriorSurface.h"
 #include "sky/render/surfaces/Interiors.h"
 #include "sky/render/test/BodyFixture.h"
@@ -71,7 +70,7 @@ TEST_F(InteriorTest, OpensInTwoSecondsWhileTheLightTurnsToTheViewer) {
 
 TEST_F(InteriorTest, ShowsTheCoreThroughTheOpeningAndTheGroundBesideIt) {
     camera->SetPerspective(53);
-    camera->Object().Add<Darkroom>();
+    AddDarkroom();
     const Vector3D place = earth->GetPosition(time.Jd(), navigator);
     const float opensAt = InteriorOf("Earth")->opensAt;
     const auto look = [&](double longitude) {
