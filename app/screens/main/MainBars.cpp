@@ -13,6 +13,7 @@ constexpr float kGap = 8;
 constexpr float kTopBar = 56;
 constexpr float kLowTopBar = 44;
 constexpr float kSphereMargin = 1.25f;
+constexpr float kNumbers = 16;  // of the hours, outside the globe
 // Of the globe's radius: how far its ground reaches down, as it is seen at first, and its top to the sides.
 constexpr float kGround = 0.62f;
 constexpr float kTop = 0.75f;
@@ -94,7 +95,7 @@ void MainBars::PlaceHints() const {
 void MainBars::FitSphere(const Room& room) const {
     const Engine::Vector2 half = Parent()->Size(true) / 2;
     const float shorter = std::min(half.x, half.y);
-    const float upToSwitches = room.up - switches->designSize.y - kGap;
+    const float upToSwitches = room.up - switches->designSize.y - kNumbers;
     const float beside = room.left - switches->borderMin.x - switches->designSize.x - kGap;
     const Control& title = *topBar->currentLocationButton;
     const float besideTitle = (room.left - title.borderMin.x - title.designSize.x) / kTop;
