@@ -137,7 +137,7 @@ private:
         for (const auto& [event, sight] : tonight.tips) {
             card_->AddText(sentences.Format(event, tonight.dark), "Text", "SizeTitle", 4);
             std::string note = sight.jd == 0 ? "" : WhenAndWhere(sight);
-            if (const auto covered = CoveredPart(event)) note += fmt::format(" · {:.0f} %", 100 * *covered);
+            if (const auto covered = CoveredPart(event)) note += " · " + Localization::Percent(100 * *covered, "0");
             card_->AddText(note, "TextQuiet", "SizeBody", 14);
         }
     }
@@ -178,7 +178,8 @@ private:
             cell.moonPhase = tonight.moon.angle;
             if (type == Type::Planet || type == Type::DeepSpace) {
                 cell.note = type == Type::DeepSpace ? names_->GetComment({type, sight.object.Number})
-                            : isMoon ? fmt::format("{} · {} %", MoonPhaseName(tonight.moon.phase), tonight.moon.percent)
+                            : isMoon                ? MoonPhaseName(tonight.moon.phase) + " · " +
+                                           Localization::Percent(tonight.moon.percent, "0")
                                      : RiseAndSet(sight);
                 cell.value = Time(sight.jd);
                 cell.valueNote = PlaceText({sight.azimuth, sight.altitude});

@@ -33,5 +33,17 @@ TEST(Clock, ASetClockGoesOnWithTheFrames) {
     EXPECT_EQ(clock.UtcOffset(), std::chrono::minutes(0));
 }
 
+TEST(Clock, OnlyThePastIsRecent) {
+    using namespace std::chrono_literals;
+    Clock clock;
+    clock.SetFixedStep(1);
+    clock.SetUtc(Clock::TimePoint(1h));
+    const Clock::TimePoint now = clock.Utc();
+    EXPECT_TRUE(clock.IsRecent(now, 1min));
+    EXPECT_TRUE(clock.IsRecent(now - 59s, 1min));
+    EXPECT_FALSE(clock.IsRecent(now - 60s, 1min));
+    EXPECT_FALSE(clock.IsRecent(now + 1s, 1min));
+}
+
 }  // namespace
 }  // namespace Engine

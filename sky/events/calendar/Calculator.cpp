@@ -53,7 +53,7 @@ Vector3D Seen(const SkyObject& body, double jd, const Vector3D& observer) {
     return body.GetPosition(jd - light, observer);
 }
 
-// An observer on the flattened Earth.
+// An observer on the flattened Earth: Meeus, Astronomical Algorithms, chapter 11.
 Vector3D OnEllipsoid(const PlanetNavigator& navigator, double jd) {
     constexpr double kEquator = 6378.137 * Astronomy::AstroConstants::EarthRadiusKMInverse, kSquash = 0.00669438;
     const Vector3D up = navigator.Up(jd), pole = navigator.NorthPolePosition(jd);
@@ -272,7 +272,7 @@ std::optional<CalendarEvent> Calculator::CalcLunarEclipseVisibility(const Calend
     const auto sun = objects_->Get<SolarObject>(Object::Sun);
     const auto moon = objects_->Get<SolarObject>(Object::Moon);
     const auto earth = objects_->Get<SolarObject>(Object::Earth);
-    constexpr double kOpaque = 1.01;  // the air makes the Earth larger
+    constexpr double kOpaque = 1.01;  // by the air the Earth is a hundredth larger, after Danjon
     return EclipseVisibility(eclipse, Object::Moon, [&](double jd) {
         const Vector3D there = moon->GetPosition(jd, Vector3D::zero);
         const Vector3D toMoon = -Seen(*earth, jd, there), toEarth = there - toMoon;
