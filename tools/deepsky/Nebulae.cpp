@@ -391,17 +391,49 @@ Gas Mairan(float x, float y) {
     return {light * 1.8f, 1.4f * Step(0.9f, 0.45f, std::hypot(q.x, q.y - 0.08f))};
 }
 
+// A runaway star lights gas that it only passes by: flames of hydrogen, and near the star dust that sends its own light
+// back.
+Gas FlamingStar(float x, float y) {
+    const Vector3 q = Torn({x, y, 0.5f}, 2.1f, 0.13f);
+    const float star = std::hypot(x + 0.16f, y + 0.1f);
+    const float round = std::hypot(q.x - 0.2f, q.y + 0.62f);  // the flames run in arcs about this place
+    const float along = std::atan2(q.x - 0.2f, q.y + 0.62f);
+    const float flames = Folds({round * 5, along * 1.3f, 4}, 5);
+    const float fine = Folds({round * 13, along * 3, 7}, 4) * Step(0.1f, 0.4f, round);
+    const float arc = Bell(round - 0.6f, 0.2f) * Step(0.95f, 0.2f, std::abs(along + 0.1f));
+    const float tongue = Bell(round - 0.86f, 0.1f) * Step(0.75f, 0.1f, std::abs(along - 0.35f));
+    const float haze = Step(0.95f, 0.15f, std::hypot(q.x, 1.15f * q.y)) * Folds(q * 3, 5);
+    const float flux = std::exp(-1.5f * star);
+    Vector3 light =
+        kHydrogen * (flux * (arc * (0.25f + 1.6f * flames * (0.4f + fine)) + 0.8f * tongue * fine) + 0.1f * haze);
+    light += kStarlight * (1.1f * std::exp(-6.5f * star) * Step(0.7f, 0.3f, star) * (0.25f + 1.2f * flames * fine));
+    const float dust = Step(0.55f, 0.95f, Folds({round * 4, along * 1.6f, 12}, 4)) * arc;
+    return {light * (1 - 0.75f * dust) + Spark(x + 0.16f, y + 0.1f, 1.6f)};
+}
+
+// Young stars eat into a dark cloud. Its edge glows, and behind an arch of it lies the cave.
+Gas Cave(float x, float y) {
+    const Vector3 q = Torn(Torn({x, y, 0.8f}, 1.8f, 0.16f), 6, 0.03f);
+    const float folds = Folds(q * 4, 5);
+    const float fine = Folds(q * 10, 4);
+    const float front = 0.5f * q.x + 0.85f * q.y - 0.14f + 0.45f * q.x * q.x +
+                        0.3f * Clouds(q * 2.3f, 3);  // above it the cloud is whole
+    const float mouth = std::hypot((q.x + 0.04f) / 0.3f, (q.y + 0.06f) / 0.15f) - 1;
+    const float cloud = std::max(Step(-0.02f, 0.05f, front), Step(0.12f, -0.25f, mouth));
+    const float flux = std::exp(-1.3f * std::hypot(x + 0.12f, y + 0.42f));
+    const float gas = Step(1, 0.2f, std::hypot(q.x, q.y)) * (0.18f + 0.9f * folds * (0.7f + 0.5f * fine));
+    const float rim = Bell(front, 0.025f) + 0.9f * Bell(mouth - 0.1f, 0.1f) * Step(-0.16f, 0.04f, q.y);
+    const float edge = Step(0.95f, 0.35f, std::hypot(x, y) + 0.3f * Clouds(q * 2, 3));
+    Vector3 light =
+        Mix(kHydrogen, {1, 0.6f, 0.6f}, 0.6f * flux) * (flux * (1.1f * gas * (1 - 0.94f * cloud) + 0.85f * rim * edge));
+    light += Vector3{0.5f, 0.36f, 0.3f} * (0.07f * cloud * edge * (0.4f + folds)) +
+             kStarlight * (0.5f * Bell(std::hypot(x - 0.42f, y - 0.24f), 0.13f) * (0.3f + folds));
+    return {light, 1.3f * cloud * edge};
+}
+
 const KnownNebula kNebulae[] = {
-    {"C9",
-     Lit({{4, 2, 9},
-          0.8f,
-          0.5f,
-          2,
-          {{0.05f, 0, 0.1f, 0.1f, 0.2f}, {0.1f, 0.1f, 0.35f, 0.3f, 0.08f}, {-0.5f, -0.2f, -0.2f, -0.3f, 0.05f}}}),
-     false, true},
-    {"IC405",
-     Lit({{8, 1, 6}, 0.75f, 0.5f, 4, {{-0.4f, -0.3f, 0.05f, -0.16f, 0.045f}, {0.05f, -0.16f, 0.45f, 0.1f, 0.035f}}}),
-     false, true},
+    {"C9", Flat(Cave), false, true},
+    {"IC405", Flat(FlamingStar), false, true},
     {"IC2944", Lit({{2, 7, 3},
                     0.66f,
                     0.62f,

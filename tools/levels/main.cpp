@@ -21,6 +21,7 @@
 #include "sky/render/resources/LodResourceLoaderHelper.h"
 #include "sky/render/surfaces/Shapes.h"
 #include "tools/Jpeg.h"
+#include "tools/levels/Coronae.h"
 #include "tools/levels/Craft.h"
 #include "tools/levels/EvenLight.h"
 #include "tools/levels/Ground.h"
@@ -56,6 +57,9 @@ void PackModel(const std::string& name, const std::map<std::string, std::string>
 // Ships as a texture that devices read as it is. It has no soft shades, which such pixels cannot show.
 constexpr std::string_view kRawMap = "Planets/Main/Mercury";
 
+// No free map of it could be had, and the best known of it is drawn here.
+constexpr std::string_view kDrawnMap = "PlanetMoons/Main/Miranda";
+
 // Each pixel is the mean of those that it covers.
 Image Scaled(const Image& image, int width) {
     const int height = std::max(image.height * width / image.width, 1);
@@ -81,9 +85,13 @@ Image Scaled(const Image& image, int width) {
 }
 
 void PackMap(const std::string& file, const std::string& name, const std::string& extension) {
-    const std::string content = Files::Read(file).value_or("");
-    const auto image = Engine::DecodeImage(content);
+    std::string content = Files::Read(file).value_or("");
+    auto image = Engine::DecodeImage(content);
     if (!image) throw std::runtime_error(file + " is no picture");
+    if (name == kDrawnMap) {
+        image = WithCoronae(std::move(*image));
+        content = EncodeJpeg(*image);
+    }
     int lod = 0;
     for (; Helper::LODToDesiredSize(lod) < image->width; ++lod) {
         const Image scaled = Scaled(*image, Helper::LODToDesiredSize(lod));
