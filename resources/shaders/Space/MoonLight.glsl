@@ -32,7 +32,8 @@ vec3 Light(Sight s, vec3 ground, vec3 slope) {
     float line = 0.004 * _SoftShadow;
     float day = Sunlit(normal, s, line, line * (0.5 - _ShiftShadow)) + 0.02 * _PhaseAlpha;
     vec3 light = _Brightness * day * Eclipse(s.place);
-    light += vec3(0.78, 0.95, 1.25) * _Earthlight.w * sqrt(max(dot(normal, _Earthlight.xyz), 0.0));
+    float dazzled = 1.0 - 0.65 * smoothstep(6e-4, 1e-4, 1.0 + dot(s.toEye, SUN));  // by the corona around it
+    light += vec3(0.78, 0.95, 1.25) * dazzled * _Earthlight.w * sqrt(max(dot(normal, _Earthlight.xyz), 0.0));
     // Whoever comes near exposes for the ground below, which fills the picture.
     float near = smoothstep(0.0012, 0.0002, s.pixel);
     return _Exposure.rgb * ground * light * mix(1.0, 0.32, near);

@@ -1,10 +1,14 @@
 // What is too small for the maps of a world, from near by. Everything has its place on the unit globe, and fades where
 // it gets smaller than a pixel.
 #ifdef FRAGMENT
-// How much each of four pixels in a row counts, so far after the second one.
-vec4 Parts(float f) {
+// How much each of four pixels in a row counts, so far after the second one. Beyond the first and the last pixel of a
+// picture it goes on as it came: on an edge only those count that lie there, and neighbours share them.
+vec4 Parts(float f, bool isFirst, bool isLast) {
     float g = 1.0 - f;
-    return vec4(g * g * g, 4.0 + f * f * (3.0 * f - 6.0), 4.0 + g * g * (3.0 * g - 6.0), f * f * f) / 6.0;
+    vec4 parts = vec4(g * g * g, 4.0 + f * f * (3.0 * f - 6.0), 4.0 + g * g * (3.0 * g - 6.0), f * f * f) / 6.0;
+    if (isFirst) parts = vec4(0.0, parts.y + 2.0 * parts.x, parts.z - parts.x, parts.w);
+    if (isLast) parts = vec4(parts.x, parts.y - parts.w, parts.z + 2.0 * parts.w, 0.0);
+    return parts;
 }
 
 vec4 RoundedRow(sampler2D picture, ivec2 first, vec4 parts) {
@@ -18,23 +22,23 @@ vec4 RoundedRow(sampler2D picture, ivec2 first, vec4 parts) {
 // The picture without the corners that large pixels have from near by. `at` counts them from the lower left one, and
 // they are mixed here, because some devices do that in steps that one would see.
 vec4 Rounded(sampler2D picture, vec2 at) {
-    int last = textureSize(picture, 0).y - 1;
-    ivec2 first = ivec2(floor(at)) - 1;
-    vec4 across = Parts(fract(at.x));
-    vec4 upward = Parts(fract(at.y));
+    ivec2 last = textureSize(picture, 0) - 1;
+    ivec2 second = clamp(ivec2(floor(at)), ivec2(0), last - 1);
+    ivec2 first = second - 1;
+    vec2 after = at - vec2(second);
+    vec4 across = Parts(after.x, second.x == 0, second.x == last.x - 1);
+    vec4 upward = Parts(after.y, second.y == 0, second.y == last.y - 1);
     return upward.x * RoundedRow(picture, ivec2(first.x, max(first.y, 0)), across) +
            upward.y * RoundedRow(picture, ivec2(first.x, first.y + 1), across) +
-           upward.z * RoundedRow(picture, ivec2(first.x, min(first.y + 2, last)), across) +
-           upward.w * RoundedRow(picture, ivec2(first.x, min(first.y + 3, last)), across);
+           upward.z * RoundedRow(picture, ivec2(first.x, first.y + 2), across) +
+           upward.w * RoundedRow(picture, ivec2(first.x, min(first.y + 3, last.y)), across);
 }
 
-// The picture of a tile, rounded from near by; at its edges as it is, so that neighbours meet.
+// The picture of a tile, rounded from near by.
 vec4 Smoothly(sampler2D picture, vec4 place, vec2 face) {
     vec2 size = vec2(textureSize(picture, 0));
     vec2 at = (face * place.xy + place.zw) * (size - 1.0);
     float near = clamp(2.0 - 4.0 * max(length(dFdx(at)), length(dFdy(at))), 0.0, 1.0);
-    vec2 toEdge = min(at, size - 1.0 - at);
-    near *= clamp(min(toEdge.x, toEdge.y), 0.0, 1.0);
     vec4 plain = texture(picture, (at + 0.5) / size);
     return near > 0.0 ? mix(plain, Rounded(picture, at), near) : plain;
 }

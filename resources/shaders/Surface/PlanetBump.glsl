@@ -51,7 +51,8 @@ vec3 Seen(Sight s, vec3 slope, float pixel) {
     Day day = DayAt(s);
     vec3 aside;
     bool isOpenSea = textureLod(_CloudsGlossLightTex, day.spot.at, 3.0).g > 0.99;
-    vec4 rough = Rough(s.place, isOpenSea ? 0.0 : 0.006, pixel, aside);
+    float fine = 1.4 * sqrt(length(dFdx(s.place)) * length(dFdy(s.place)));  // also where one looks along the ground
+    vec4 rough = Rough(s.place, isOpenSea ? 0.0 : 0.006, fine, aside);
     aside *= 0.2;
     vec3 other = MapAt(_CloudsGlossLightTex, day.spot, Aside(s.place, aside)).rgb;
     // Coasts are as sharp as one sees them.
@@ -60,7 +61,8 @@ vec3 Seen(Sight s, vec3 slope, float pixel) {
     Sight hill = s;
     hill.normal = normalize(s.normal - land * (slope + 0.0003 * rough.xyz));
     vec3 map = MapAside(aside, s.place) * (1.0 + 0.35 * land * rough.w);
-    return ThroughAir(s, day, Ground(s, DayAt(hill), map, water) + Cities(day, other.b)).rgb;
+    float lights = other.b * clamp(0.72 + 2.5 * rough.w, 0.0, 1.1);  // streets, and the dark between them
+    return ThroughAir(s, day, Ground(s, DayAt(hill), map, water) + Cities(day, lights)).rgb;
 }
 #elif defined(MOON)
 vec3 Seen(Sight s, vec3 slope, float pixel) {
@@ -75,8 +77,8 @@ vec3 Seen(Sight s, vec3 slope, float pixel) {
 vec3 Seen(Sight s, vec3 slope, float pixel) {
     vec3 aside;
     vec4 rough = Rough(s.place, 0.01, pixel, aside);
-    vec3 ground = ToLinear(MapAside(0.12 * aside, s.place)) * (1.0 + 0.18 * rough.w);
-    slope += 0.0003 * rough.xyz + 0.7 * Cratered(s.place, pixel, 0.35);
+    vec3 ground = ToLinear(MapAside(0.12 * aside, s.place)) * (1.0 + 0.08 * rough.w);
+    slope += 0.00012 * rough.xyz + 0.35 * Cratered(s.place, pixel, 0.12);
     return Light(s, ground, normalize(s.normal - slope));
 }
 #endif
