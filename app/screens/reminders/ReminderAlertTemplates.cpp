@@ -17,7 +17,6 @@ constexpr float kMargin = 20;
 constexpr float kName = 26;
 constexpr float kLine = 20;
 constexpr float kAboveTable = 8;
-constexpr float kBelowField = 4;
 
 SpriteText& AddLine(SceneObject& parent, const char* name, const Interface::TextOptions& options, float height) {
     auto& area = *parent.Get<Control>();
@@ -50,7 +49,7 @@ Control& AddNameField(Interface::Alerts::Alert& alert, NameField& field) {
     SceneObject& entry = area.Object().Instantiate(Interface::MakeField({}), "Field");
     entry.Get<Control>()->anchor[1] = Anchor::MaxSide;
     field.editText = entry.Find("Edit")->Get<Interface::EditText>();
-    area.designSize.y = entry.Get<Control>()->designSize.y + kBelowField + kLine;
+    area.designSize.y = NameField::kHeight + NameField::kLineBelow;
     const Interface::TextOptions look{
         .text = Localization::Localize("NOTIFICATION_NAME_MISSING"), .colorTag = "TextQuiet", .sizeTag = "SizeSmall"};
     field.missingText = area.Object().Instantiate(Interface::MakeText(look), "Missing").Get<SpriteText>();

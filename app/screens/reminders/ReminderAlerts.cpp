@@ -104,12 +104,19 @@ void AlertEditNotification::OnLayout() {
     field.CheckText();
 }
 
+// On the lowest screens there is no room for the line below the field.
 void AlertEditNotification::UpdateLayout() {
     Alert::UpdateLayout();
+    const float room = Size(true).y - 2 * boxOuterBorders.y;
     editTextControl->borderMax.y = HasTitle() ? 0 : noTitleBorder;
-    eventData->borderMax.y = editTextControl->borderMax.y + editTextControl->designSize.y + noTitleBorder;
-    boxSize_.y = WholePixel((HasTitle() ? initialTitleDesignSize_.y : 0) + eventData->borderMax.y +
-                            eventData->designSize.y + eventData->borderMin.y);
+    for (const bool hasLine : {true, false}) {
+        field.missingText->alpha = hasLine ? 1.0f : 0.0f;
+        editTextControl->designSize.y = NameField::kHeight + (hasLine ? NameField::kLineBelow : 0);
+        eventData->borderMax.y = editTextControl->borderMax.y + editTextControl->designSize.y + noTitleBorder;
+        boxSize_.y = WholePixel((HasTitle() ? initialTitleDesignSize_.y : 0) + eventData->borderMax.y +
+                                eventData->designSize.y + eventData->borderMin.y);
+        if (room <= 0 || boxSize_.y <= room) break;
+    }
     ShowBoxSize();
 }
 

@@ -41,6 +41,9 @@ private:
 // alert has no use for its main button.
 class NameField {
 public:
+    static constexpr float kHeight = 48;
+    static constexpr float kLineBelow = 24;
+
     Engine::Ref<Interface::EditText> editText;
     Engine::Ref<Interface::Control> buttonOkCover;
     Engine::Ref<Interface::SpriteText> missingText;  // says what the button waits for
