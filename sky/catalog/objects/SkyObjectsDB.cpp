@@ -108,9 +108,12 @@ void Delete(SQLiteConnection& connection, SkyObjectKey object) {
 
 template <class T>
 std::vector<T> SkyObjectsDB::GetAll(Orbit orbit) {
-    const SQLiteConnection& connection = database_.Get();
-    std::vector<T> records = connection.Table<T>().OrderBy("id").ToVector();
-    Complete(connection, records);
+    std::vector<T> records;
+    database_.Read([&] {
+        const SQLiteConnection& connection = database_.Get();
+        records = connection.Table<T>().OrderBy("id").ToVector();
+        Complete(connection, records);
+    });
     if (orbit == Orbit::Required) std::erase_if(records, [](const T& record) { return !HasPlace(record); });
     return records;
 }

@@ -88,15 +88,16 @@ std::vector<Location> LocationsDB::GetLocations(std::string_view language) {
         Engine::Log::Error("LocationsDB.GetLocations: no names in the language \"" + std::string(language) + "\"");
         return places;
     }
-    Engine::Log::Guard("LocationsDB.GetLocations", [&] {
-        if (const auto* connection = database_.Find()) {
-            const bool isEnglish = known == "en";
-            const std::string order = isEnglish ? "" : " ORDER BY position." + std::string(*known);
-            places = connection->Query<Location>(SelectPlaces(*known) + order);
-            // SQLite takes twice as long to sort by a text.
-            if (isEnglish) std::ranges::sort(places, IsBefore);
-        }
-    });
+    const auto read = [&] {
+        const auto* connection = database_.Find();
+        if (!connection) return;
+        const bool isEnglish = known == "en";
+        const std::string order = isEnglish ? "" : " ORDER BY position." + std::string(*known);
+        places = connection->Query<Location>(SelectPlaces(*known) + order);
+        // SQLite takes twice as long to sort by a text.
+        if (isEnglish) std::ranges::sort(places, IsBefore);
+    };
+    Engine::Log::Guard("LocationsDB.GetLocations", [&] { database_.Read(read); });
     for (Location& place : places) place.type = Location::Type::User;
     return places;
 }
@@ -105,11 +106,12 @@ std::optional<Location> LocationsDB::GetLocation(int id, std::string_view langua
     std::optional<Location> place;
     const auto known = KnownLanguage(language);
     if (!known) return place;
-    Engine::Log::Guard("LocationsDB.GetLocation", [&] {
-        if (const auto* connection = database_.Find()) {
-            place = connection->DeferredQuery<Location>(SelectPlaces(*known) + " WHERE place.id = ?", {id}).Next();
-        }
-    });
+    const auto read = [&] {
+        const auto* connection = database_.Find();
+        if (!connection) return;
+        place = connection->DeferredQuery<Location>(SelectPlaces(*known) + " WHERE place.id = ?", {id}).Next();
+    };
+    Engine::Log::Guard("LocationsDB.GetLocation", [&] { database_.Read(read); });
     if (place) place->type = Location::Type::User;
     return place;
 }

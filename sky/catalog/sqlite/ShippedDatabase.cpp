@@ -72,10 +72,17 @@ void Replace(const std::string& path, std::string_view content) {
 SQLite::SQLiteConnection* ShippedDatabase::Find() {
     const std::lock_guard lock(*opening_);
     if (!isOpened_) {
-        connection_ = path_.empty() ? Open() : std::make_unique<SQLite::SQLiteConnection>(path_);
+        connections_.push_back(path_.empty() ? Open() : std::make_unique<SQLite::SQLiteConnection>(path_));
         isOpened_ = true;
     }
-    return connection_.get();
+    return connections_.back().get();
+}
+
+bool ShippedDatabase::Leave(const SQLite::SQLiteError& error) {
+    const std::lock_guard lock(*opening_);
+    const bool isDamaged = path_.empty() && (error.Code() == SQLITE_CORRUPT || error.Code() == SQLITE_NOTADB);
+    if (isDamaged) isOpened_ = false;
+    return isDamaged;
 }
 
 SQLite::SQLiteConnection& ShippedDatabase::Get() {

@@ -4,6 +4,7 @@
 #include <mutex>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "sky/catalog/sqlite/SQLiteConnection.h"
 
@@ -26,15 +27,29 @@ public:
     // Throws also when no such database ships.
     SQLite::SQLiteConnection& Get();
 
+    // Does the work, and does it again when the copy turns out to be damaged: it is made anew then.
+    template <class Work>
+    void Read(const Work& work) {
+        try {
+            work();
+        } catch (const SQLite::SQLiteError& error) {
+            if (!Leave(error)) throw;
+            work();
+        }
+    }
+
 private:
     std::unique_ptr<SQLite::SQLiteConnection> Open() const;
+    // Whether the next question will open another copy.
+    bool Leave(const SQLite::SQLiteError& error);
 
     std::string owner_;
     std::string name_;
     std::string path_;
     std::unique_ptr<std::mutex> opening_ = std::make_unique<std::mutex>();
     bool isOpened_ = false;
-    std::unique_ptr<SQLite::SQLiteConnection> connection_;
+    // Somebody may still use those before the last one.
+    std::vector<std::unique_ptr<SQLite::SQLiteConnection>> connections_;
 };
 
 }  // namespace Tovu::Sky

@@ -163,9 +163,8 @@ TEST_F(Shipped, ADamagedCopyIsReplaced) {
         const auto time = Files::LastWriteTime(copy);
         ASSERT_TRUE(Files::Write(copy, damaged));
         EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u) << damaged.size();
-        // A disk that fails leaves the time as it was: then a fault in the middle shows when it is read.
+        // A disk that fails leaves the time as it was.
         ASSERT_TRUE(Files::Write(copy, damaged) && Files::SetLastWriteTime(copy, *time));
-        LocationsDB().GetLocations();
         EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u) << damaged.size();
     }
 }
