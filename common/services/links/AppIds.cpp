@@ -90,7 +90,7 @@ AppInfo AppInfo::FromJson(const Json& json) {
     if (rate != json.end() && rate->is_number_integer()) app.featureRate = rate->get<int>();
     app.marketURL = Text(json, "marketUrl");
     try {
-        app.icon = ReadIcon(json.value("icon", Json()));
+        if (json.contains("icon")) app.icon = ReadIcon(json["icon"]);
     } catch (const std::exception& error) {
         Engine::Log::Error("Can't parse icon: app name: " + app.name);
     }
