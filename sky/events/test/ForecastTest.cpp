@@ -178,13 +178,13 @@ TEST_F(ForecastSourceTest, AFailureIsToldOnce) {
 
 TEST_F(ForecastSourceTest, APlaceGetsItsRatingFromTheServerAndAgainFromTheFile) {
     StargazingIndexCalculator calculator(states_);
-    std::string ratings;
-    for (int i = 0; i < 2; ++i) {
+    for (const char* source : {"the server", "the file"}) {
         const auto index = ServerTest::Answer<std::optional<StargazingIndex>>(
             [&](auto done) { calculator.UpdateDataAndCalc(0, 0, std::make_shared<StillSky>(), done); });
-        ratings += index ? std::to_string(index->MagicValue) + "/" + std::to_string(index->Cloudiness) + " " : "none ";
+        ASSERT_TRUE(index) << source;
+        EXPECT_EQ(index->Cloudiness, 0.75) << source;
+        EXPECT_EQ(index->MagicValue, 18) << source;
     }
-    EXPECT_EQ(ratings, "18/0.750000 18/0.750000 ");
     EXPECT_EQ(server_.Asked("GetWeatherForecastAndLightPollution").size(), 1u);
 }
 
