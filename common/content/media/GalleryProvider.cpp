@@ -77,6 +77,7 @@ void GalleryProvider::RequestView(Answer<T>& answer, const View<T>& view, Callba
             for (const Json& row : rows) view.read(row, value);
         } catch (const std::exception& error) {
             Engine::Log::Info(std::string("Gallery provider: can't parse ") + view.name + ": " + error.what());
+            Files::Delete(view.path);  // so that the next start asks again
         }
         answer.value = std::move(value);
         answer.Give();

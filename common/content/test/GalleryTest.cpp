@@ -53,6 +53,14 @@ TEST_F(GalleryTest, TagsLeadToFoldersAndFoldersToPictures) {
     Restart();
     server_.SetTrouble(Engine::StandInServer::Trouble::Errors);
     EXPECT_EQ(Answer<GalleryProvider::Tags>([](auto done) { Gallery().RequestGalleryTags(done); }), tags);
+
+    // What has been damaged comes anew, though the server's is the same.
+    server_.SetTrouble(Engine::StandInServer::Trouble::None);
+    ASSERT_TRUE(Engine::Files::Write(Gallery().ImagePath("tags"), "{"));
+    for (const GalleryProvider::Tags& expected : {GalleryProvider::Tags(), tags}) {
+        Restart();
+        EXPECT_EQ(Answer<GalleryProvider::Tags>([](auto done) { Gallery().RequestGalleryTags(done); }), expected);
+    }
 }
 
 TEST_F(GalleryTest, FoldersHaveNamesAndPaths) {

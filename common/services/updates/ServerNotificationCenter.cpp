@@ -166,6 +166,7 @@ void ServerNotificationCenter::TakeList(const std::string& path) {
     const Json json = ParseJson(Files::ReadText(path).value_or(""));
     const auto ids = json.find("current_ids");
     if (ids == json.end() || !ids->is_array()) {
+        Files::Delete(path);  // so that the next start asks again
         return Info("ServerNotificationCenter: wrong active notification identifier");
     }
     std::size_t room = kMostMessages;

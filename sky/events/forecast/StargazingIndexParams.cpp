@@ -115,6 +115,7 @@ void StargazingIndexParams::Download(Completion completion) {
                                     if (status == DownloadStatus::Complete || status == DownloadStatus::NotModified)
                                         ended.last = Engine::Global<Engine::Clock>().Utc();
                                     const auto params = LoadCached();
+                                    if (!params) Engine::Files::Delete(CombineParamsPath());  // asks for it whole
                                     for (const Completion& call : std::exchange(ended.waiting, {})) call(params);
                                 });
 }

@@ -78,7 +78,9 @@ void DataProvider::LoadServerData(std::function<void(bool)> completion) {
 CalendarEvent::Json DataProvider::IssCrews() const {
     const auto text = Engine::Files::ReadText(FilePath(IssCrewRequest));
     const CalendarEvent::Json missions = text ? JsonHelper::Member(ParseJson(*text), "missions") : nullptr;
-    return missions.is_array() ? missions : nullptr;
+    if (missions.is_array()) return missions;
+    Engine::Files::Delete(FilePath(IssCrewRequest));  // so that the next start asks again
+    return nullptr;
 }
 
 }  // namespace Tovu::Sky::SkyCalculator

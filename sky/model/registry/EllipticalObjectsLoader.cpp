@@ -211,6 +211,7 @@ Engine::Routine EllipticalObjectsLoader::Merge(std::shared_ptr<EllipticalObjects
         Engine::Log::Error(fmt::format(
             "EllipticalObjectsLoader.ParseData: Can't parse server objects. Quenvar: {} info: {}. Exception: {}",
             FileQuenvarPath(), FileInfoPath(), error.what()));
+        for (const std::string& path : {FileQuenvarPath(), FileInfoPath()}) Files::Delete(path);  // asks for them anew
     }
     self->Complete(isMerged);
 }
