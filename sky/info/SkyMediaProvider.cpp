@@ -1,6 +1,7 @@
 #include "sky/info/SkyMediaProvider.h"
 
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
 
 #include <optional>
 #include <stdexcept>

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <map>
+#include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/startup/Versions.h"

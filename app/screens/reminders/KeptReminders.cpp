@@ -1,5 +1,7 @@
 #include "app/screens/reminders/KeptReminders.h"
 
+#include <nlohmann/json.hpp>
+
 #include "common/foundation/basics/ParseJson.h"
 #include "common/services/reminders/NotificationPayload.h"
 #include "engine/base/Global.h"

@@ -1,6 +1,7 @@
 #include "app/screens/reminders/Notification.h"
 
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
 
 #include <cmath>
 #include <stdexcept>

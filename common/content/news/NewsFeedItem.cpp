@@ -1,5 +1,6 @@
 #include "common/content/news/NewsFeedItem.h"
 
+#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "common/foundation/basics/JsonFields.h"

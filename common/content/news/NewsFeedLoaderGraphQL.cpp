@@ -2,6 +2,7 @@
 
 #include <cerrno>
 #include <cstring>
+#include <nlohmann/json.hpp>
 
 #include "common/content/media/CachePath.h"
 #include "common/content/news/NewsFeedQueryDetails.h"

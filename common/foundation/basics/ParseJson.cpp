@@ -1,5 +1,7 @@
 #include "common/foundation/basics/ParseJson.h"
 
+#include <nlohmann/json.hpp>
+
 namespace Tovu {
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/ParseJson.h"
 #include "engine/base/Clock.h"

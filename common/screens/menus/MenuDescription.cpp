@@ -1,6 +1,7 @@
 #include "common/screens/menus/MenuDescription.h"
 
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
 
 #include <charconv>
 #include <map>

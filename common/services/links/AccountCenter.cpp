@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/basics/ParseJson.h"

@@ -1,5 +1,7 @@
 #include "common/services/links/ExternalActivity.h"
 
+#include <nlohmann/json.hpp>
+
 #include "common/foundation/basics/ParseJson.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"

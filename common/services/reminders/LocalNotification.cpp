@@ -1,5 +1,7 @@
 #include "common/services/reminders/LocalNotification.h"
 
+#include <nlohmann/json.hpp>
+
 #include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/basics/Ticks.h"
 #include "common/services/reminders/NotificationPayload.h"

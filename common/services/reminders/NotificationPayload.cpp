@@ -1,5 +1,7 @@
 #include "common/services/reminders/NotificationPayload.h"
 
+#include <nlohmann/json.hpp>
+
 #include "common/foundation/basics/ParseJson.h"
 
 namespace Tovu {

@@ -1,6 +1,7 @@
 #include "common/services/reminders/NotificationScript.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/basics/ParseJson.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <nlohmann/json.hpp>
 
 #include "common/services/server/QueryRequest.h"
 #include "engine/net/HttpHeaders.h"

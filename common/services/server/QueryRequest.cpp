@@ -1,6 +1,7 @@
 #include "common/services/server/QueryRequest.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 namespace Tovu::Service::Core::GraphQL {
 

@@ -3,6 +3,8 @@
 #include "common/services/links/Market.h"
 #include "common/services/links/OpenURLManager.h"
 
+#include <nlohmann/json.hpp>
+
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/services/Startup.h"

@@ -1,5 +1,7 @@
 #include "common/services/updates/LocalizationModifier.h"
 
+#include <nlohmann/json.hpp>
+
 #include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/metrics/Analytics.h"
 #include "common/foundation/startup/Dispatcher.h"

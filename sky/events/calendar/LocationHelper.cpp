@@ -1,5 +1,7 @@
 #include "sky/events/calendar/LocationHelper.h"
 
+#include <nlohmann/json.hpp>
+
 #include "sky/catalog/records/JsonHelper.h"
 
 namespace Tovu::Sky::SkyCalculator::LocationHelper {

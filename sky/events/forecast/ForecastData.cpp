@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <nlohmann/json.hpp>
 
 #include "common/foundation/texts/UtcText.h"
 #include "sky/catalog/records/JsonHelper.h"

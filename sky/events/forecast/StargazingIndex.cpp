@@ -1,5 +1,7 @@
 #include "sky/events/forecast/StargazingIndex.h"
 
+#include <nlohmann/json.hpp>
+
 #include "sky/catalog/records/JsonHelper.h"
 #include "sky/events/calendar/LocationHelper.h"
 

@@ -1,5 +1,6 @@
 #include "sky/events/forecast/StargazingIndexParams.h"
 
+#include <nlohmann/json.hpp>
 #include <utility>
 
 #include "common/foundation/basics/ParseJson.h"

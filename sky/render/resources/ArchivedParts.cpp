@@ -1,5 +1,7 @@
 #include "sky/render/resources/ArchivedParts.h"
 
+#include <nlohmann/json.hpp>
+
 #include "common/foundation/basics/ParseJson.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/MeshFile.h"
