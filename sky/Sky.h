@@ -4,6 +4,7 @@
 
 namespace Tovu::Sky {
 
+class BaseBody;
 class BaseSurface;
 class INavigator;
 class IObjects;

@@ -13,16 +13,13 @@
 #include "gallery/space/SpaceSatellites.h"
 #include "gallery/space/SpaceSurfaces.h"
 #include "sky/model/bodies/SolarTrajectoryObject.h"
-#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
-#include "sky/model/frames/VisualState.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/lines/TrajectoryManager.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
 #include "sky/render/stars/NightGlow.h"
 #include "sky/render/stars/StarsScript.h"
-#include "sky/render/suns/Flares.h"
 #include "sky/render/surfaces/SolidSurface.h"
 #include "sky/render/templates/BodyTemplates.h"
 
@@ -34,23 +31,16 @@ Space::Space() : bodies(MakeSpaceBodies(missions.Provider())) {}
 
 Space::~Space() {
     Global<TrajectoryManager>().HideTrajectories(false);
-    SkyCoreBase::GetViewer = {};
-    SkyCoreBase::GetNavigator = {};
-    SkyCoreBase::GetProjectionHighQuality = {};
-    Global<VisualState>().SupportSunEffect = VisualState::Off;
-    SolidSurface::GetMoons = {};
-    Flares::IsHidden = {};
-    Global<VisualState>().SupportPreloadSelectedObject = VisualState::Off;
 }
 
 void Space::OnCreate() {
-    SkyCoreBase::GetViewer = [this] { return &viewer; };
-    SkyCoreBase::GetNavigator = [this] { return &viewer.navigator; };
-    SkyCoreBase::GetProjectionHighQuality = [] { return true; };
-    Global<VisualState>().SupportSunEffect = [] { return true; };
-    SolidSurface::GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
-    Flares::IsHidden = [this](const Engine::Vector3&, const Engine::Vector3& star) { return IsBehindABody(star); };
-    Global<VisualState>().SupportPreloadSelectedObject = [] { return true; };
+    host_.GetViewer = [this] { return &viewer; };
+    host_.GetNavigator = [this] { return &viewer.navigator; };
+    host_.GetProjectionHighQuality = [] { return true; };
+    host_.SupportSunEffect = [] { return true; };
+    host_.GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
+    host_.IsHidden = [this](const Engine::Vector3&, const Engine::Vector3& star) { return IsBehindABody(star); };
+    host_.SupportPreloadSelectedObject = [] { return true; };
     RegisterBodyTemplates();
     RegisterStarTemplate();
     stars_ = Global<Engine::Templates>().Instantiate("Templates/Stars", Object())->Get<StarsScript>();

@@ -13,6 +13,7 @@
 #include "gallery/space/SpaceMotion.h"
 #include "gallery/space/SpaceSanta.h"
 #include "gallery/space/WayBack.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/search/TimeManager.h"
 
 namespace Tovu::Sky {
@@ -79,6 +80,7 @@ private:
     bool showsOrbits_ = false;
     std::map<const SolarObject*, std::shared_ptr<ITrajectoryObject>> orbits_;  // that are shown
     std::optional<MathLib::Vector3D> gaze_;                                    // towards the stars, away from the body
+    SkyHost host_;
 };
 
 }  // namespace Tovu::Sky

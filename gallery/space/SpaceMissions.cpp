@@ -5,7 +5,6 @@
 #include "engine/base/Global.h"
 #include "engine/scene/SceneObject.h"
 #include "sky/model/frames/InfoState.h"
-#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 
 namespace Tovu::Sky {
@@ -14,15 +13,13 @@ using Initializer::ServiceInitializer;
 
 SpaceMissions::SpaceMissions() {
     ServiceInitializer::RegisterInstance<CatalogueMissions>(provider_);
-    SkyCoreBase::OnSurfaceEnabled = [this](BaseSurface& missions) {
+    host_.OnSurfaceEnabled = [this](BaseSurface& missions) {
         namedAt_ = missions.Object().GetUpward<SolarSceneObject>()->GetSkyObject();
     };
-    SkyCoreBase::OnSurfaceDisabled = [this](BaseSurface&) { namedAt_ = nullptr; };
+    host_.OnSurfaceDisabled = [this](BaseSurface&) { namedAt_ = nullptr; };
 }
 
 SpaceMissions::~SpaceMissions() {
-    SkyCoreBase::OnSurfaceEnabled = {};
-    SkyCoreBase::OnSurfaceDisabled = {};
     ServiceInitializer::UnregisterInstance(provider_);
     Engine::Global<InfoState>() = {};
 }

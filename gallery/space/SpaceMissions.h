@@ -5,6 +5,7 @@
 
 #include "gallery/sky/CatalogueMissions.h"
 #include "gallery/space/SpaceFlight.h"
+#include "sky/model/frames/SkyHost.h"
 
 namespace Tovu::Sky {
 
@@ -27,6 +28,7 @@ public:
 private:
     std::shared_ptr<CatalogueMissions> provider_ = std::make_shared<CatalogueMissions>();
     const SkyObject* namedAt_ = nullptr;
+    SkyHost host_;
 };
 
 }  // namespace Tovu::Sky

@@ -9,8 +9,6 @@
 #include "engine/scene/SceneObject.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/bodies/SolarObject.h"
-#include "sky/model/frames/SkyCoreBase.h"
-#include "sky/model/frames/VisualState.h"
 #include "sky/render/travellers/SantaTemplate.h"
 
 namespace Tovu::Sky {
@@ -32,16 +30,14 @@ Vector3D Across(const Vector3D& direction, const Vector3D& other) {
 
 void SpaceSanta::OnCreate() {
     ServiceInitializer::RegisterInstance<ISantaObjects>(this);
-    SkyCoreBase::GetSelectedObject = [this] { return lens_ ? &santa_ : nullptr; };
-    Global<VisualState>().GetColorByKey = [](std::string_view key, std::string_view) {
+    host_.GetSelectedObject = [this] { return lens_ ? &santa_ : nullptr; };
+    host_.GetColorByKey = [](std::string_view key, std::string_view) {
         return key == "SantaColor" ? Engine::Color{1, 0.9f, 0.74f} : Engine::Color();
     };
     sleigh_ = &Object().Instantiate(BuildSanta, "Santa");
 }
 
 void SpaceSanta::OnDestroy() {
-    SkyCoreBase::GetSelectedObject = {};
-    Global<VisualState>().GetColorByKey = VisualState().GetColorByKey;
     ServiceInitializer::UnregisterInstance(this);
 }
 

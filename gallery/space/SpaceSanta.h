@@ -4,6 +4,7 @@
 
 #include "gallery/space/SpaceFlight.h"
 #include "sky/model/fixed/Santa.h"
+#include "sky/model/frames/SkyHost.h"
 
 namespace Tovu::Sky {
 
@@ -36,6 +37,7 @@ private:
     Engine::SceneObject* sleigh_ = nullptr;
     Vector3D place_;             // from the Earth
     std::optional<float> lens_;  // of the viewer, before he joined
+    SkyHost host_;
 };
 
 }  // namespace Tovu::Sky

@@ -19,9 +19,8 @@
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/info/SkyObjectsInfoProvider.h"
 #include "sky/model/frames/InfoState.h"
-#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/SkyUtils.h"
-#include "sky/model/frames/VisualState.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/stars/StarGraph.h"
@@ -51,12 +50,13 @@ struct Walk : Engine::Component {
     Engine::Camera* camera = nullptr;
     Interface::SpriteText* name = nullptr;
     Signposts* signposts = nullptr;
+    SkyHost host;
 
     void OnCreate() override {
-        SkyCoreBase::GetViewer = [this] { return &viewer; };
-        SkyCoreBase::GetNavigator = [this] { return &viewer.navigator; };
-        SkyCoreBase::GetSelectedObject = [this] { return shown.get(); };
-        Global<VisualState>().GetColorByKey = [](std::string_view, std::string_view) {
+        host.GetViewer = [this] { return &viewer; };
+        host.GetNavigator = [this] { return &viewer.navigator; };
+        host.GetSelectedObject = [this] { return shown.get(); };
+        host.GetColorByKey = [](std::string_view, std::string_view) {
             return Darkroom::LightFor({190 / 255.0f, 205 / 255.0f, 235 / 255.0f});
         };
         ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(std::make_shared<SkyObjectsDataProvider>());
@@ -65,11 +65,6 @@ struct Walk : Engine::Component {
         graph = Global<Engine::Templates>().Instantiate("Templates/StarGraph", Object())->Get<StarGraph>();
     }
     void OnStart() override { Show("Orion"); }
-    ~Walk() override {
-        SkyCoreBase::GetViewer = {};
-        SkyCoreBase::GetNavigator = {};
-        SkyCoreBase::GetSelectedObject = {};
-    }
 
     bool Show(const std::string& wanted) {
         const auto figures = Figures();

@@ -15,9 +15,7 @@
 #include "gallery/stars/DeepSky.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/fixed/Constellation.h"
-#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyUtils.h"
-#include "sky/model/frames/VisualState.h"
 
 namespace Tovu::Sky {
 
@@ -51,13 +49,12 @@ void Toggle(Engine::SceneObject& object) {
 }  // namespace
 
 void NightSky::OnCreate() {
-    SkyCoreBase::GetViewer = [this] { return &viewer; };
-    SkyCoreBase::GetNavigator = [this] { return &viewer.navigator; };
-    SkyCoreBase::GetProjectionHighQuality = [] { return true; };
-    SkyCoreBase::GetSelectedObject = [this] { return selected_.get(); };
-    auto& look = Global<VisualState>();
-    look.SupportStarTwinkle = look.SupportStarTrails = [] { return true; };
-    look.GetColorByKey = ColorOf;
+    host_.GetViewer = [this] { return &viewer; };
+    host_.GetNavigator = [this] { return &viewer.navigator; };
+    host_.GetProjectionHighQuality = [] { return true; };
+    host_.GetSelectedObject = [this] { return selected_.get(); };
+    host_.SupportStarTwinkle = host_.SupportStarTrails = [] { return true; };
+    host_.GetColorByKey = ColorOf;
     records = std::make_shared<SkyObjectsDataProvider>();
     ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(records);
     ServiceInitializer::RegisterInstance<ITimeData>(this);
@@ -77,13 +74,6 @@ void NightSky::OnCreate() {
     LookAt({5.6, 0, 60});
     gaze_.Update(1);  // it begins there
     MoveOn(0);
-}
-
-NightSky::~NightSky() {
-    SkyCoreBase::GetViewer = {};
-    SkyCoreBase::GetNavigator = {};
-    SkyCoreBase::GetProjectionHighQuality = {};
-    SkyCoreBase::GetSelectedObject = {};
 }
 
 // --- Each frame

@@ -13,6 +13,7 @@
 #include "gallery/stars/StarVisit.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/fixed/DeepSpaceObject.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/stars/ConstellationLines.h"
 #include "sky/render/stars/NightGlow.h"
@@ -39,7 +40,6 @@ public:
     Engine::Camera* camera = nullptr;
     Interface::Control* names = nullptr;
 
-    ~NightSky() override;
     void OnCreate() override;
     void OnUpdate() override;
 
@@ -95,6 +95,7 @@ private:
     bool isFigureNamed_ = false;  // somebody asked for it
     double exposure_ = 0;         // hours
     std::shared_ptr<const Star> selected_;
+    SkyHost host_;
 };
 
 }  // namespace Tovu::Sky

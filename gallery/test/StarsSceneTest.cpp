@@ -10,8 +10,8 @@
 #include "gallery/stars/NightSky.h"
 #include "gallery/test/SkySceneFixture.h"
 #include "mathlib/MathEx.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/SkyUtils.h"
-#include "sky/model/frames/VisualState.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -24,7 +24,7 @@ class StarsSceneTest : public SkySceneTest {
 protected:
     NightSky& Open() {
         scene_ = &Global<Engine::Scene>().Root().Instantiate(BuildStarsScene, "Stars");
-        Global<VisualState>().SupportStarTwinkle = VisualState::Off;
+        still_.emplace().SupportStarTwinkle = [] { return false; };
         Frame(2);
         return *scene_->Find("Sky")->Get<NightSky>();
     }
@@ -72,6 +72,7 @@ protected:
     }
 
     Engine::SceneObject* scene_ = nullptr;
+    std::optional<SkyHost> still_;
 };
 
 TEST_F(StarsSceneTest, PutsTheStarsOfAFigureWhereTheModelHasThem) {

@@ -6,7 +6,7 @@
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/test/LogCapture.h"
 #include "sky/model/bodies/CometSolarObject.h"
-#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/test/PlannerSky.h"
 #include "sky/model/test/StillViewer.h"
@@ -87,7 +87,8 @@ TEST_F(CometTest, FadesAsItLeavesTheSun) {
     // From near by the coma leaves room for the tail.
     StillViewer viewer;
     viewer.tan = 0.5;
-    SkyCoreBase::GetViewer = [&] { return &viewer; };
+    SkyHost host;
+    host.GetViewer = [&] { return &viewer; };
     const double jd = 2448193;
     const MathLib::Vector3D place = comet->GetPosition(jd, navigator);
     const double r = comet->GetPosition(jd, MathLib::Vector3D::zero).Magnitude();
@@ -99,7 +100,6 @@ TEST_F(CometTest, FadesAsItLeavesTheSun) {
     EXPECT_NEAR(near.scale, 0.25, 1e-6);
     EXPECT_NEAR(near.diameter, fromAfar.diameter / 4, 1e-6);
     EXPECT_EQ(near.tailLength, fromAfar.tailLength);
-    SkyCoreBase::GetViewer = {};
 
     const auto estimate = comet->EstimateComaParameters(AU);
     EXPECT_NEAR(estimate.diameter, std::pow(10, 5 * (-0.0165 - 0.07) + 3.25) * 0.99 * 0.9 * 1000 / 6371, 1e-6);

@@ -10,6 +10,7 @@
 #include "sky/model/frames/RelativeTrajectoryObject.h"
 #include "sky/model/frames/RenderShared.h"
 #include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/test/PlannerSky.h"
 #include "sky/model/test/StillViewer.h"
 
@@ -106,15 +107,14 @@ TEST(SkyCore, KnowsWhatSomebodyLooksAt) {
     const PlannerSky sky;
     StillViewer viewer;
     EXPECT_FALSE(SkyCoreBase::IsBusy(*sky.moon));
-    SkyCoreBase::GetViewer = [&] { return &viewer; };
-    SkyCoreBase::GetSelectedObject = [&] { return sky.sun.get(); };
+    SkyHost host;
+    host.GetViewer = [&] { return &viewer; };
+    host.GetSelectedObject = [&] { return sky.sun.get(); };
     viewer.tracked = sky.earth.get();
     Engine::Global<InfoState>().prevSkyObject = sky.moon;
     for (const SkyObject* object : {sky.earth.get(), sky.moon.get()}) EXPECT_TRUE(SkyCoreBase::IsBusy(*object));
     EXPECT_TRUE(SkyCoreBase::IsBusy(*sky.sun));
     EXPECT_FALSE(SkyCoreBase::IsBusy(*PlannerSky::Create(4)));
-    SkyCoreBase::GetViewer = nullptr;
-    SkyCoreBase::GetSelectedObject = nullptr;
     Engine::ResetGlobals();
 }
 

@@ -8,7 +8,7 @@
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/test/Frames.h"
-#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/deepsky/DSOInfoProvider.h"
 #include "sky/render/deepsky/DeepSkyTemplates.h"
@@ -38,8 +38,9 @@ void DeepSkyFrame(benchmark::State& state) {
     viewer.tan = 0.577;
     SunNavigator navigator;
     TimeManager time;
-    SkyCoreBase::GetViewer = [&] { return &viewer; };
-    SkyCoreBase::GetNavigator = [&] { return &navigator; };
+    SkyHost host;
+    host.GetViewer = [&] { return &viewer; };
+    host.GetNavigator = [&] { return &navigator; };
     RegisterDeepSkyTemplates();
     const auto records = std::make_shared<SkyObjectsDataProvider>();
     ServiceInitializer::RegisterInstance<DSOInfoProvider>(std::make_shared<DSOInfoProvider>(records));
@@ -52,8 +53,6 @@ void DeepSkyFrame(benchmark::State& state) {
     for (auto _ : state) Engine::RunFrames(1);
     state.counters["objects"] = count;
     Engine::ResetGlobals();
-    SkyCoreBase::GetViewer = {};
-    SkyCoreBase::GetNavigator = {};
 }
 BENCHMARK(DeepSkyFrame)->Unit(benchmark::kMicrosecond);
 

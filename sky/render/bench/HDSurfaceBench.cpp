@@ -10,7 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/bodies/SolarConstructor.h"
-#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
 #include "sky/render/surfaces/SolarBody.h"
@@ -63,9 +63,10 @@ void FlyOverMoon(benchmark::State& state) {
     viewer.farMNear = 1e3;
     viewer.radius = moon->Radius();
     viewer.pixels = static_cast<float>(viewer.Height() / kDistance / viewer.tan);
-    SkyCoreBase::GetViewer = [&] { return &viewer; };
-    SkyCoreBase::GetNavigator = [&] { return &navigator; };
-    SkyCoreBase::GetProjectionHighQuality = [] { return true; };
+    SkyHost host;
+    host.GetViewer = [&] { return &viewer; };
+    host.GetNavigator = [&] { return &navigator; };
+    host.GetProjectionHighQuality = [] { return true; };
     TimeManager time;
     time.SetJdSpeed(0);
     auto& body = Global<Engine::Scene>().Add("Moon").Add<SolarBody>();
@@ -111,9 +112,6 @@ void FlyOverMoon(benchmark::State& state) {
     state.counters["pictures"] = static_cast<double>(mostPictures);
     state.counters["MB"] = static_cast<double>(mostBytes) / 1e6;
     Engine::ResetGlobals();
-    SkyCoreBase::GetViewer = {};
-    SkyCoreBase::GetNavigator = {};
-    SkyCoreBase::GetProjectionHighQuality = {};
 }
 BENCHMARK(FlyOverMoon)->Unit(benchmark::kMillisecond)->Iterations(3600);
 

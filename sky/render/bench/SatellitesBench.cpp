@@ -5,7 +5,7 @@
 #include "engine/base/Screen.h"
 #include "engine/scene/Scene.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
-#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/satellites/Convert.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/search/TimeManager.h"
@@ -35,9 +35,10 @@ void SatellitesFrame(benchmark::State& state) {
     WideViewer viewer;
     viewer.place = {0, 0, -10};
     viewer.tan = 0.5;
-    SkyCoreBase::GetViewer = [&] { return &viewer; };
-    SkyCoreBase::GetNavigator = [&] { return &navigator; };
-    SkyCoreBase::GetProjectionHighQuality = [] { return true; };
+    SkyHost host;
+    host.GetViewer = [&] { return &viewer; };
+    host.GetNavigator = [&] { return &navigator; };
+    host.GetProjectionHighQuality = [] { return true; };
     TimeManager time;
     time.SetJdSpeed(0.01);
 
@@ -61,9 +62,6 @@ void SatellitesFrame(benchmark::State& state) {
         Global<Engine::Scene>().Update();
     }
     Engine::ResetGlobals();
-    SkyCoreBase::GetViewer = {};
-    SkyCoreBase::GetNavigator = {};
-    SkyCoreBase::GetProjectionHighQuality = {};
 }
 BENCHMARK(SatellitesFrame)->Unit(benchmark::kMillisecond);
 

@@ -4,7 +4,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "engine/scene/Scene.h"
-#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/test/StillViewer.h"
 #include "sky/render/stars/StarsScript.h"
 
@@ -32,7 +32,8 @@ void StarFieldFrame(benchmark::State& state) {
     Global<Engine::Screen>().Set(1080, 2340, 480, {});
     StillViewer viewer;
     viewer.tan = 0.5;
-    SkyCoreBase::GetViewer = [&] { return &viewer; };
+    SkyHost host;
+    host.GetViewer = [&] { return &viewer; };
     RegisterStarTemplate();
     auto& root = Global<Engine::Scene>().Root();
     auto& stars = *Global<Engine::Templates>().Instantiate("Templates/Stars", root)->Get<StarsScript>();
@@ -43,7 +44,6 @@ void StarFieldFrame(benchmark::State& state) {
         Global<Engine::Scene>().Update();
     }
     Engine::ResetGlobals();
-    SkyCoreBase::GetViewer = {};
 }
 BENCHMARK(StarFieldFrame)->Unit(benchmark::kMicrosecond);
 

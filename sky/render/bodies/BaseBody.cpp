@@ -9,6 +9,7 @@
 #include "sky/model/bodies/SolarObject.h"
 #include "sky/model/frames/InfoState.h"
 #include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/VisualState.h"
 #include "sky/render/bodies/SurfaceLoader.h"
 
@@ -150,7 +151,7 @@ void BaseBody::Play(const SurfaceAction& action, std::function<void()> ended) {
 }
 
 void BaseBody::SurfaceActionFinished(const SurfaceAction& action) {
-    if (OnSurfaceChanged) OnSurfaceChanged(*this, action.surfaceName);
+    SkyHost::Ask(&SkyHost::OnSurfaceChanged, *this, action.surfaceName);
     if (baseModeOn_ && !action.open) RemoveSurface(action.surfaceName);
 }
 

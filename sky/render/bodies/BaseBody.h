@@ -83,9 +83,6 @@ public:
     Engine::Event<const TransparentOrderInfo&> TransparentSort;
     void OnTransparentSort(const TransparentOrderInfo& info) { TransparentSort(info); }
 
-    // Whenever a surface of any body has shown or hidden.
-    static inline std::function<void(BaseBody&, const std::string&)> OnSurfaceChanged;
-
     void OnEnable() override;
     void OnUpdate() override;
 

@@ -29,9 +29,9 @@ public:
     // Between samples, as a part of the view.
     static constexpr double BaseSpaceStep = 0.05;
     // Paths fade in; otherwise they grow from their past end.
-    static inline bool AppearingViaAlpha = true;
+    bool AppearingViaAlpha = true;
     // Whether a path that is seen from its end gets fewer samples.
-    static inline bool AngleSensitiveFrequency = false;
+    bool AngleSensitiveFrequency = false;
 
     // `pastTail` is the part of a period that lies behind the object.
     Trajectory(std::string name, double pastTail);

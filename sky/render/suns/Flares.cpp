@@ -9,6 +9,7 @@
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
+#include "sky/model/frames/SkyHost.h"
 
 namespace Tovu::Sky {
 
@@ -92,7 +93,7 @@ void Flares::BeforeDraw(const Engine::Camera& camera) {
     const Vector3 star = Object().Position();
     const Vector3 place = camera.WorldToViewport(star);
     const bool isInPicture = place.x >= 0 && place.x <= 1 && place.y >= 0 && place.y <= 1 && place.z > 0;
-    const float target = isInPicture && !(IsHidden && IsHidden(eye, star)) ? 1 : 0;
+    const float target = isInPicture && !SkyHost::Ask(&SkyHost::IsHidden, eye, star) ? 1 : 0;
     if (view.visibility.Target() != target) {
         view.visibility.StartAnimation(target, view.visibility.Current(), MathLib::Curve::Linear, kFadeTime);
     }

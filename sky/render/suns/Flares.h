@@ -21,9 +21,6 @@ struct FlareItem {
 // the star leaves the picture or something hides it. The object stands where the star is.
 class Flares : public Engine::Component {
 public:
-    // Whether something stands between two places of the scene; the host of the 3D sky knows it.
-    static inline std::function<bool(const Engine::Vector3& eye, const Engine::Vector3& star)> IsHidden;
-
     // Set in the template.
     std::vector<FlareItem> items;
     std::shared_ptr<Engine::Texture> texture;  // of all sprites

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "sky/model/frames/SkyHost.h"
 #include "sky/render/surfaces/BaseLoadingSurface.h"
 
 namespace Tovu::Sky {
@@ -11,15 +12,10 @@ namespace Tovu::Sky {
 // The globe of a planet or moon. Each kind of body has its own folders for models and maps.
 class SolidSurface : public BaseLoadingSurface {
 public:
-    // The moons that may cast shadows on their planet; the host of the 3D sky knows them.
-    static inline std::function<std::vector<const SolarObject*>(const SolarObject& planet)> GetMoons;
-
 protected:
     void ConfigureLoader() override;
     void LoadingComplete(int level) override;
-    std::vector<const SolarObject*> Moons() const {
-        return GetMoons ? GetMoons(Solar()) : std::vector<const SolarObject*>();
-    }
+    std::vector<const SolarObject*> Moons() const { return SkyHost::Ask(&SkyHost::GetMoons, Solar()); }
     // The shadows that other bodies cast on this one: their colours go from the middle to the edge, at first from
     // black.
     void WriteShadowsOf(const std::vector<const SolarObject*>& casters,

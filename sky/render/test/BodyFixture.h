@@ -10,7 +10,7 @@
 #include "engine/render/test/RenderFixture.h"
 #include "engine/scene/test/Frames.h"
 #include "sky/model/bodies/SolarConstructor.h"
-#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/surfaces/SolarBody.h"
@@ -40,15 +40,9 @@ protected:
         viewer.tan = 0.5;
         viewer.near = 0.1;
         viewer.farMNear = 1e6;
-        SkyCoreBase::GetViewer = [this] { return &viewer; };
-        SkyCoreBase::GetNavigator = [this] { return &navigator; };
-        SkyCoreBase::GetProjectionHighQuality = [] { return true; };
-    }
-    void TearDown() override {
-        SkyCoreBase::GetViewer = {};
-        SkyCoreBase::GetNavigator = {};
-        SkyCoreBase::GetProjectionHighQuality = {};
-        RenderTest::TearDown();
+        host.GetViewer = [this] { return &viewer; };
+        host.GetNavigator = [this] { return &navigator; };
+        host.GetProjectionHighQuality = [] { return true; };
     }
     static void RunFrames(int count) {
         Engine::Global<Engine::Clock>().SetFixedStep(0.1);
@@ -79,6 +73,7 @@ protected:
 
     GlobeViewer viewer;
     SunNavigator navigator;
+    SkyHost host;
     TimeManager time;
 };
 

@@ -7,8 +7,7 @@
 #include "sky/model/bodies/SolarObjectExtensions.h"
 #include "sky/model/frames/InfoState.h"
 #include "sky/model/frames/RenderShared.h"
-#include "sky/model/frames/SkyCoreBase.h"
-#include "sky/model/frames/VisualState.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/SurfaceLoader.h"
@@ -186,7 +185,8 @@ TEST_F(BodyTest, FlaresFadeWhenSomethingHidesTheStar) {
     flares.items = {{{0, 0, 1, 1}, 0, 1, {}}};
     flares.baseBody = &body;
     bool isHidden = false;
-    Flares::IsHidden = [&](const Vector3&, const Vector3&) { return isHidden; };
+    SkyHost host;
+    host.IsHidden = [&](const Vector3&, const Vector3&) { return isHidden; };
     const auto opacity = [&] {
         Draw();
         RunFrames(4);
@@ -205,11 +205,10 @@ TEST_F(BodyTest, FlaresFadeWhenSomethingHidesTheStar) {
     EXPECT_NEAR(opacity(), 0.3, 1e-5);
     object.SetLocalPosition({0, 0, -23500});
     EXPECT_EQ(opacity(), 0) << "behind the camera";
-    Flares::IsHidden = {};
 }
 
 TEST_F(BodyTest, APlanetsEdgeHidesTheGlareOfAStarSoftly) {
-    Global<VisualState>().SupportSunEffect = [] { return true; };
+    host.SupportSunEffect = [] { return true; };
     time.SetJdSpeed(0);
     camera->SetPerspective(53.13f);
     camera->Object().SetName("ObserverCamera");
@@ -237,7 +236,7 @@ TEST_F(BodyTest, APlanetsEdgeHidesTheGlareOfAStarSoftly) {
     EXPECT_GT(half, whole / 5);
     EXPECT_LT(half, whole * 4 / 5);
     EXPECT_LT(glare(1.1f), 8);
-    Global<VisualState>().SupportSunEffect = VisualState::Off;
+    host.SupportSunEffect = {};
     EXPECT_LT(glare(0), 8);
 }
 

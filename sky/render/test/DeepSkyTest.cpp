@@ -10,7 +10,7 @@
 #include "engine/scene/test/Frames.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/InfoState.h"
-#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/deepsky/ConstellationSceneObject.h"
@@ -50,19 +50,13 @@ protected:
         Dispatcher::Instance();
         Global<Engine::Folders>().KeepAllIn(folder / "own");
         Global<Engine::Clock>().SetFixedStep(0.25);
-        SkyCoreBase::GetViewer = [this] { return &viewer; };
-        SkyCoreBase::GetNavigator = [this] { return &navigator; };
-        SkyCoreBase::GetProjectionHighQuality = [] { return true; };
+        host.GetViewer = [this] { return &viewer; };
+        host.GetNavigator = [this] { return &navigator; };
+        host.GetProjectionHighQuality = [] { return true; };
         for (const char* archives : {"DSO", "DSOTomography"}) LodResourceLoaderHelper::InstallArchives(archives);
         viewer.tan = 0.02;
         ServiceInitializer::RegisterInstance<DSOInfoProvider>(std::make_shared<DSOInfoProvider>(records));
         RegisterDeepSkyTemplates();
-    }
-    void TearDown() override {
-        SkyCoreBase::GetViewer = {};
-        SkyCoreBase::GetNavigator = {};
-        SkyCoreBase::GetProjectionHighQuality = {};
-        RenderTest::TearDown();
     }
 
     template <class Condition>
@@ -97,6 +91,7 @@ protected:
     std::shared_ptr<SkyObjectsDataProvider> records = std::make_shared<SkyObjectsDataProvider>();
     SunNavigator navigator;
     Eye viewer;
+    SkyHost host;
     TimeManager time;
 };
 

@@ -1,6 +1,7 @@
 #include <array>
 
 #include "mathlib/MathEx.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/render/surfaces/InteriorSurface.h"
 #include "sky/render/surfaces/Interiors.h"
 #include "sky/render/test/BodyFixture.h"
@@ -41,7 +42,8 @@ protected:
 
 TEST_F(InteriorTest, OpensInTwoSecondsWhileTheLightTurnsToTheViewer) {
     std::vector<std::string> changes;
-    BaseBody::OnSurfaceChanged = [&](BaseBody&, const std::string& name) { changes.push_back(name); };
+    SkyHost host;
+    host.OnSurfaceChanged = [&](BaseBody&, const std::string& name) { changes.push_back(name); };
     body->SetSurfaceMode("InteriorMode");
     RunUntil([&] { return body->SurfaceEnabled("Interior"); });
     EXPECT_FALSE(body->SurfaceEnabled("NewSolid"));
@@ -65,7 +67,6 @@ TEST_F(InteriorTest, OpensInTwoSecondsWhileTheLightTurnsToTheViewer) {
     EXPECT_FALSE(body->SurfaceEnabled("Interior"));
     EXPECT_TRUE(body->SurfaceEnabled("NewSolid"));
     EXPECT_EQ(Opened(), 0);
-    BaseBody::OnSurfaceChanged = {};
 }
 
 TEST_F(InteriorTest, ShowsTheCoreThroughTheOpeningAndTheGroundBesideIt) {

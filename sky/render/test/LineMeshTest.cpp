@@ -1,3 +1,4 @@
+#include "sky/model/frames/SkyHost.h"
 #include "sky/render/lines/LineMesh.h"
 
 #include <map>
@@ -5,7 +6,6 @@
 
 #include "engine/render/test/RenderFixture.h"
 #include "sky/model/frames/ITrajectoryObject.h"
-#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/test/StillViewer.h"
 
 namespace Tovu::Sky {
@@ -177,11 +177,11 @@ TEST_F(LineMeshTest, StandsWhereItsPathPassesTheViewer) {
 TEST_F(LineMeshTest, ATailRunsFromTheOldestPlaceToThePresentOne) {
     StillViewer viewer;
     viewer.place = {0, 5, 0};
-    SkyCoreBase::GetViewer = [&] { return &viewer; };
+    SkyHost host;
+    host.GetViewer = [&] { return &viewer; };
     auto& tail = Add<PlainLineMesh>();
     const Vector3D ring[] = {{30, 0, 0}, {99, 0, 0}, {10, 0, 0}, {20, 0, 0}};
     tail.GenerateMesh(ring, 2, {40, 0, 0});
-    SkyCoreBase::GetViewer = nullptr;
     std::vector<float> way;
     for (std::size_t i = 0; i < 16; i += 4) way.push_back(MeshOf(tail).Positions()[i].x);
     EXPECT_EQ(way, (std::vector<float>{-30, -20, -10, 0}));

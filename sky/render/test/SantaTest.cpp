@@ -38,11 +38,7 @@ protected:
         audio = &Root().AddChild("audio").Add<Music>();
         ServiceInitializer::RegisterInstance<ISantaObjects>(host);
         ServiceInitializer::RegisterInstance<IAudio>(audio);
-        SkyCoreBase::GetSelectedObject = [this] { return isSelected ? &host->santa : nullptr; };
-    }
-    void TearDown() override {
-        SkyCoreBase::GetSelectedObject = {};
-        BodyTest::TearDown();
+        BodyTest::host.GetSelectedObject = [this] { return isSelected ? &host->santa : nullptr; };
     }
     SceneObject& Build() {
         SceneObject& object = Root().Instantiate(BuildSanta, "");

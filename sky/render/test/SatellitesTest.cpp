@@ -7,7 +7,6 @@
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/InfoState.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
-#include "sky/model/frames/VisualState.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/test/PlannerSky.h"
 #include "sky/render/test/BodyFixture.h"
@@ -49,7 +48,7 @@ protected:
         viewer.tan = 0.5;
         viewer.cos = 0.8;
         viewer.near = 1e-6;
-        SkyCoreBase::GetViewer = [this] { return &viewer; };
+        host.GetViewer = [this] { return &viewer; };
         Add("Station");
     }
     void Add(const char* model) {
@@ -129,7 +128,7 @@ TEST_F(SatellitesTest, ShowTheModelFromTwiceThePoint) {
 }
 
 TEST_F(SatellitesTest, LoadTheModelOfTheSelectedOneAhead) {
-    Global<VisualState>().SupportPreloadSelectedObject = [] { return true; };
+    host.SupportPreloadSelectedObject = [] { return true; };
     See(1);
     RunFrames(20);
     EXPECT_FALSE(shown->model->IsReady());

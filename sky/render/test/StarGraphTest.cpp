@@ -1,3 +1,4 @@
+#include "sky/model/frames/SkyHost.h"
 #include "sky/render/stars/StarGraph.h"
 
 #include "common/foundation/sound/IAudio.h"
@@ -7,7 +8,6 @@
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/test/RenderFixture.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
-#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/search/TimeManager.h"
 #include "sky/render/test/BodyFixture.h"
 
@@ -119,18 +119,12 @@ protected:
         ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(records);
         ServiceInitializer::RegisterInstance<IAudio>(bells);
         orion = std::make_shared<Constellation>(*records->Get<Data::Constellation>(kOrion));
-        SkyCoreBase::GetViewer = [this] { return &viewer; };
-        SkyCoreBase::GetNavigator = [this] { return &navigator; };
-        SkyCoreBase::GetSelectedObject = [this] { return selected; };
+        host.GetViewer = [this] { return &viewer; };
+        host.GetNavigator = [this] { return &navigator; };
+        host.GetSelectedObject = [this] { return selected; };
         RegisterStarGraphTemplate();
         graph = Global<Engine::Templates>().Instantiate("Templates/StarGraph", Root())->Get<StarGraph>();
         graph->Set(orion, time);
-    }
-    void TearDown() override {
-        SkyCoreBase::GetViewer = {};
-        SkyCoreBase::GetNavigator = {};
-        SkyCoreBase::GetSelectedObject = {};
-        RenderTest::TearDown();
     }
     void Frames(int count) {
         for (int i = 0; i < count; ++i) {
@@ -148,6 +142,7 @@ protected:
     std::shared_ptr<Constellation> orion;
     StillViewer viewer;
     SunNavigator navigator;
+    SkyHost host;
     TimeManager time;
     const SkyObject* selected = nullptr;
     StarGraph* graph = nullptr;

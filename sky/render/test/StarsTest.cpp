@@ -6,9 +6,8 @@
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/frames/ITimeData.h"
-#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/SkyUtils.h"
-#include "sky/model/frames/VisualState.h"
 #include "sky/model/test/StillViewer.h"
 #include "sky/render/stars/StarSurface.h"
 #include "sky/render/stars/StarsScript.h"
@@ -38,13 +37,9 @@ protected:
         Dispatcher::Instance();
         Global<Engine::Folders>().KeepAllIn(folder / "own");
         viewer.tan = 0.05;
-        SkyCoreBase::GetViewer = [this] { return &viewer; };
+        host.GetViewer = [this] { return &viewer; };
         ServiceInitializer::RegisterInstance<SkyObjectsDataProvider>(std::make_shared<SkyObjectsDataProvider>());
         RegisterStarTemplate();
-    }
-    void TearDown() override {
-        SkyCoreBase::GetViewer = {};
-        RenderTest::TearDown();
     }
     static StarsScript& AddStars() {
         return *Global<Engine::Templates>().Instantiate("Templates/Stars", Root())->Get<StarsScript>();
@@ -71,6 +66,7 @@ protected:
 
     Engine::TemporaryFolder folder;
     StarEye viewer;
+    SkyHost host;
 };
 
 TEST_F(StarsTest, DrawsTheBrightestStarsWhereTheModelHasThem) {
@@ -193,7 +189,8 @@ TEST_F(StarsTest, TwinklesOnlyWhereItIsWanted) {
     stars.SetStarParameters(1, 0);
     viewer.turn = QuaternionD::LookRotation(stars.GetStar(0, 60)->Direction());
     bool twinkles = false;
-    Global<VisualState>().SupportStarTwinkle = [&] { return twinkles; };
+    SkyHost host;
+    host.SupportStarTwinkle = [&] { return twinkles; };
     Global<Engine::Clock>().SetFixedStep(0.5);
     const auto light = [&] {
         Global<Engine::Clock>().NextFrame();
@@ -223,7 +220,7 @@ struct Exposure : Initializer::Service, ITimeData {
 TEST_F(StarsTest, LeavesTrailsWhileTheSkyTurnsFast) {
     const auto time = std::make_shared<Exposure>();
     ServiceInitializer::RegisterInstance<ITimeData>(Initializer::ServiceRef(time));
-    Global<VisualState>().SupportStarTrails = [] { return true; };
+    host.SupportStarTrails = [] { return true; };
     StarsScript& stars = AddStars();
     const auto angleAfter = [&](double step, float fieldOfView, int frames) {
         time->step = step;
@@ -245,7 +242,7 @@ TEST_F(StarsTest, LeavesTrailsWhileTheSkyTurnsFast) {
 TEST_F(StarsTest, DrawsTrailsAroundThePoleFromWhereTheStarsWere) {
     const auto time = std::make_shared<Exposure>();
     ServiceInitializer::RegisterInstance<ITimeData>(Initializer::ServiceRef(time));
-    Global<VisualState>().SupportStarTrails = [] { return true; };
+    host.SupportStarTrails = [] { return true; };
     StarsScript& stars = AddStars();
     stars.SetStarParameters(1, 0);
     time->step = 4 / 360.0;
@@ -278,7 +275,8 @@ TEST_F(StarsTest, MarksTheSelectedStar) {
     stars.SetStarParameters(1, 0);
     const auto& renderer = *stars.starSelectedScript->Object().Get<Engine::MeshRenderer>();
     const SkyObject* selected = nullptr;
-    SkyCoreBase::GetSelectedObject = [&] { return selected; };
+    SkyHost host;
+    host.GetSelectedObject = [&] { return selected; };
     NextFrame();
     EXPECT_FALSE(renderer.IsEnabled());
 
@@ -306,7 +304,6 @@ TEST_F(StarsTest, MarksTheSelectedStar) {
     selected = &other;
     NextFrame();
     EXPECT_FALSE(renderer.IsEnabled());
-    SkyCoreBase::GetSelectedObject = {};
 }
 
 // --- A star as a globe

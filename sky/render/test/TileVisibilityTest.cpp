@@ -7,7 +7,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "mathlib/MathEx.h"
-#include "sky/model/frames/SkyCoreBase.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/render/test/GlobeViewer.h"
 #include "sky/render/tiles/FaceVisibility.h"
 #include "sky/render/tiles/Polygon.h"
@@ -46,16 +46,13 @@ protected:
 
     TileVisibilityTest() {
         Engine::ResetGlobals();
-        SkyCoreBase::GetViewer = [this] { return &viewer; };
+        host.GetViewer = [this] { return &viewer; };
         for (std::size_t i = 0; i < faces.size(); ++i) {
             faces[i] = &Global<Engine::Scene>().Add("").Add<Obj>();
             faces[i]->Init(layer, kCubeFaces[i], 5, 1);
         }
     }
-    ~TileVisibilityTest() override {
-        Engine::ResetGlobals();
-        SkyCoreBase::GetViewer = {};
-    }
+    ~TileVisibilityTest() override { Engine::ResetGlobals(); }
 
     TileView See(std::size_t face, int level) const {
         TileView view{viewer.place - middle, viewer.turn * Vector3D::forward, middle};
@@ -67,6 +64,7 @@ protected:
 
     const Vector3D middle{23'000, 5, -7};  // of the globe, as far from the Sun as the Earth
     GlobeViewer viewer;
+    SkyHost host;
     TileLayer layer;
     std::array<Obj*, 6> faces{};
 };
