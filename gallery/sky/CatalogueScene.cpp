@@ -233,9 +233,9 @@ void BuildValues(SceneObject& object) {
     add("Rise", "TextQuiet", 11);
 }
 
-class Provider : public GuideSearch {
+class CatalogueSearch : public GuideSearch {
 public:
-    explicit Provider(GuideScene& scene) : GuideSearch(scene) {
+    explicit CatalogueSearch(GuideScene& scene) : GuideSearch(scene) {
         if (!scene.HasServer()) return;
         SearchResults()->SetExternalSearchSource(std::make_shared<ServerSearch>(
             [this](const std::string& text, const ServerSearch::Answer& answer) { Ask(text, answer); }));
@@ -373,7 +373,7 @@ private:
 
 // --- The scene
 
-class Launcher : public GuideScene {
+class CatalogueGuide : public GuideScene {
     void Open() override { List(false); }
     void Renew() override { List(true); }
 
@@ -393,19 +393,19 @@ class Launcher : public GuideScene {
 
     void Show(std::vector<ItemList> lists) {
         const bool isFirst = !provider_;
-        if (isFirst) provider_ = std::make_shared<Provider>(*this);
+        if (isFirst) provider_ = std::make_shared<CatalogueSearch>(*this);
         provider_->Show(std::move(lists));
         if (isFirst) OpenSearch(provider_, {"wholeSphere", "star", "sky", "milkyWay", "crosshair"});
     }
 
-    std::shared_ptr<Provider> provider_;
+    std::shared_ptr<CatalogueSearch> provider_;
 };
 
 }  // namespace
 
 void BuildCatalogueScene(SceneObject& root) {
     Global<Engine::Templates>().Register(valuesTemplate, BuildValues);
-    GuideScene::Build<Launcher>(root);
+    GuideScene::Build<CatalogueGuide>(root);
 }
 
 }  // namespace Tovu::Quenvar

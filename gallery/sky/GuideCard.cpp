@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "app/legend/GeneralLegendDataProvider.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/display/Sprite9.h"
 #include "common/interface/display/UIUtils.h"
@@ -89,6 +90,10 @@ void PlaceMarks(const std::vector<PlacedMark>& marks, Engine::Vector2 picture) {
 }
 
 }  // namespace
+
+std::string GuideText(const std::string& key) {
+    return Localization::Localize(key, "guide");
+}
 
 GuideCard::GuideCard() {
     anchor = {Anchor::BothSides, Anchor::BothSides};

@@ -12,6 +12,9 @@
 
 namespace Tovu::Quenvar {
 
+// From the table of the guides.
+std::string GuideText(const std::string& key);
+
 // A page of a field guide: texts, pictures and values below each other. Fill it, then let it show itself:
 //
 //   card.Clear();

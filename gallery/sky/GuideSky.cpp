@@ -40,10 +40,6 @@ struct GuideInfo : SkyObjectsInfoProvider {
     }
 };
 
-std::string Text(const std::string& key) {
-    return Localization::Localize(key, "guide");
-}
-
 std::string Fill(std::string text, std::initializer_list<std::pair<const char*, std::string>> values) {
     for (const auto& [name, value] : values) text = Replace(std::move(text), "%{" + std::string(name) + "}", value);
     return text;
@@ -108,7 +104,10 @@ std::string GuideSky::Subtitle(const SkyObject& object) const {
     if (hasPlace) add(ValueOf(object, "CONSTELLATION"));
     if (hasPlace && object.type() != MeteorShower) {
         const double magnitude = Magnitude(object);
-        add(Text(magnitude < 6 ? "SEEN_0" : magnitude < 9.5 ? "SEEN_1" : magnitude < faintest ? "SEEN_2" : "SEEN_3"));
+        add(GuideText(magnitude < 6          ? "SEEN_0"
+                      : magnitude < 9.5      ? "SEEN_1"
+                      : magnitude < faintest ? "SEEN_2"
+                                             : "SEEN_3"));
     }
     return fmt::format("{}", fmt::join(parts, " · "));
 }
@@ -128,13 +127,14 @@ double GuideSky::Noon() const {
 }
 
 std::string GuideSky::Tonight(const SkyObject& object) const {
-    if (!IsKnown(object, Jd())) return Text("OLD_ORBIT");
+    if (!IsKnown(object, Jd())) return GuideText("OLD_ORBIT");
     if (object.type() == Satellite) {
         const std::vector<Pass> passes = Passes(object);
-        if (passes.empty()) return Text("NO_PASS");
+        if (passes.empty()) return GuideText("NO_PASS");
         const Pass& next = passes.front();
         const double highest = std::ranges::max(next.way, {}, &SkyPoint::altitude).altitude;
-        return Fill(Text("PASS"), {{"FROM", Time(next.rise)}, {"TO", Time(next.set)}, {"ALTITUDE", Degrees(highest)}});
+        return Fill(GuideText("PASS"),
+                    {{"FROM", Time(next.rise)}, {"TO", Time(next.set)}, {"ALTITUDE", Degrees(highest)}});
     }
     if (const auto* shower = dynamic_cast<const Meteor*>(&object); shower && !IsActive(*shower, now_)) return {};
     const double magnitude = Magnitude(object);
@@ -149,10 +149,10 @@ std::string GuideSky::Tonight(const SkyObject& object) const {
         best = jd;
         highest = altitude;
     }
-    if (best == 0) return Text("HIDDEN");
-    return Fill(Text("BEST"), {{"TIME", Time(best)},
-                               {"ALTITUDE", Degrees(highest)},
-                               {"DIRECTION", FormatUtils::FormatDirection(object.GetAzimuth(best, navigator_))}});
+    if (best == 0) return GuideText("HIDDEN");
+    return Fill(GuideText("BEST"), {{"TIME", Time(best)},
+                                    {"ALTITUDE", Degrees(highest)},
+                                    {"DIRECTION", FormatUtils::FormatDirection(object.GetAzimuth(best, navigator_))}});
 }
 
 std::vector<GuideSky::Pass> GuideSky::Passes(const SkyObject& object) const {

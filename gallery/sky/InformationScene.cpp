@@ -29,7 +29,7 @@ std::vector<Shown> ObjectsToShow(const GuideScene& scene) {
     return objects;
 }
 
-class Launcher : public GuideScene {
+class FieldGuide : public GuideScene {
     void Open() override {
         shown_ = ObjectsToShow(*this);
         page_ =
@@ -60,7 +60,7 @@ class Launcher : public GuideScene {
 }  // namespace
 
 void BuildInformationScene(Engine::SceneObject& root) {
-    GuideScene::Build<Launcher>(root);
+    GuideScene::Build<FieldGuide>(root);
 }
 
 }  // namespace Tovu::Quenvar

@@ -152,9 +152,9 @@ struct SatellitesTab : SearchTab {
     Engine::Subscription updated;
 };
 
-class Provider : public GuideSearch {
+class SatelliteSearch : public GuideSearch {
 public:
-    explicit Provider(GuideScene& scene) : GuideSearch(scene) {
+    explicit SatelliteSearch(GuideScene& scene) : GuideSearch(scene) {
         tabs = {std::make_shared<SatellitesTab>(scene)};
         const auto ask = [scene = Engine::Ref(&scene)](const std::string& text, const ServerSearch::Answer& answer) {
             const auto take = [=](const auto&, const auto&, const std::vector<SatellitePtr>& satellites) {
@@ -218,20 +218,20 @@ private:
     }
 };
 
-class Launcher : public GuideScene {
+class SatelliteGuide : public GuideScene {
     void Open() override {
-        provider_ = std::make_shared<Provider>(*this);
+        provider_ = std::make_shared<SatelliteSearch>(*this);
         OpenSearch(provider_, {"star"});
     }
     void Renew() override { provider_->tabs.front()->Reset(); }
 
-    std::shared_ptr<Provider> provider_;
+    std::shared_ptr<SatelliteSearch> provider_;
 };
 
 }  // namespace
 
 void BuildSatellitesScene(Engine::SceneObject& root) {
-    GuideScene::Build<Launcher>(root);
+    GuideScene::Build<SatelliteGuide>(root);
 }
 
 }  // namespace Tovu::Quenvar

@@ -34,10 +34,6 @@ using Initializer::ServiceInitializer;
 using Body = CalendarEventObject;
 using Sky::AstroDateFormatter::Style;
 
-std::string Text(const std::string& key) {
-    return Localization::Localize(key, "guide");
-}
-
 class TonightScene : public GuideScene {
 public:
     void OnUpdate() override {
@@ -104,10 +100,10 @@ private:
         if (!card_) {
             card_ = &Object().AddChild("Card").Add<GuideCard>();
             card_->minInset = 20;
-            bar_ =
-                Object()
-                    .Instantiate(MakeTitleBar({.title = Text("HEADING_TONIGHT"), .left = "", .isTopmost = true}), "Bar")
-                    .Get<NavigationBar>();
+            bar_ = Object()
+                       .Instantiate(
+                           MakeTitleBar({.title = GuideText("HEADING_TONIGHT"), .left = "", .isTopmost = true}), "Bar")
+                       .Get<NavigationBar>();
             UIUtils::ChangeStyleRecursively(bar_->Object());
         }
         const double place = card_->ScrollPosition();
@@ -115,12 +111,12 @@ private:
         const TodaySummary& today = *today_->Summary();
         std::string note = Day(tonight.dark.low, Style::Long);
         if (!today.Location.Name.empty()) note = today.Location.Name + " · " + note;
-        if (tonight.hasStars && !forecast_) note += "\n" + Text("NO_FORECAST");
-        card_->AddAnswer(Text("RATING_" + std::string(tonight.hasStars ? index_->GetMagicLevel() : "Light")), note,
+        if (tonight.hasStars && !forecast_) note += "\n" + GuideText("NO_FORECAST");
+        card_->AddAnswer(GuideText("RATING_" + std::string(tonight.hasStars ? index_->GetMagicLevel() : "Light")), note,
                          tonight.hasStars ? index_->MagicValue : 0);
         AddNight(tonight);
 
-        if (!tonight.tips.empty() || !tonight.sights.empty()) card_->AddHeading(Text("HEADING_BEST"));
+        if (!tonight.tips.empty() || !tonight.sights.empty()) card_->AddHeading(GuideText("HEADING_BEST"));
         AddTips(tonight);
         AddSights(tonight, Type::Planet, {});
         AddPasses(tonight);
@@ -220,7 +216,7 @@ private:
                              moonPhase});
         }
         if (cells.empty()) return;
-        card_->AddHeading(Text("HEADING_SOON"));
+        card_->AddHeading(GuideText("HEADING_SOON"));
         card_->AddCells(cells, {.picture = {32, 32}});
     }
 

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Engine.h"
 #include "engine/math/Color.h"
+#include "engine/math/Vector.h"
 #include "sky/Sky.h"
 
 namespace Tovu::Sky {
