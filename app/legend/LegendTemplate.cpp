@@ -2,7 +2,7 @@
 
 #include "app/legend/LegendController.h"
 #include "app/legend/LegendUtils.h"
-#include "app/timeline/UpperCase.h"
+#include "app/timeline/decorations/UpperCase.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/look/Styles.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/timeline/TimeLineView.h"
+#include "app/timeline/decorations/TimeLineView.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteText.h"
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "app/timeline/TimeLineView.h"
+#include "app/timeline/decorations/TimeLineView.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteText.h"
 

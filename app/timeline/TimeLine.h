@@ -3,7 +3,7 @@
 #include <map>
 
 #include "app/core/providers/LocationProvider.h"
-#include "app/timeline/TimeLineView.h"
+#include "app/timeline/decorations/TimeLineView.h"
 #include "common/interface/lists/ScrollView.h"
 #include "engine/scene/SceneObject.h"
 

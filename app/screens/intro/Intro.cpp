@@ -1,7 +1,7 @@
 #include "app/screens/intro/Intro.h"
 
 #include "app/core/providers/ServiceProvider.h"
-#include "app/timeline/UpperCase.h"
+#include "app/timeline/decorations/UpperCase.h"
 #include "common/foundation/metrics/Analytics.h"
 #include "common/foundation/startup/ApplicationQuit.h"
 #include "common/foundation/texts/Localization.h"

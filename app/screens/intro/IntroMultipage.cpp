@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/core/providers/ServiceProvider.h"
-#include "app/timeline/UpperCase.h"
+#include "app/timeline/decorations/UpperCase.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/ControlExtension.h"

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "app/timeline/TimeLineView.h"
 #include "app/timeline/decorations/EventColors.h"
+#include "app/timeline/decorations/TimeLineView.h"
 #include "common/interface/display/SpriteBase.h"
 #include "engine/math/Color32.h"
 

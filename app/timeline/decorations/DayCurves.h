@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/core/calculators/PositionDataCalculator.h"
-#include "app/timeline/TimeLineView.h"
+#include "app/timeline/decorations/TimeLineView.h"
 #include "common/interface/display/SpriteText.h"
 #include "sky/render/lines/LineMesh.h"
 

@@ -4,7 +4,7 @@
 #include <ranges>
 
 #include "app/core/providers/ServiceProvider.h"
-#include "app/timeline/TimeLineView.h"
+#include "app/timeline/decorations/TimeLineView.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Global.h"

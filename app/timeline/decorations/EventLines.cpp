@@ -5,7 +5,7 @@
 #include <cmath>
 #include <limits>
 
-#include "app/timeline/UpperCase.h"
+#include "app/timeline/decorations/UpperCase.h"
 #include "common/foundation/texts/Localization.h"
 
 namespace Tovu::Quenvar::UI {

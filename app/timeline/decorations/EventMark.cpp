@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/timeline/UpperCase.h"
+#include "app/timeline/decorations/UpperCase.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"

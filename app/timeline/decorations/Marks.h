@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "app/timeline/TimeLineView.h"
+#include "app/timeline/decorations/TimeLineView.h"
 #include "common/interface/display/SpriteText.h"
 
 namespace Tovu::Quenvar::UI {

@@ -1,6 +1,6 @@
 #include "app/timeline/decorations/PeriodGrids.h"
 
-#include "app/timeline/UpperCase.h"
+#include "app/timeline/decorations/UpperCase.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/display/UIUtils.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/timeline/TimeLineView.h"
+#include "app/timeline/decorations/TimeLineView.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Tovu::Quenvar::UI {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <nlohmann/json.hpp>
 #include <set>
 #include <stdexcept>
 
@@ -9,7 +10,6 @@
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/startup/Settings.h"
 #include "common/foundation/startup/Versions.h"
-#include "common/services/updates/ConfigDataProvider.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
 #include "mathlib/ListExtension.h"
@@ -108,16 +108,15 @@ bool AppInfo::IsAppInstalledByIDFast(const std::string& packageName) {
 // --- The catalogue
 
 AppIds::AppIds() {
-    const auto* config = Initializer::ServiceInitializer::Instance<Initializer::ConfigInitializer>();
-    if (!config) {
+    const auto* source = Initializer::ServiceInitializer::Instance<IAppListSource>();
+    if (!source) {
         Engine::Log::Error("AppIds.Init: ConfigInitializer must start before");
         return;
     }
-    Configs::ConfigDataProvider& provider = config->ConfigDataProvider();
-    const auto update = [this, &provider] {
-        if (LoadConfig(provider.Data("apps"))) AppListUpdated();
+    const auto update = [this, source] {
+        if (LoadConfig(source->AppList())) AppListUpdated();
     };
-    subscription_ = provider.DataFetchCompleted.Subscribe([update](const std::string&) { update(); });
+    subscription_ = source->SettingsArrived().Subscribe([update](const std::string&) { update(); });
     update();
 }
 

@@ -43,6 +43,15 @@ struct AppInfo {
     static bool IsAppInstalledByIDFast(const std::string& packageName);
 };
 
+// Who brings the list of applications from the server; a service of the locator.
+class IAppListSource {
+public:
+    virtual ~IAppListSource() = default;
+    virtual Json AppList() const = 0;
+    // With the names of the settings that have arrived; the list may be one of them.
+    virtual Engine::Event<const std::string&>& SettingsArrived() const = 0;
+};
+
 // All applications of the maker: Global<AppIds>(). The list comes with the settings from the server; until then the one
 // that ships counts. Look-ups know only what runs on this platform.
 class AppIds {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/foundation/startup/ServiceInitializer.h"
+#include "common/services/links/AppIds.h"
 #include "common/services/server/QueryRequest.h"
 #include "common/services/server/ServiceStates.h"
 
@@ -43,12 +44,14 @@ private:
 namespace Tovu::Initializer {
 
 // Starts the provider of the application's settings and hands it to the remote options; a service of the locator.
-class ConfigInitializer : public Service {
+class ConfigInitializer : public Service, public Tovu::Service::Apps::IAppListSource {
 public:
     ConfigInitializer();
     ~ConfigInitializer() override;
 
     Tovu::Service::Configs::ConfigDataProvider& ConfigDataProvider() const { return *provider_; }
+    Tovu::Service::Configs::Json AppList() const override { return provider_->Data("apps"); }
+    Engine::Event<const std::string&>& SettingsArrived() const override { return provider_->DataFetchCompleted; }
 
 private:
     std::shared_ptr<Tovu::Service::Configs::ConfigDataProvider> provider_;

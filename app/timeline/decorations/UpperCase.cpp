@@ -1,4 +1,4 @@
-#include "app/timeline/UpperCase.h"
+#include "app/timeline/decorations/UpperCase.h"
 
 #include <unicode/locid.h>
 #include <unicode/unistr.h>

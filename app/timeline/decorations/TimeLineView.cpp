@@ -1,4 +1,4 @@
-#include "app/timeline/TimeLineView.h"
+#include "app/timeline/decorations/TimeLineView.h"
 
 #include <algorithm>
 #include <cmath>
