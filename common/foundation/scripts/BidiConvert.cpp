@@ -1,53 +1,43 @@
 #include "common/foundation/scripts/BidiConvert.h"
 
-#include <algorithm>
+#include <unicode/ubidi.h>
+#include <unicode/unistr.h>
+
+#include <memory>
 #include <stdexcept>
 
-#include "common/foundation/scripts/Bidi.h"
 #include "engine/base/Global.h"
-#include "engine/base/Utf8.h"
-#include "engine/files/Files.h"
-#include "engine/files/Folders.h"
 
 namespace Tovu {
-namespace {
-
-std::string Table(const char* name) {
-    const std::string path = Engine::Files::Join(Engine::Global<Engine::Folders>().ReadOnlyData(), name);
-    std::optional<std::string> records = Engine::Files::Read(path);
-    if (!records) throw std::runtime_error("BidiConvert: " + path + " cannot be read");
-    return *std::move(records);
-}
-
-}  // namespace
-
-BidiConvert::BidiConvert() : charmap_(Table("unicodesym.txt")), bracketmap_(Table("unicodebra.txt")) {}
 
 BidiConvert& BidiConvert::Instance() {
     return Engine::Global<BidiConvert>();
 }
 
 std::string BidiConvert::Convert(std::string_view text) const {
-    const std::u32string characters = Engine::ToCodePoints(text);
-    std::u32string result;
-    auto begin = characters.begin();
-    while (begin != characters.end()) {
-        const auto end = std::find_if(begin, characters.end(),
-                                      [&](char32_t c) { return charmap_.GetMappedChar(c) == BidiClass::B; });
-        result += ConvertParagraph({begin, end});
-        begin = end;
-        if (end != characters.end()) result += *begin++;
+    const auto characters = icu::UnicodeString::fromUTF8({text.data(), static_cast<std::int32_t>(text.size())});
+    const std::unique_ptr<UBiDi, decltype(&ubidi_close)> whole(ubidi_open(), ubidi_close),
+        line(ubidi_open(), ubidi_close);
+    UErrorCode status = U_ZERO_ERROR;
+    ubidi_setPara(whole.get(), characters.getBuffer(), characters.length(), UBIDI_DEFAULT_LTR, nullptr, &status);
+    icu::UnicodeString shown;
+    for (std::int32_t i = 0; i < ubidi_countParagraphs(whole.get()); ++i) {
+        std::int32_t start = 0, end = 0;
+        ubidi_getParagraphByIndex(whole.get(), i, &start, &end, nullptr, &status);
+        // What separates paragraphs stays behind them.
+        const std::int32_t next = end;
+        while (end > start && u_charDirection(characters[end - 1]) == U_BLOCK_SEPARATOR) --end;
+        if (end > start) {
+            ubidi_setLine(whole.get(), start, end, line.get(), &status);
+            std::u16string order(static_cast<std::size_t>(end - start), u' ');
+            ubidi_writeReordered(line.get(), order.data(), end - start, 0, &status);
+            shown += icu::UnicodeString(order.data(), end - start);
+        }
+        shown.append(characters, end, next - end);
     }
-    return Engine::ToUtf8(result);
-}
-
-std::u32string BidiConvert::ConvertParagraph(std::u32string_view text) const {
-    if (text.empty()) return {};
-    const Bidi paragraph(charmap_.GetCodes(text), bracketmap_.GetBracketTypes(text),
-                         bracketmap_.GetBracketValues(text));
-    std::u32string result;
-    for (const std::size_t place : paragraph.GetReordering(std::vector{text.size()})) result += text[place];
-    return result;
+    if (U_FAILURE(status)) throw std::runtime_error(std::string("BidiConvert.Convert: ") + u_errorName(status));
+    std::string result;
+    return shown.toUTF8String(result);
 }
 
 }  // namespace Tovu
