@@ -4,7 +4,6 @@
 
 #include <atomic>
 #include <stdexcept>
-#include <tuple>
 
 #include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/metrics/Analytics.h"
@@ -64,8 +63,11 @@ Engine::Routine Ask(std::shared_ptr<const Query::Post> post, bool isWhole, std::
     const auto kept = std::make_shared<Kept>();
     Global<CacheWork>().queue.EnqueueWork([path, kept] {
         const auto etag = QueryCache::LoadEtag(path);
-        const auto data = etag ? QueryCache::LoadResponse(path) : std::nullopt;
-        if (data) std::tie(kept->data, kept->etag) = std::tie(*data, *etag);
+        auto data = etag ? QueryCache::LoadResponse(path) : std::nullopt;
+        if (data) {
+            kept->data = *std::move(data);
+            kept->etag = *etag;
+        }
         kept->isRead = true;
     });
     co_await Engine::Until([&] { return kept->isRead.load(); });

@@ -54,8 +54,10 @@ bool IsDamaged(const std::string& path, bool isKnownToBeWhole) {
     }
 }
 
+// Nobody waits for the disk: what a power cut damages is made anew like everything that is damaged.
 void Write(const std::string& path, std::string_view content) {
-    if (!Files::Write(path, content)) throw std::system_error(errno, std::generic_category(), path);
+    if (!Files::Write(path, content, Files::Flush::Start))
+        throw std::system_error(errno, std::generic_category(), path);
 }
 
 void Replace(const std::string& path, std::string_view content) {
@@ -116,7 +118,7 @@ std::unique_ptr<SQLite::SQLiteConnection> ShippedDatabase::Open() const {
         }
         Engine::Log::Info(owner_ + ": DB is copied from bundle. ");
     } else if (!isKnownToBeWhole) {
-        Files::Write(MarkOf(path), Mark(path));
+        Files::Write(MarkOf(path), Mark(path), Files::Flush::Start);
     }
     return std::make_unique<SQLite::SQLiteConnection>(path);
 }
