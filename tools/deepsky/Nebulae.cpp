@@ -104,12 +104,14 @@ Nebula Lit(LitCloud cloud) {
         const Vector3 q = Torn(Deep(p) + cloud.shift, 2.3f, 0.2f) - cloud.shift;
         const float away = std::hypot(q.x / cloud.wide, q.y / cloud.high, p.z / cloud.wide);
         const float folds = Folds(q * 4.2f + cloud.shift, 5);
-        const float density = Step(1.15f, 0.25f, away + 0.3f * Clouds(q * 3 + cloud.shift, 3)) * (0.25f + 1.5f * folds);
+        const float fine = Folds(q * 10 + cloud.shift, 4);
+        const float density =
+            Step(1.15f, 0.25f, away + 0.45f * Clouds(q * 3 + cloud.shift, 4)) * (0.16f + 3.6f * folds * (0.2f + fine));
         const float light = density * (std::exp(-2.2f * away) * 2.2f + cloud.heart * std::exp(-8 * away));
-        const Vector3 torn = Torn(Deep(p) + cloud.shift, 6, 0.09f) - cloud.shift;
+        const Vector3 torn = Torn(Torn(Deep(p) + cloud.shift, 3, 0.16f), 9, 0.05f) - cloud.shift;
         const float lanes = Cover(cloud.lanes, torn);
         Gas gas{Mix(cloud.color, {1, 0.75f, 0.78f}, 0.8f * Bell(away, 0.25f)) * light};
-        gas.cover = 9 * lanes * (0.35f + Folds(torn * 7, 3)) * Bell(p.z + 0.3f, 0.2f) + 1.2f * density * folds;
+        gas.cover = 14 * lanes * (0.1f + Folds(torn * 6, 4)) * Bell(p.z + 0.3f, 0.2f) + 1.2f * density * folds;
         return gas;
     };
 }

@@ -11,6 +11,7 @@
 namespace Tovu::Sky {
 
 void DeepSpaceImageSceneObject::LoadResources() {
+    hasPicture_ = true;
     Load("DSO/Main", &DeepSpaceImageSceneObject::lodTexture_);
     Load("DSO/Alpha", &DeepSpaceImageSceneObject::lodAlphaTexture_);
 }
@@ -21,8 +22,10 @@ void DeepSpaceImageSceneObject::Load(const char* folder, LodPtr<Engine::Texture>
                                                                        ResourceSourceType::LocalAssetBundle);
     work->Then([self = Engine::Ref(this), texture](const LodPtr<Engine::Texture>& loaded) {
         if (!self || (*self).*texture) return;
-        self->hasPicture_ = loaded != nullptr;
-        if (!loaded) return;
+        if (!loaded) {
+            self->hasPicture_ = false;  // one of the two is not enough
+            return;
+        }
         (*self).*texture = loaded;
         if (!self->lodTexture_ || !self->lodAlphaTexture_) return;
         self->BodyMaterial()->SetTexture("_MainTex", self->lodTexture_->Asset());

@@ -48,7 +48,7 @@ constexpr Look kLooks[] = {
      .sunPower = 0.95f,
      .eyePower = 0.25f,
      .contrast = 0.1f},
-    {.tag = "Io", .exposure = 0.85f},
+    {.tag = "Io", .exposure = 0.85f, .tint = {1.1f, 0.93f, 0.95f}},
     {.tag = "Europa", .exposure = 1},
     {.tag = "Miranda", .exposure = 1},
     {.tag = "Phobos", .exposure = 0.9f, .tint = {1.08f, 1, 0.9f}},

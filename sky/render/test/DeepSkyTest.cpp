@@ -1,9 +1,12 @@
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <thread>
 
 #include "common/foundation/device/Device.h"
 #include "common/foundation/startup/Dispatcher.h"
+#include "engine/assets/MeshFile.h"
+#include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/test/RenderFixture.h"
@@ -312,6 +315,20 @@ TEST_F(FigureTest, FadesInOnceItIsLoaded) {
     for (int i = 0; i < 21; ++i) figure.UpdateParameters(false, {});
     EXPECT_FALSE(figure.ImageLodMesh());
     EXPECT_FALSE(figure.image->Object().IsActive());
+}
+
+// The catalogue says where a drawing lies, and how large it is.
+TEST_F(FigureTest, FillsItsPictureInEveryConstellation) {
+    for (const auto& record : records->GetAll<Data::Constellation>()) {
+        if (record->ConstellationType != ConstellationType::Regular) continue;
+        SCOPED_TRACE(record->LatinName);
+        const std::string file = Engine::Folders::Shipped() + "/Constellations/" + record->Model + "00.mesh";
+        const auto mesh = Engine::DecodeMesh(Engine::Files::Read(file).value_or(""));
+        ASSERT_TRUE(mesh);
+        float reach = 0;
+        for (const Engine::Vector3& place : mesh->Positions()) reach = std::max(reach, Length(place));
+        EXPECT_NEAR(reach, 1, 0.05);
+    }
 }
 
 TEST_F(FigureTest, AsksOnceForADrawingThatIsMissing) {
