@@ -44,16 +44,6 @@ void ColorInvisiblePixels(Image& image) {
     }
 }
 
-Image WithCoverage(const Image& image) {
-    Image whole{image.width, image.height, 4, {}};
-    whole.pixels.resize(image.pixels.size() / 3 * 4, 255);
-    for (std::size_t from = 0, to = 0; from + 2 < image.pixels.size(); from += 3, to += 4) {
-        std::copy_n(image.pixels.begin() + static_cast<std::ptrdiff_t>(from), 3,
-                    whole.pixels.begin() + static_cast<std::ptrdiff_t>(to));
-    }
-    return whole;
-}
-
 // How each kind of asset comes out of a file.
 template <class T>
 struct Kind;
@@ -97,12 +87,9 @@ struct Kind<const std::string> {
 }  // namespace
 
 std::shared_ptr<Texture> DecodeTexture(std::string_view content) {
-    auto image = DecodeImage(content);
+    auto image = DecodeImage(content, 0, true);
     if (!image) return nullptr;
     ColorInvisiblePixels(*image);
-    // Graphics sides keep four bytes a pixel. Three would have to be changed when they are drawn first, while the frame
-    // waits: 7 ms for a map of 2048 pixels in place of 1.
-    if (image->channels == 3) *image = WithCoverage(*image);
     auto texture = std::make_shared<Texture>(*std::move(image), true);
     texture->SetFilter(TextureFilter::Trilinear);
     texture->GiveAwayPixels([packed = std::string(content)] { return DecodeTexture(packed); });

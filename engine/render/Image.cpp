@@ -105,12 +105,13 @@ bool ReadPngHeader(PngReader& reader) {
     return true;
 }
 
-bool PreparePngRows(PngReader& reader, int& passes) {
+bool PreparePngRows(PngReader& reader, int& passes, bool withCoverage) {
     if (setjmp(png_jmpbuf(reader.png))) return false;
     png_set_alpha_mode(reader.png, PNG_ALPHA_PNG, PNG_DEFAULT_sRGB);
     png_set_expand(reader.png);
     png_set_scale_16(reader.png);
     png_set_gray_to_rgb(reader.png);
+    if (withCoverage) png_set_add_alpha(reader.png, 255, PNG_FILLER_AFTER);
     passes = png_set_interlace_handling(reader.png);
     png_read_update_info(reader.png, reader.info);
     return true;
@@ -130,10 +131,11 @@ bool ReadPngRows(PngReader& reader, int passes, std::uint8_t* held, Reducer& red
     return true;
 }
 
-std::optional<Image> DecodePng(std::string_view bytes, int enough) {
+std::optional<Image> DecodePng(std::string_view bytes, int enough, bool withCoverage) {
     PngReader reader(bytes);
     int passes = 0;
-    if (!ReadPngHeader(reader) || !IsPossible(reader.Width(), reader.Height()) || !PreparePngRows(reader, passes)) {
+    if (!ReadPngHeader(reader) || !IsPossible(reader.Width(), reader.Height()) ||
+        !PreparePngRows(reader, passes, withCoverage)) {
         return std::nullopt;
     }
     const std::size_t rowSize = png_get_rowbytes(reader.png, reader.info);
@@ -170,14 +172,14 @@ struct JpegReader {
     ~JpegReader() { jpeg_destroy_decompress(&info); }
 };
 
-bool ReadJpegHeader(JpegReader& reader, std::string_view bytes, int enough) {
+bool ReadJpegHeader(JpegReader& reader, std::string_view bytes, int enough, bool withCoverage) {
     if (setjmp(reader.failed)) return false;
     jpeg_create_decompress(&reader.info);
     reader.info.progress = &reader.progress;
     reader.info.mem->max_memory_to_use = static_cast<long>(kMostHeldBytes);
     jpeg_mem_src(&reader.info, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&reader.info, TRUE);
-    reader.info.out_color_space = JCS_RGB;
+    reader.info.out_color_space = withCoverage ? JCS_EXT_RGBA : JCS_RGB;
     reader.info.scale_denom = Reduction(reader.info.image_width, reader.info.image_height, enough);
     jpeg_calc_output_dimensions(&reader.info);
     return true;
@@ -186,7 +188,7 @@ bool ReadJpegHeader(JpegReader& reader, std::string_view bytes, int enough) {
 bool ReadJpegRows(JpegReader& reader, Image& image) {
     if (setjmp(reader.failed)) return false;
     jpeg_start_decompress(&reader.info);
-    const std::size_t stride = std::size_t{reader.info.output_width} * 3;
+    const std::size_t stride = std::size_t{reader.info.output_width} * static_cast<std::size_t>(image.channels);
     while (reader.info.output_scanline < reader.info.output_height) {
         JSAMPROW row = image.pixels.data() + (reader.info.output_height - 1 - reader.info.output_scanline) * stride;
         jpeg_read_scanlines(&reader.info, &row, 1);
@@ -195,21 +197,22 @@ bool ReadJpegRows(JpegReader& reader, Image& image) {
     return true;
 }
 
-std::optional<Image> DecodeJpeg(std::string_view bytes, int enough) {
+std::optional<Image> DecodeJpeg(std::string_view bytes, int enough, bool withCoverage) {
     JpegReader reader;
-    if (!ReadJpegHeader(reader, bytes, enough) || !IsPossible(reader.info.image_width, reader.info.image_height)) {
+    if (!ReadJpegHeader(reader, bytes, enough, withCoverage) ||
+        !IsPossible(reader.info.image_width, reader.info.image_height)) {
         return std::nullopt;
     }
-    Image image = Allocate(reader.info.output_width, reader.info.output_height, 3);
+    Image image = Allocate(reader.info.output_width, reader.info.output_height, withCoverage ? 4 : 3);
     if (!ReadJpegRows(reader, image)) return std::nullopt;
     return image;
 }
 
 }  // namespace
 
-std::optional<Image> DecodeImage(std::string_view bytes, int enough) {
-    if (bytes.starts_with("\x89PNG")) return DecodePng(bytes, enough);
-    if (bytes.starts_with("\xff\xd8")) return DecodeJpeg(bytes, enough);
+std::optional<Image> DecodeImage(std::string_view bytes, int enough, bool withCoverage) {
+    if (bytes.starts_with("\x89PNG")) return DecodePng(bytes, enough, withCoverage);
+    if (bytes.starts_with("\xff\xd8")) return DecodeJpeg(bytes, enough, withCoverage);
     return std::nullopt;
 }
 

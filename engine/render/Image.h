@@ -28,7 +28,10 @@ struct Image {
 //
 // Whoever shows it small says how many pixels are enough for its shorter side: a picture of twice as many or more is
 // made smaller while it is read.
-std::optional<Image> DecodeImage(std::string_view bytes, int enough = 0);
+//
+// With coverage in any case they are as graphics sides keep them: others would have to be changed when they are drawn
+// first, while the frame waits: 7 ms for a map of 2048 pixels in place of 1.
+std::optional<Image> DecodeImage(std::string_view bytes, int enough = 0, bool withCoverage = false);
 std::string EncodePng(const Image& image);
 
 }  // namespace Engine

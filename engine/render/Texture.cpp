@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/Global.h"
 #include "engine/render/Gpu.h"
@@ -24,17 +25,22 @@ Texture::Texture(OnGraphicsSide, int width, int height, PixelFormat format)
 
 Texture::Texture(int width, int height, PixelFormat format, bool hasMipLevels)
     : Texture(OnGraphicsSide{}, std::max(width, 1), std::max(height, 1), format) {
-    for (int w = width_, h = height_;; w = std::max(w / 2, 1), h = std::max(h / 2, 1)) {
-        levels_.push_back({w, h, std::vector<std::uint8_t>(ByteCount(format_, w, h))});
-        MarkChanged(levels_.back(), 0, 0, w, h);
-        if (!hasMipLevels || (w == 1 && h == 1)) break;
-    }
+    AddLevels({}, hasMipLevels);
 }
 
 Texture::Texture(Image image, bool hasMipLevels)
-    : Texture(image.width, image.height, FormatOf(image.channels), hasMipLevels) {
-    if (image.pixels.size() == levels_[0].pixels.size()) levels_[0].pixels = std::move(image.pixels);
+    : Texture(OnGraphicsSide{}, std::max(image.width, 1), std::max(image.height, 1), FormatOf(image.channels)) {
+    AddLevels(std::move(image.pixels), hasMipLevels);
     ComputeMipLevels();
+}
+
+void Texture::AddLevels(std::vector<std::uint8_t> pixels, bool all) {
+    for (int w = width_, h = height_;; w = std::max(w / 2, 1), h = std::max(h / 2, 1)) {
+        pixels.resize(ByteCount(format_, w, h));
+        levels_.push_back({w, h, std::exchange(pixels, {})});
+        MarkChanged(levels_.back(), 0, 0, w, h);
+        if (!all || (w == 1 && h == 1)) break;
+    }
 }
 
 Texture::~Texture() = default;

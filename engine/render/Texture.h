@@ -87,6 +87,8 @@ private:
         int changedRight = 0;
         int changedTop = 0;
     };
+    // The largest one begins with these pixels, whatever is missing is transparent black.
+    void AddLevels(std::vector<std::uint8_t> pixels, bool all);
     void MarkChanged(Level& level, int x, int y, int width, int height);
 
     std::string name_;

@@ -109,6 +109,18 @@ TEST(ImageTest, JpegRowsComeFromTheBottom) {
     EXPECT_GT(image->At(4, 13)[0], 240);
 }
 
+TEST(ImageTest, HasCoverageWhereverThatIsAskedFor) {
+    const std::string png = EncodePng({2, 1, 3, {250, 0, 9, 1, 2, 3}});
+    for (const std::string& file : {png, SmallJpeg()}) {
+        const auto plain = DecodeImage(file);
+        const auto whole = DecodeImage(file, 0, true);
+        ASSERT_EQ(whole->pixels.size() / 4, plain->pixels.size() / 3);
+        const Pixels first(plain->pixels.begin(), plain->pixels.begin() + 3);
+        EXPECT_EQ(Pixels(whole->pixels.begin(), whole->pixels.begin() + 3), first);
+        EXPECT_EQ(whole->pixels.back(), 255);
+    }
+}
+
 TEST(ImageTest, DamagedFilesGiveNothingOrAPicture) {
     for (const std::string& whole : {FromHex(kPng), FromHex(kInterlacedPng), SmallJpeg()}) {
         EXPECT_FALSE(DecodeImage(whole.substr(0, 20)));
