@@ -16,6 +16,7 @@
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/render/bodies/Darkroom.h"
 #include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/bodies/TransparentSorter.h"
 #include "sky/render/lines/TrajectoryManager.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
 #include "sky/render/stars/NightGlow.h"
@@ -53,10 +54,16 @@ void Space::OnCreate() {
     flight.Look(*Find("Earth"));
     santa_ = &Object().AddChild("Santa").Add<SpaceSanta>(flight, viewer, *Find("Earth"));
     MoveOn(0);
+    auto& sorter = camera->Object().Add<TransparentSorter>();
     for (const auto& body : bodies) {
         if (body->type() == SkyObjectType::Satellite) continue;
         auto& object = Object().AddChild(body->name).Add<SolarSceneObject>();
         object.Create(body, time, body->name, {body->name});
+        if (body->IsSun()) {
+            sorter.AddObject(object, [&object](const auto& info) {
+                if (BaseBody* sun = object.BodyObject()) sun->OnTransparentSort(info);
+            });
+        }
         if (body->type() == SkyObjectType::Mission) {
             craft_.emplace_back(body.get(), object.PointObject()->GetSurface("Point"));
         }

@@ -9,6 +9,7 @@
 #include "mathlib/MathEx.h"
 #include "sky/model/fixed/DeepSpaceObject.h"
 #include "sky/model/satellites/Satellite.h"
+#include "sky/render/surfaces/CastShadow.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -54,6 +55,7 @@ bool SpaceViewer::IsVisible(const SkyObject& object, double jd) const {
     const auto* satellite = dynamic_cast<const Satellite*>(&object);
     if (satellite && IsBehind(*satellite, *satellite->Parent(jd), jd)) return false;
     const Vector3D center = object.GetPosition(jd, navigator);
+    if (IsBehindSun(center)) return false;
     const double distance = Vector3D::Distance(center, place);
     // A satellite is a point as long as something of ten kilometres would be one.
     const double radius = satellite ? satellite->Radius() : SurfaceRadius(object, jd);
@@ -63,6 +65,13 @@ bool SpaceViewer::IsVisible(const SkyObject& object, double jd) const {
     const Vector3D seen = WorldToScreenCenteredPoint(center);
     const double width = Height() * Aspect();
     return seen.z > 0 && std::abs(seen.x) < (width + 3 * size) / 2 && std::abs(seen.y) < (Height() + 3 * size) / 2;
+}
+
+// Which is drawn first of all bodies, so that it would cover none.
+bool SpaceViewer::IsBehindSun(const Vector3D& thing) const {
+    const Vector3D way = thing - place;
+    const double along = Vector3D::Dot(-place, way) / way.SqrMagnitude();
+    return 0 < along && along < 1 && (place + way * along).Magnitude() < kSunRadius;
 }
 
 bool SpaceViewer::IsBehind(const Vector3D& thing, const SolarObject& body, double jd) const {

@@ -77,6 +77,7 @@ public:
     QuaternionD SceneToAstro(const Engine::Quaternion& rotation, bool) const override { return rotation; }
 
 private:
+    bool IsBehindSun(const Vector3D& thing) const;
     double Level(const SkyObject& object, double jd) const;
 };
 

@@ -202,7 +202,7 @@ void BuildInterior(SceneObject& object) {
 // Paths lie behind all bodies.
 void BuildTrajectory(SceneObject& object) {
     auto& line = object.Add<LineMesh>();
-    line.material->SetQueue(2900);
+    line.material->SetQueue(1900);
     line.lineWidth = 1;
     line.dotWidth = 2;
 }
