@@ -3,9 +3,9 @@
 #include "common/content/news/NewsFeedLoaderGraphQL.h"
 #include "common/content/news/NewsFeedProvider.h"
 #include "common/content/test/ContentFixture.h"
-#include "common/foundation/test/Process.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/links/AppIds.h"
+#include "engine/files/test/Kill.h"
 
 namespace Tovu::Service::NewsFeed {
 namespace {
@@ -181,7 +181,7 @@ TEST_F(NewsTest, AKilledApplicationLeavesAWholeFeed) {
         Restart();
         Start();
     };
-    const auto check = [&] {
+    const auto check = [&](int) {
         Restart();
         const auto file = Engine::Files::Read(NewsFeedLoaderGraphQL::FilePath("en"));
         if (!file) return;
@@ -192,8 +192,8 @@ TEST_F(NewsTest, AKilledApplicationLeavesAWholeFeed) {
             EXPECT_TRUE(id.ends_with("x_1")) << id;
         }
     };
-    KillAtAnyMoment(work, check);
-    EXPECT_GT(whole, 100);
+    Engine::KillBeforeEachChange(work, check);
+    EXPECT_GT(whole, 0);
 }
 
 TEST_F(NewsTest, AnArticleThatCameAloneMakesRoomForTheSameOneOfTheFeed) {

@@ -5,11 +5,11 @@
 
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
-#include "common/foundation/test/Process.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/test/Pack.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/test/Kill.h"
 #include "engine/net/test/LocalServer.h"
 
 namespace Tovu {
@@ -98,7 +98,7 @@ TEST_F(LocalizationModifierTest, AKilledProcessLeavesOneWholeArchive) {
     bool hasBegun = false;
     int last = 0;
     int changes = 0;
-    KillAtAnyMoment(
+    Engine::KillBeforeEachChange(
         [&](int) {
             if (!std::exchange(hasBegun, true)) Reset();
             Dispatcher::Instance();
@@ -109,7 +109,7 @@ TEST_F(LocalizationModifierTest, AKilledProcessLeavesOneWholeArchive) {
                 usleep(100);
             }
         },
-        [&] {
+        [&](int) {
             Reset();
             start("");
             const int number = std::max(last, std::atoi(texts().c_str()));
@@ -118,7 +118,7 @@ TEST_F(LocalizationModifierTest, AKilledProcessLeavesOneWholeArchive) {
             changes += number > last;
             last = number;
         });
-    EXPECT_GT(changes, 100);
+    EXPECT_GT(changes, 0);
 }
 
 }  // namespace

@@ -2,7 +2,6 @@
 #include <filesystem>
 #include <thread>
 
-#include "common/foundation/test/Process.h"
 #include "common/services/server/BaseConnectionPool.h"
 #include "common/services/server/DownloadFile.h"
 #include "common/services/server/InternetChecker.h"
@@ -10,6 +9,7 @@
 #include "common/services/server/QueryPool.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
+#include "engine/files/test/Kill.h"
 
 namespace Tovu {
 namespace {
@@ -179,13 +179,13 @@ TEST_F(NetworkTest, TheOldestAnswersMakeRoom) {
 TEST_F(NetworkTest, AKilledProcessLeavesNoAnswerWithAnotherTag) {
     const std::string path = GraphQL::QueryCache::ResponsePath({"a", "query a { a }"}, nullptr);
     int whole = 0;
-    KillAtAnyMoment(
+    Engine::KillBeforeEachChange(
         [&](int number) {
             const std::string tag = std::to_string(number);
             GraphQL::QueryCache::SaveResponse(path, std::string(5000, ' ') + tag, tag);
             usleep(1000);
         },
-        [&] {
+        [&](int) {
             const auto tag = GraphQL::QueryCache::LoadEtag(path);
             if (!tag) return;
             ++whole;

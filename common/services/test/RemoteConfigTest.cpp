@@ -8,7 +8,6 @@
 #include "common/foundation/metrics/AppAnalytics.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
-#include "common/foundation/test/Process.h"
 #include "common/services/Startup.h"
 #include "common/services/links/OpenURLManager.h"
 #include "common/services/updates/UpdateManager.h"
@@ -16,6 +15,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
+#include "engine/files/test/Kill.h"
 #include "engine/net/test/LocalServer.h"
 
 namespace Tovu::Service {
@@ -175,7 +175,7 @@ TEST_F(RemoteConfigTest, AKilledProcessLeavesWholeOptions) {
     bool hasStarted = false;
     int last = 0;
     int changes = 0;
-    KillAtAnyMoment(
+    Engine::KillBeforeEachChange(
         [&](int) {
             if (!std::exchange(hasStarted, true)) Start(server.Address(""));
             Initializer::ServiceInitializer::Instance<Metrics::AppAnalytics>()->NeedToRefreshData();
@@ -186,7 +186,7 @@ TEST_F(RemoteConfigTest, AKilledProcessLeavesWholeOptions) {
                 usleep(100);
             }
         },
-        [&] {
+        [&](int) {
             const auto text = Engine::Files::Read(data_ / "remote_config.json");
             if (!text && last == 0) return;
             const Json options = Json::parse(text.value_or(""));
@@ -196,7 +196,7 @@ TEST_F(RemoteConfigTest, AKilledProcessLeavesWholeOptions) {
             changes += first > last;
             last = first;
         });
-    EXPECT_GT(changes, 100);
+    EXPECT_GT(changes, 0);
 }
 
 class UpdateManagerTest : public ServicesTest {

@@ -1,20 +1,18 @@
 #include "engine/files/Preferences.h"
 
 #include <gtest/gtest.h>
-#include <signal.h>
 #include <sys/resource.h>
 #include <sys/stat.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <cmath>
 #include <limits>
-#include <random>
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/FileWriter.h"
 #include "engine/files/Folders.h"
+#include "engine/files/test/Kill.h"
 #include "engine/files/test/TemporaryFolder.h"
 
 namespace Engine {
@@ -182,46 +180,23 @@ TEST(Preferences, AreForTheirOwnerOnly) {
 }
 
 // Counts on from what the file says and reports each number that is saved.
-[[noreturn]] void CountUntilKilled(const std::string& file, int report) {
-    PreferenceStore store(file);
-    for (int i = store.GetInt("count") + 1;; ++i) {
-        store.SetInt("count", i);
-        store.SetString("text", std::string(static_cast<std::size_t>(i % 5000), 'x'));
-        store.Save();
-        Global<FileWriter>().Finish();
-        if (write(report, &i, sizeof i) != sizeof i) _exit(1);
-    }
-}
-
 TEST(Preferences, LoseAtMostTheLastChangeWhenTheProcessIsKilled) {
     const TemporaryFolder folder;
     const std::string file = folder / "p.json";
-    std::minstd_rand random(1);
-    int saved = 0;
-    for (int round = 0; round < 1000; ++round) {
-        ResetGlobals();  // a child process has no threads
-        int ends[2];
-        ASSERT_EQ(pipe(ends), 0);
-        const pid_t process = fork();
-        ASSERT_GE(process, 0);
-        if (process == 0) {
-            close(ends[0]);
-            CountUntilKilled(file, ends[1]);
-        }
-        close(ends[1]);
-        ASSERT_EQ(read(ends[0], &saved, sizeof saved), static_cast<ssize_t>(sizeof saved));
-        usleep(random() % 500);
-        kill(process, SIGKILL);
-        while (read(ends[0], &saved, sizeof saved) == sizeof saved) continue;
-        close(ends[0]);
-        waitpid(process, nullptr, 0);
-
-        const PreferenceStore store(file);
-        const int count = store.GetInt("count");
-        ASSERT_TRUE(count == saved || count == saved + 1) << count << " after " << saved;
-        ASSERT_EQ(store.GetString("text").size(), static_cast<std::size_t>(count % 5000));
-    }
-    EXPECT_GT(saved, 1000);
+    KillBeforeEachChange(
+        [&](int number) {
+            PreferenceStore store(file);
+            store.SetInt("count", number);
+            store.SetString("text", std::string(static_cast<std::size_t>(5000 + number), 'x'));
+            store.Save();
+            Global<FileWriter>().Finish();
+        },
+        [&](int number) {
+            const PreferenceStore store(file);
+            const int count = store.GetInt("count");
+            EXPECT_TRUE(count == number || count == number - 1) << count << " after " << number;
+            EXPECT_EQ(store.GetString("text").size(), static_cast<std::size_t>(5000 + count));
+        });
     EXPECT_FALSE(Files::Exists(file + ".broken"));
 }
 

@@ -1,9 +1,9 @@
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
-#include "common/foundation/test/Process.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
+#include "engine/files/test/Kill.h"
 #include "sky/catalog/feeds/ChangesFeed.h"
 #include "sky/catalog/feeds/SkyObjectsDataDownloader.h"
 #include "sky/catalog/feeds/SkyObjectsQueries.h"
@@ -185,14 +185,14 @@ TEST_F(FeedsTest, OrbitsComeWholeOrNotAtAll) {
 }
 
 TEST_F(FeedsTest, AKilledApplicationGoesOnWhereItStopped) {
-    KillAtAnyMoment(
+    Engine::KillBeforeEachChange(
         [&](int) {
             if (!downloader_) return Begin();  // in a fresh process
             Update();
             Files::Write(path_, empty_);
             Begin();
         },
-        [&] {
+        [&](int) {
             Begin();
             const std::string cursor = database_->GetSkyObjectsFeedCursor();
             ASSERT_EQ(Stars(), std::atoi(cursor.c_str()));
