@@ -193,7 +193,9 @@ void StarGraph::StopWatch::Run(bool starts, bool ends) {
 }
 
 float StarGraph::StopWatch::Passed(float delay) const {
-    return start > 0 ? static_cast<float>(Global<Engine::Clock>().RunningTime() - start) - delay : 0;
+    constexpr double kLongest = 20;  // seconds: what changes later is too small to be seen, and not worth a new picture
+    const double passed = std::min(Global<Engine::Clock>().RunningTime() - start, kLongest);
+    return start > 0 ? static_cast<float>(passed) - delay : 0;
 }
 
 void StarGraph::OnUpdate() {
