@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/ParseJson.h"
 #include "engine/base/Global.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
@@ -59,7 +60,7 @@ std::optional<std::string> QueryCache::LoadEtag(const std::string& responsePath)
 
 std::optional<std::string> QueryCache::LoadResponse(const std::string& responsePath) {
     auto response = Files::Read(responsePath);
-    return response && Json::accept(*response) ? response : std::nullopt;
+    return response && ParseJson(*response).contains("data") ? response : std::nullopt;
 }
 
 void QueryCache::SaveResponse(const std::string& responsePath, const std::string& data, const std::string& etag) {

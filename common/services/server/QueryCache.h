@@ -18,7 +18,7 @@ std::string ResponseEtagPath(const QueryRequest& request, const Json& variables)
 
 // Nothing when the answer or the tag is missing.
 std::optional<std::string> LoadEtag(const std::string& responsePath);
-// Nothing for a file that is no JSON any more.
+// Nothing for a file that is no answer any more.
 std::optional<std::string> LoadResponse(const std::string& responsePath);
 void SaveResponse(const std::string& responsePath, const std::string& data, const std::string& etag);
 

@@ -161,8 +161,10 @@ TEST_F(NetworkTest, WhatIsNotWholeIsAskedForAnew) {
     EXPECT_EQ(Files::Read(file), whole);
 
     WaitFor([&] { return Files::Exists(GraphQL::QueryCache::ResponseEtagPath(request, nullptr)); });
-    ASSERT_TRUE(Files::Write(GraphQL::QueryCache::ResponsePath(request, nullptr), whole.substr(0, 9)));
-    EXPECT_EQ(Post(&server, request), Texts{"a Complete 1"});
+    for (const std::string& damaged : {whole.substr(0, 9), std::string("null")}) {
+        ASSERT_TRUE(Files::Write(GraphQL::QueryCache::ResponsePath(request, nullptr), damaged));
+        EXPECT_EQ(Post(&server, request), Texts{"a Complete 1"}) << damaged;
+    }
 }
 
 TEST_F(NetworkTest, TheOldestAnswersMakeRoom) {
@@ -171,9 +173,9 @@ TEST_F(NetworkTest, TheOldestAnswersMakeRoom) {
     GraphQL::QueryCache::SaveResponse(old, "1", "1");
     std::filesystem::resize_file(old, 100 << 20);
     Files::SetLastWriteTime(old, {});
-    GraphQL::QueryCache::SaveResponse(recent, "2", "2");
+    GraphQL::QueryCache::SaveResponse(recent, R"({"data":2})", "2");
     EXPECT_FALSE(Files::Exists(old));
-    EXPECT_EQ(GraphQL::QueryCache::LoadResponse(recent), "2");
+    EXPECT_EQ(GraphQL::QueryCache::LoadResponse(recent), R"({"data":2})");
 }
 
 TEST_F(NetworkTest, AKilledProcessLeavesNoAnswerWithAnotherTag) {
@@ -182,14 +184,14 @@ TEST_F(NetworkTest, AKilledProcessLeavesNoAnswerWithAnotherTag) {
     Engine::KillBeforeEachChange(
         [&](int number) {
             const std::string tag = std::to_string(number);
-            GraphQL::QueryCache::SaveResponse(path, std::string(5000, ' ') + tag, tag);
+            GraphQL::QueryCache::SaveResponse(path, std::string(5000, ' ') + R"({"data":)" + tag + "}", tag);
             usleep(1000);
         },
         [&](int) {
             const auto tag = GraphQL::QueryCache::LoadEtag(path);
             if (!tag) return;
             ++whole;
-            EXPECT_EQ(GraphQL::QueryCache::LoadResponse(path), std::string(5000, ' ') + *tag);
+            EXPECT_EQ(GraphQL::QueryCache::LoadResponse(path), std::string(5000, ' ') + R"({"data":)" + *tag + "}");
         });
     EXPECT_GT(whole, 0);
 }

@@ -75,13 +75,19 @@ std::string LocalArchive(const LodSimpleResourceLoadParams& params, ResourceKind
     return Helper::CombineNameWithLOD(whole, params.lod) + std::string(Helper::kArchiveExtension);
 }
 
-// Goes on with the file, when it is there or can be fetched.
+// Neither a damaged file stays nor the page of a network that wants a login first: the next request or the next start
+// brings it anew.
 template <class T>
-void Fetch(const std::string& address, const std::string& path, const Work<T>& work, std::function<void()> load) {
-    // The page of a network that wants a login first is not what was asked for: the next request asks again.
+void DeleteUnlessLoaded(const std::string& path, const Work<T>& work) {
     work->Then([path](const auto& loaded) {
         if (!loaded) Files::Delete(path);
     });
+}
+
+// Goes on with the file, when it is there or can be fetched.
+template <class T>
+void Fetch(const std::string& address, const std::string& path, const Work<T>& work, std::function<void()> load) {
+    DeleteUnlessLoaded(path, work);
     if (Files::Exists(path)) return load();
     const auto complete = [work, load = std::move(load)](DownloadStatus status) {
         if (work->IsCanceled()) return;
@@ -149,6 +155,7 @@ Work<T> LoadFromSource(const Helper& helper, const Params& params) {
                                work);
             break;
         case ResourceSourceType::LocalAssetBundle:
+            if (custom.empty()) DeleteUnlessLoaded(LocalArchive(params, kKind), work);
             LoadFromArchive<T>(LocalArchive(params, kKind), params, work);
             break;
         case ResourceSourceType::DownloadableAssetBundle: {

@@ -196,9 +196,19 @@ TEST_F(LodResourceLoaderTest, FetchesAnArchiveOnce) {
 
 TEST_F(LodResourceLoaderTest, InstallsWhatShipsForTheDataFolder) {
     WriteFile("shipped/Levels/PlanetMoons/Mesh/Io00.pack", MeshArchive("Io00"));
-    EXPECT_EQ(Await(loader.LoadMeshAsync("PlanetMoons/Io", 1, {}, kLocal)), nullptr);
+    const auto load = [&] { return Await(loader.LoadMeshAsync("PlanetMoons/Io", 1, {}, kLocal)); };
+    EXPECT_FALSE(load());
     Helper::InstallArchives("PlanetMoons");
-    EXPECT_TRUE(Await(loader.LoadMeshAsync("PlanetMoons/Io", 1, {}, kLocal)));
+    EXPECT_TRUE(load());
+
+    // A copy that goes bad keeps its time.
+    for (int i = 0; i < 5; ++i) Frame();
+    const std::string copy = data_ / "PlanetMoons/Mesh/Io00.pack";
+    const auto time = Engine::Files::LastWriteTime(copy);
+    ASSERT_TRUE(Engine::Files::Write(copy, "no archive") && Engine::Files::SetLastWriteTime(copy, time.value()));
+    EXPECT_FALSE(load());
+    Helper::InstallArchives("PlanetMoons");
+    EXPECT_TRUE(load());
 }
 
 // --- The queue
