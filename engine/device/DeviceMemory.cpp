@@ -5,24 +5,24 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
-#include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
+#include "engine/files/KeptFile.h"
 
 namespace Engine {
 namespace {
 
 using Json = nlohmann::ordered_json;
 
-std::string File() {
-    return Files::Join(Global<Folders>().Persistent(), "device-memory.json");
+KeptFile File() {
+    return {Files::Join(Global<Folders>().Persistent(), "device-memory.json"),
+            [](std::string_view text) { return Json::accept(text); }};
 }
 
 }  // namespace
 
 void DeviceMemory::Load() {
-    Global<FileWriter>().Finish(File());
-    const std::optional<std::string> text = Files::Read(File());
+    const std::optional<std::string> text = File().Read();
     if (!text) return;
     Log::Guard("SimulatedDevice.Load", [&] {
         const Json json = Json::parse(*text);
@@ -56,7 +56,7 @@ void DeviceMemory::Save() const {
     }
     const Json json{{"granted", granted}, {"refused", refused}, {"notifications", std::move(notifications)}};
     // The phone has a disk and a thread of its own.
-    Global<FileWriter>().Write(File(), json.dump(1, ' ', false, Json::error_handler_t::replace), [] {});
+    File().Write(json.dump(1, ' ', false, Json::error_handler_t::replace), {});
 }
 
 }  // namespace Engine
