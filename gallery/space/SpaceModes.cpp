@@ -122,6 +122,7 @@ void SpaceModes::Update() {
         mode_ = kUsual;
     }
     const std::string wanted = WantedMode();
+    space_.viewer.tiled = wanted == kGround || wanted == kNames ? &target : nullptr;
     if (!body_ || mode_ == wanted) return;
     body_->SetSurfaceMode(wanted);
     mode_ = wanted;

@@ -15,6 +15,7 @@ namespace Tovu::Sky {
 namespace {
 
 constexpr double kHighestLevel = 6;
+constexpr double kLevelBelowTiles = 4;
 
 double Aspect() {
     const auto& screen = Engine::Global<Engine::Screen>();
@@ -98,7 +99,10 @@ double SpaceViewer::Level(const SkyObject& object, double jd) const {
 }
 
 int SpaceViewer::LODNumber(const SolarObject& object, double jd) const {
-    return static_cast<int>(std::clamp(std::round(Level(object, jd)), 0.0, kHighestLevel));
+    // Where tiles fill the screen, the finest map would only take memory.
+    const bool isCovered = &object == tiled && PixelSize(object, jd) > Height() * std::min(Aspect(), 1.0);
+    return static_cast<int>(
+        std::clamp(std::round(Level(object, jd)), 0.0, isCovered ? kLevelBelowTiles : kHighestLevel));
 }
 
 float SpaceViewer::LODCoef(const SolarObject& object, double jd, float minLOD, float maxLOD) const {

@@ -24,6 +24,7 @@ public:
     QuaternionD turn;
     float fieldOfView = 12;  // from bottom to top: a long lens
     const SkyObject* tracked = nullptr;
+    const SkyObject* tiled = nullptr;  // whose ground is drawn in tiles
 
     SunNavigator navigator;
 
