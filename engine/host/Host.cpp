@@ -86,7 +86,11 @@ int Host::Run(int argumentCount, const char* const* arguments, const Application
 
 void Host::Play(const std::string& firstScene) {
     Scene& scene = Global<Scene>();
-    if (!scene.Open(firstScene)) throw OptionError("The option --scene does not know \"" + firstScene + "\".");
+    if (!scene.Open(firstScene)) {
+        std::string known;
+        for (const std::string& name : Global<Templates>().Below("Scenes/")) known += "\n  " + name;
+        throw OptionError("The option --scene does not know \"" + firstScene + "\". There are:" + known);
+    }
     const ScriptRunner* runner = nullptr;
     if (!options_.script.empty()) {
         SceneObject& object = scene.Root().Instantiate(

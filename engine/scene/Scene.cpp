@@ -220,6 +220,14 @@ const Template* Templates::Find(std::string_view path) const {
     return found == templates_.end() ? nullptr : &found->second;
 }
 
+std::vector<std::string> Templates::Below(std::string_view folder) const {
+    std::vector<std::string> paths;
+    for (auto i = templates_.lower_bound(folder); i != templates_.end() && i->first.starts_with(folder); ++i) {
+        paths.push_back(i->first.substr(folder.size()));
+    }
+    return paths;
+}
+
 SceneObject* Templates::Instantiate(std::string_view path, SceneObject& parent) const {
     const Template* build = Find(path);
     if (!build) return nullptr;

@@ -115,6 +115,8 @@ public:
     void Replace(std::string path, Template build) { templates_.insert_or_assign(std::move(path), std::move(build)); }
     // Null for a path that nobody registered.
     const Template* Find(std::string_view path) const;
+    // What is registered below a folder, without its name, by the alphabet.
+    std::vector<std::string> Below(std::string_view folder) const;
     // The object takes the last part of the path as its name. Null for a path that nobody registered.
     SceneObject* Instantiate(std::string_view path, SceneObject& parent) const;
 
