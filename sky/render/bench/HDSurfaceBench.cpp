@@ -92,7 +92,7 @@ void FlyOverMoon(benchmark::State& state) {
 
         state.PauseTiming();
         std::set<const Engine::Texture*> pictures;
-        for (const HiRes::Obj* face : body.Object().GetAllBelow<HiRes::Obj>()) {
+        for (const HiRes::TiledFace* face : body.Object().GetAllBelow<HiRes::TiledFace>()) {
             for (const auto& tile : face->TileList()) {
                 for (const auto& texture : tile->texList) {
                     if (texture) pictures.insert(texture->tex.get());

@@ -8,8 +8,8 @@
 #include "engine/base/Global.h"
 #include "engine/files/Folders.h"
 #include "engine/scene/Scene.h"
-#include "sky/render/tiles/Obj.h"
 #include "sky/render/tiles/TilePack.h"
+#include "sky/render/tiles/TiledFace.h"
 
 namespace Tovu::Sky::HiRes {
 namespace {
@@ -41,7 +41,7 @@ void FillFace(benchmark::State& state) {
                         .shader = Engine::Shader::Find("Surface/PlanetBump"),
                         .texType = {"_MainTex", "_BumpTex"}};
         Engine::SceneObject& object = Global<Engine::Scene>().Add("face");
-        Obj& face = object.Add<Obj>();
+        TiledFace& face = object.Add<TiledFace>();
         face.Init(layer, kCubeFaces[1], 5, 1);
         for (int i = 0; i < 64; ++i) face.GetTile(i / 8, i % 8, 3);
         face.FixUpdate();

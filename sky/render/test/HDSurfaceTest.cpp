@@ -43,7 +43,7 @@ std::string DrawTile(const HiRes::TilePath& tile) {
 }
 
 void WritePack(const std::string& body, const std::vector<std::string>& types) {
-    const std::string path = HiRes::Obj6::TileFolder(body);
+    const std::string path = HiRes::TiledWorld::TileFolder(body);
     std::vector<std::string> faces;
     for (const CubeFace& face : HiRes::kCubeFaces) faces.emplace_back(face.name);
     const auto files = HiRes::TilePack::Make(1, faces, types, DrawTile);
@@ -63,14 +63,14 @@ protected:
 
 // One face's work in each frame: 21 frames for a layer, then the next one.
 TEST_F(HDSurfaceTest, FacesChangeOneAFrame) {
-    auto& world = Root().AddChild("world").Add<HiRes::Obj6>();
+    auto& world = Root().AddChild("world").Add<HiRes::TiledWorld>();
     world.Init("earth", 4, 5);
     world.AddLayer({"_MainTex"}, "Surface/PlanetBump", "Ground");
     world.AddLayer({"_MainTex"}, "Surface/PlanetBump", "Clouds");
     const auto changed = [&] {
         int count = 0;
-        for (const HiRes::Obj6Layer* layer : world.Layers()) {
-            for (const HiRes::Obj* face : layer->Faces()) {
+        for (const HiRes::TiledBall* layer : world.Layers()) {
+            for (const HiRes::TiledFace* face : layer->Faces()) {
                 if (!face->Object().Get<Engine::MeshRenderer>()->GetMesh().PartEnds().empty()) ++count;
             }
         }
@@ -88,7 +88,7 @@ TEST_F(HDSurfaceTest, FacesChangeOneAFrame) {
 // Seen from all sides, each place shows its own colour: all faces stand upright and meet.
 TEST_F(HDSurfaceTest, TilesCoverTheWholeGlobe) {
     WritePack("mars", {"_MainTex"});
-    auto& world = Root().AddChild("world").Add<HiRes::Obj6>();
+    auto& world = Root().AddChild("world").Add<HiRes::TiledWorld>();
     world.Init("mars", 1, 5);
     world.AddLayer({"_MainTex"}, "Surface/PlanetBump", "Ground");
     world.SetCommonDrawLevel(1);
@@ -113,7 +113,7 @@ TEST_F(HDSurfaceTest, TilesCoverTheWholeGlobe) {
         RunUntil([&] { return world.IsReady(); });
         RunFrames(22 * 2);
         world.SetShouldRender(true);
-        for (const HiRes::Obj* face : world.Layers()[0]->Faces()) {
+        for (const HiRes::TiledFace* face : world.Layers()[0]->Faces()) {
             for (const auto& tile : face->TileList()) tile->mat->SetShader(plain);
         }
         Draw();
@@ -176,7 +176,7 @@ TEST_F(HDSurfaceTest, TakesOverWhenTheBodyFillsHalfOfTheScreen) {
     const auto isOrdinary = [&] {
         return body.GetSurface("BumpCloud")->Object().Get<Engine::MeshRenderer>()->IsEnabled();
     };
-    const auto tiles = [&] { return body.GetSurface("HD")->Object().GetBelow<HiRes::Obj6>(); };
+    const auto tiles = [&] { return body.GetSurface("HD")->Object().GetBelow<HiRes::TiledWorld>(); };
     RunUntil([&] { return body.GetSurface("HD") && tiles(); });
 
     viewer.pixels = 2000;

@@ -48,7 +48,7 @@ protected:
         Engine::ResetGlobals();
         host.GetViewer = [this] { return &viewer; };
         for (std::size_t i = 0; i < faces.size(); ++i) {
-            faces[i] = &Global<Engine::Scene>().Add("").Add<Obj>();
+            faces[i] = &Global<Engine::Scene>().Add("").Add<TiledFace>();
             faces[i]->Init(layer, kCubeFaces[i], 5, 1);
         }
     }
@@ -66,7 +66,7 @@ protected:
     GlobeViewer viewer;
     SkyHost host;
     TileLayer layer;
-    std::array<Obj*, 6> faces{};
+    std::array<TiledFace*, 6> faces{};
 };
 
 TEST_F(TileVisibilityTest, AFaceInViewIsDividedOnce) {

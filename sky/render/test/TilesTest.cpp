@@ -3,9 +3,9 @@
 #include <sstream>
 
 #include "sky/render/test/ResourcesFixture.h"
-#include "sky/render/tiles/Obj.h"
-#include "sky/render/tiles/ObjUtils.h"
 #include "sky/render/tiles/TilePack.h"
+#include "sky/render/tiles/TileUtils.h"
+#include "sky/render/tiles/TiledFace.h"
 
 namespace Tovu::Sky::HiRes {
 namespace {
@@ -159,20 +159,20 @@ TEST(TilePack, ShippedWorldsHaveNoSeams) {
     }
 }
 
-TEST(ObjUtils, CountsSquaresInTheOrderOfTheirBits) {
+TEST(TileUtils, CountsSquaresInTheOrderOfTheirBits) {
     const struct {
         int x;
         int y;
         int index;
     } cases[] = {{0, 0, 0}, {1, 0, 1}, {0, 1, 2}, {2, 0, 4}, {3, 1, 7}, {31, 31, 1023}};
     for (const auto& c : cases) {
-        EXPECT_EQ(ObjUtils::XYToIndex(c.x, c.y), c.index);
-        const auto [x, y] = ObjUtils::IndexToXY(c.index);
+        EXPECT_EQ(TileUtils::XYToIndex(c.x, c.y), c.index);
+        const auto [x, y] = TileUtils::IndexToXY(c.index);
         EXPECT_EQ(std::tuple(x, y), std::tuple(c.x, c.y));
     }
-    EXPECT_EQ(ObjUtils::LevelByX(0), 0);
-    EXPECT_EQ(ObjUtils::LevelByX(3), 2);
-    EXPECT_EQ(ObjUtils::GetVerticesByXY(2, 1, 5), (std::array{35, 36, 68, 69}));
+    EXPECT_EQ(TileUtils::LevelByX(0), 0);
+    EXPECT_EQ(TileUtils::LevelByX(3), 2);
+    EXPECT_EQ(TileUtils::GetVerticesByXY(2, 1, 5), (std::array{35, 36, 68, 69}));
 }
 
 // The faces of a ball whose pictures come when the test says so.
@@ -188,14 +188,14 @@ protected:
         }
     };
 
-    std::vector<Obj*> MakeFaces() {
+    std::vector<TiledFace*> MakeFaces() {
         WriteFile("shipped/shaders/Tile.glsl", "uniform sampler2D _MainTex;\n");
         layer_.dirName = "Moon";
         layer_.shader = Engine::Shader::Find("Tile");
         layer_.texType = {"_MainTex"};
-        std::vector<Obj*> faces;
+        std::vector<TiledFace*> faces;
         for (const CubeFace& face : kCubeFaces) {
-            faces.push_back(&root_.AddChild("face").Add<Obj>());
+            faces.push_back(&root_.AddChild("face").Add<TiledFace>());
             faces.back()->Init(layer_, face, kLevel, 1);
         }
         return faces;
@@ -215,8 +215,8 @@ protected:
         Frame();
         return watched;
     }
-    static const Texture* Shown(const ObjTile& tile) { return tile.mat->GetTexture("_MainTex").get(); }
-    static std::string Names(const Obj& face) {
+    static const Texture* Shown(const FaceTile& tile) { return tile.mat->GetTexture("_MainTex").get(); }
+    static std::string Names(const TiledFace& face) {
         std::string names;
         for (const auto& tile : face.TileList()) {
             names += std::to_string(tile->level) + std::to_string(tile->x) + std::to_string(tile->y) + " ";
@@ -225,10 +225,10 @@ protected:
     }
 
     Reader* reader_ = new Reader;
-    TileLayer layer_{.textureManager = ObjTextureManager(std::unique_ptr<IImageLoaderImpl>(reader_))};
+    TileLayer layer_{.textureManager = TileTextureManager(std::unique_ptr<IImageLoaderImpl>(reader_))};
     Engine::SceneObject& root_ = Global<Engine::Scene>().Add("ball");
-    std::vector<Obj*> faces_ = MakeFaces();
-    Obj& face_ = *faces_[0];
+    std::vector<TiledFace*> faces_ = MakeFaces();
+    TiledFace& face_ = *faces_[0];
 };
 
 TEST_F(FaceTest, SixFacesCloseTheBall) {
@@ -237,7 +237,7 @@ TEST_F(FaceTest, SixFacesCloseTheBall) {
         return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z);
     };
     std::map<Engine::Vector3, int, decltype(less)> users(less);
-    for (const Obj* face : faces_) {
+    for (const TiledFace* face : faces_) {
         EXPECT_EQ(face->Vertices().size(), 1089u);
         for (const auto& vertex : face->Vertices()) {
             EXPECT_NEAR(Length(vertex), 1, 1e-6);
@@ -277,12 +277,12 @@ TEST_F(FaceTest, TheTrianglesOfAllTilesCoverTheFaceOnce) {
 }
 
 TEST_F(FaceTest, ATileShowsWhatIsAboveItUntilItsOwnPictureComes) {
-    ObjTile& small = face_.GetTile(3, 1, 2);
-    ObjTile& middle = *face_.FindTile(1, 0, 1);
-    ObjTile& large = *face_.FindTile(0, 0, 0);
-    EXPECT_FALSE(face_.ObjReady());
+    FaceTile& small = face_.GetTile(3, 1, 2);
+    FaceTile& middle = *face_.FindTile(1, 0, 1);
+    FaceTile& large = *face_.FindTile(0, 0, 0);
+    EXPECT_FALSE(face_.IsReady());
     const auto first = Arrive("0_0_0");
-    EXPECT_TRUE(face_.ObjReady());
+    EXPECT_TRUE(face_.IsReady());
     EXPECT_EQ(Shown(small), first.lock().get());
     EXPECT_EQ(small.mat->GetVector("_MainTexPlace"), (Engine::Vector4{1, 1, 0, 0}));
 
@@ -320,7 +320,7 @@ TEST_F(FaceTest, CleaningLeavesTheWholeFace) {
     face_.RemoveTile(*face_.FindTile(0, 1, 2));
     face_.CleanData();
     EXPECT_EQ(Names(face_), "000 ");
-    EXPECT_EQ(face_.TileList()[0]->childTileList, (std::array<ObjTile*, 4>{}));
+    EXPECT_EQ(face_.TileList()[0]->childTileList, (std::array<FaceTile*, 4>{}));
     EXPECT_EQ(face_.Object().Get<Engine::MeshRenderer>()->GetMesh().Triangles().size(), 6144u);
     EXPECT_EQ(log_.Lines(), Texts());
 }
@@ -333,7 +333,7 @@ TEST_F(FaceTest, OnlyLiveTilesWaitForPictures) {
     Arrive("0_0_0");
     face_.RemoveTileImmediately(*face_.FindTile(1, 0, 1));
     EXPECT_EQ(Names(face_), "000 ");
-    ObjTile& again = face_.GetTile(1, 0, 1);
+    FaceTile& again = face_.GetTile(1, 0, 1);
     const auto picture = Arrive("1_1_0");
     EXPECT_EQ(Shown(again), picture.lock().get());
     EXPECT_EQ(reader_->asked.size(), 2u);

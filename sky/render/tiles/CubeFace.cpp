@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/base/Global.h"
-#include "sky/render/tiles/ObjUtils.h"
+#include "sky/render/tiles/TileUtils.h"
 
 namespace Tovu::Sky::HiRes {
 
@@ -28,8 +28,8 @@ CubeGrid::CubeGrid(int level) {
         }
     }
     for (int i = 0; i < cells * cells; ++i) {
-        const auto [x, y] = ObjUtils::IndexToXY(i);
-        const auto corners = ObjUtils::GetVerticesByXY(x, y, level);
+        const auto [x, y] = TileUtils::IndexToXY(i);
+        const auto corners = TileUtils::GetVerticesByXY(x, y, level);
         for (const std::size_t corner : {0, 2, 1, 3, 1, 2}) {
             triangles.push_back(static_cast<std::uint32_t>(corners[corner]));
         }

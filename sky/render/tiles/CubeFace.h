@@ -31,7 +31,7 @@ inline constexpr std::array<CubeFace, 6> kCubeFaces{{
 }};
 
 // What the meshes of all faces have in common: a square of cells, 2^level on each side. The triangles of any tile lie
-// together, since cells follow each other as in ObjUtils::XYToIndex.
+// together, since cells follow each other as in TileUtils::XYToIndex.
 struct CubeGrid {
     explicit CubeGrid(int level);
     // Made once for each level.

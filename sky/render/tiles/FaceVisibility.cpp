@@ -9,8 +9,8 @@
 #include "engine/scene/SceneObject.h"
 #include "sky/model/frames/IViewer.h"
 #include "sky/model/frames/SkyCoreBase.h"
-#include "sky/render/tiles/ObjUtils.h"
 #include "sky/render/tiles/Polygon.h"
+#include "sky/render/tiles/TileUtils.h"
 
 namespace Tovu::Sky::HiRes {
 
@@ -123,7 +123,7 @@ void FaceVisibility::PrepareVisibilityLists(TileView& view, int objIndex, int dr
 }
 
 TileVisibility FaceVisibility::CheckTileVisibility(TileView& view, const SimpleTile& tile) {
-    const auto [a, b, c, d] = ObjUtils::GetTileVertices(tile.x, tile.y, tile.level, face_.MaxLevel());
+    const auto [a, b, c, d] = TileUtils::GetTileVertices(tile.x, tile.y, tile.level, face_.MaxLevel());
     const std::array indices{a, b, c, d, (a + b) / 2, (c + d) / 2, (a + c) / 2, (b + d) / 2, (a + d) / 2};
     std::array<Vertex, kPoints> all;
     const std::size_t count = tile.level < face_.MaxLevel() ? kPoints : kCorners;

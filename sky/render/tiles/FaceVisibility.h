@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "sky/render/tiles/Obj.h"
 #include "sky/render/tiles/SimpleTile.h"
+#include "sky/render/tiles/TiledFace.h"
 
 namespace Tovu::Sky::HiRes {
 
@@ -22,7 +22,7 @@ enum class TileVisibility {
 // What shows in part is divided down to the level that is asked for, 3; what shows as a whole, once.
 class FaceVisibility {
 public:
-    explicit FaceVisibility(const Obj& face) : face_(face), vertices_(face.Vertices().size()) {}
+    explicit FaceVisibility(const TiledFace& face) : face_(face), vertices_(face.Vertices().size()) {}
 
     void PrepareVertex(const TileView& view);
     void PrepareVisibilityLists(TileView& view, int objIndex, int drawLevel);
@@ -43,7 +43,7 @@ private:
     const Vertex& At(const TileView& view, int index);
     TileVisibility CheckTileVisibility(TileView& view, const SimpleTile& tile);
 
-    const Obj& face_;
+    const TiledFace& face_;
     std::vector<Vertex> vertices_;  // of the face's grid
     int drawLevel_ = 0;
     bool hasWholeTile_ = false;

@@ -61,7 +61,7 @@ void HDSurface::OnStart() {
     beforeDraw_ = edge_->BeforeDraw.Subscribe([this](Engine::Camera& camera) {
         if (owner_) owner_->Object().Get<Engine::MeshRenderer>()->BeforeDraw(camera);
     });
-    hdSurfaceImpl_ = &Object().AddChild("Obj6").Add<HiRes::Obj6>();
+    hdSurfaceImpl_ = &Object().AddChild("TiledWorld").Add<HiRes::TiledWorld>();
     hdSurfaceImpl_->Init(Solar().name, kMaxTexLevel, kMaxMeshLevel);
     hdSurfaceImpl_->AddLayer({"_MainTex", "_BumpTex"}, "Surface/PlanetBump", "MainSurface");
     if (ownerCloudsSurface_) {
@@ -77,7 +77,7 @@ void HDSurface::OnStart() {
 void HDSurface::PrepareShaders() const {
     auto& graphics = Global<Engine::Graphics>();
     const auto prepare = [&](const auto& material) { return material && graphics.Prepare(*material); };
-    for (const HiRes::Obj6Layer* layer : hdSurfaceImpl_->Layers()) {
+    for (const HiRes::TiledBall* layer : hdSurfaceImpl_->Layers()) {
         const auto& tiles = layer->Faces().front()->TileList();
         if (!tiles.empty() && tiles.front()->mat->Original() && prepare(tiles.front()->mat)) return;
     }
@@ -128,7 +128,7 @@ void HDSurface::SetLight() {
     hdSurfaceImpl_->SetLight({0.5f - 0.5f * l.x, 0.5f - 0.5f * l.y, 0.5f + 0.5f * l.z, 0.5f});
 }
 
-HiRes::Obj6Layer& HDSurface::Clouds() const {
+HiRes::TiledBall& HDSurface::Clouds() const {
     return *hdSurfaceImpl_->Layers()[static_cast<std::size_t>(cloudsLayer_)];
 }
 
@@ -140,7 +140,7 @@ void HDSurface::FollowOwner() {
     std::vector<std::string> keywords = original->Keywords();
     if (ownerCloudsSurface_) keywords.emplace_back("CLOUDED");
     if (dynamic_cast<MoonSurface*>(owner_.Get())) keywords.emplace_back("MOON");
-    for (HiRes::Obj6Layer* layer : hdSurfaceImpl_->Layers()) layer->Follow(original, keywords);
+    for (HiRes::TiledBall* layer : hdSurfaceImpl_->Layers()) layer->Follow(original, keywords);
 
     auto edge = edge_->SharedMaterial();
     if (!edge || edge->Original() != original)

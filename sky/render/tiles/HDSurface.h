@@ -1,7 +1,7 @@
 #pragma once
 
 #include "sky/render/surfaces/CloudsSurface.h"
-#include "sky/render/tiles/Obj6.h"
+#include "sky/render/tiles/TiledWorld.h"
 
 namespace Tovu::Sky {
 
@@ -18,7 +18,7 @@ public:
     void OnDisable() override;
 
 private:
-    HiRes::Obj6Layer& Clouds() const;
+    HiRes::TiledBall& Clouds() const;
     void SetLight();
     void FollowOwner();
     void PrepareShaders() const;
@@ -26,7 +26,7 @@ private:
 
     Engine::Ref<BaseSurface> owner_;
     Engine::Ref<CloudsSurface> ownerCloudsSurface_;  // the same, if it is one
-    HiRes::Obj6* hdSurfaceImpl_ = nullptr;
+    HiRes::TiledWorld* hdSurfaceImpl_ = nullptr;
     int cloudsLayer_ = 0;
     Engine::MeshRenderer* edge_ = nullptr;
     Engine::Subscription beforeDraw_;

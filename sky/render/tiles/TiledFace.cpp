@@ -1,11 +1,11 @@
-#include "sky/render/tiles/Obj.h"
+#include "sky/render/tiles/TiledFace.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
-#include "sky/render/tiles/ObjUtils.h"
+#include "sky/render/tiles/TileUtils.h"
 
 namespace Tovu::Sky::HiRes {
 
@@ -23,7 +23,7 @@ Vector4 Tangent(const Vector3& normal) {
 
 }  // namespace
 
-void Obj::Init(TileLayer& layer, const CubeFace& face, int maxLevel, float radius) {
+void TiledFace::Init(TileLayer& layer, const CubeFace& face, int maxLevel, float radius) {
     layer_ = &layer;
     maxLevel_ = maxLevel;
     Object().SetName(face.name);
@@ -47,36 +47,36 @@ void Obj::Init(TileLayer& layer, const CubeFace& face, int maxLevel, float radiu
 
 // --- Tiles
 
-ObjTile* Obj::FindTile(int x, int y, int level) const {
+FaceTile* TiledFace::FindTile(int x, int y, int level) const {
     const auto found = std::ranges::find_if(
         tileList_, [&](const auto& tile) { return tile->level == level && tile->x == x && tile->y == y; });
     return found == tileList_.end() ? nullptr : found->get();
 }
 
-ObjTile& Obj::GetTile(int x, int y, int level) {
-    if (ObjTile* tile = FindTile(x, y, level)) {
+FaceTile& TiledFace::GetTile(int x, int y, int level) {
+    if (FaceTile* tile = FindTile(x, y, level)) {
         tile->SetActive(true);
         return *tile;
     }
-    ObjTile* parent = level > 0 ? &GetTile(x / 2, y / 2, level - 1) : nullptr;
+    FaceTile* parent = level > 0 ? &GetTile(x / 2, y / 2, level - 1) : nullptr;
     auto created = layer_->tileManager.Activate();
-    ObjTile& tile = *created;
+    FaceTile& tile = *created;
     tile.Init(x, y, level, *this, parent);
     tileList_.insert(std::ranges::upper_bound(tileList_, level, {}, [](const auto& t) { return t->level; }),
                      std::move(created));
-    objNeedsUpdate_ = true;
+    needsUpdate_ = true;
     return tile;
 }
 
-void Obj::RemoveTile(ObjTile& tile) {
-    if (std::ranges::find(tileList_, &tile, &std::unique_ptr<ObjTile>::get) == tileList_.end()) {
+void TiledFace::RemoveTile(FaceTile& tile) {
+    if (std::ranges::find(tileList_, &tile, &std::unique_ptr<FaceTile>::get) == tileList_.end()) {
         return Engine::Log::Info("Removing removed tile");
     }
     removedTileList_.push_back(&tile);
 }
 
-void Obj::RemoveTileImmediately(ObjTile& tile) {
-    const auto found = std::ranges::find(tileList_, &tile, &std::unique_ptr<ObjTile>::get);
+void TiledFace::RemoveTileImmediately(FaceTile& tile) {
+    const auto found = std::ranges::find(tileList_, &tile, &std::unique_ptr<FaceTile>::get);
     if (found == tileList_.end()) return Engine::Log::Info("RemoveTileImmediately error");
     auto removed = std::move(*found);
     tileList_.erase(found);
@@ -84,40 +84,40 @@ void Obj::RemoveTileImmediately(ObjTile& tile) {
     for (std::size_t i = 0; i < layer_->texType.size(); ++i) layer_->textureManager.Skip(tile, i);
     tile.CleanData();
     layer_->tileManager.Deactivate(std::move(removed));
-    objNeedsUpdate_ = true;
+    needsUpdate_ = true;
 }
 
-void Obj::CleanData() {
+void TiledFace::CleanData() {
     while (tileList_.size() > 1) RemoveTileImmediately(*tileList_.back());
     FixUpdate();
 }
 
-void Obj::OnDestroy() {
+void TiledFace::OnDestroy() {
     while (!tileList_.empty()) RemoveTileImmediately(*tileList_.back());
 }
 
 // --- The mesh
 
 // Of a tile of the finest level the two of its cell; of others those of each quarter that no finer one covers.
-std::vector<std::uint32_t> Obj::TrianglesOf(const ObjTile& tile) const {
+std::vector<std::uint32_t> TiledFace::TrianglesOf(const FaceTile& tile) const {
     const auto& all = CubeGrid::Of(maxLevel_).triangles;
-    const auto [pos, len] = ObjUtils::GetArrayRange(tile.tileIndex, tile.level, maxLevel_);
+    const auto [pos, len] = TileUtils::GetArrayRange(tile.tileIndex, tile.level, maxLevel_);
     const auto first = all.begin() + 6 * pos;
     if (len == 1) return {first, first + 6};
     std::vector<std::uint32_t> triangles;
     for (const int x : {0, 1}) {
         for (const int y : {0, 1}) {
-            if (tile.childTileList[ObjTile::ChildSlot(x, y)]) continue;
-            const auto quarter = first + 6 * len / 4 * ObjUtils::XYToIndex(x, y);
+            if (tile.childTileList[FaceTile::ChildSlot(x, y)]) continue;
+            const auto quarter = first + 6 * len / 4 * TileUtils::XYToIndex(x, y);
             triangles.insert(triangles.end(), quarter, quarter + 6 * len / 4);
         }
     }
     return triangles;
 }
 
-void Obj::FixUpdate() {
+void TiledFace::FixUpdate() {
     while (!removedTileList_.empty()) RemoveTileImmediately(*removedTileList_.front());
-    if (!std::exchange(objNeedsUpdate_, false)) return;
+    if (!std::exchange(needsUpdate_, false)) return;
     std::vector<std::vector<std::uint32_t>> parts;
     std::vector<std::shared_ptr<Engine::Material>> materials;
     for (const auto& tile : tileList_) {
@@ -130,16 +130,16 @@ void Obj::FixUpdate() {
 
 // --- Its look
 
-bool Obj::ObjReady() const {
+bool TiledFace::IsReady() const {
     if (tileList_.empty() || tileList_.front()->level != 0) return false;
     return std::ranges::all_of(tileList_.front()->texList, [](const auto& texture) { return texture != nullptr; });
 }
 
-void Obj::SetMeshRendererActive(bool active) {
+void TiledFace::SetMeshRendererActive(bool active) {
     renderer_->SetEnabled(active);
 }
 
-void Obj::LightUpdate(const Engine::Color& lightPos) {
+void TiledFace::LightUpdate(const Engine::Color& lightPos) {
     if (!layer_->shader || !layer_->shader->HasProperty("_SunDirection")) return;
     for (const auto& tile : tileList_) tile->mat->SetColor("_SunDirection", lightPos);
 }

@@ -3,13 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "sky/render/tiles/Obj6Layer.h"
+#include "sky/render/tiles/TiledBall.h"
 
 namespace Tovu::Sky::HiRes {
 
 // The surface of a world in tiles, which are as fine as the viewer can see them and no finer.
 //
-//   auto& world = object.Add<Obj6>();
+//   auto& world = object.Add<TiledWorld>();
 //   world.Init("Mars", 4, 5);
 //   world.AddLayer({"_MainTex", "_BumpTex"}, "Surface/PlanetBump", "MainSurface");
 //   world.solarObjectPosition = ...;  // each frame
@@ -17,7 +17,7 @@ namespace Tovu::Sky::HiRes {
 //   if (world.IsReady()) world.SetShouldRender(true);
 //
 // Choosing and changing tiles takes many frames, each with one face's part of the work: 21 for a layer.
-class Obj6 : public Engine::Component {
+class TiledWorld : public Engine::Component {
 public:
     MathLib::Vector3D solarObjectPosition;  // of the body, in the axes of the sky
 
@@ -28,7 +28,7 @@ public:
     // With the shader's textures, each of which has tiles of its own. Gives the layer's place among all. The name of
     // one that hangs over the ground has "Clouds" in it.
     int AddLayer(std::vector<std::string> texType, const std::string& shader, const std::string& name);
-    const std::vector<Obj6Layer*>& Layers() const { return layers_; }
+    const std::vector<TiledBall*>& Layers() const { return layers_; }
 
     // Of the finest tiles.
     void SetCommonDrawLevel(int level) { commonDrawLevel_ = std::clamp(level, 0, drawLevelLimit_); }
@@ -37,7 +37,7 @@ public:
     void SetDrawLevelLimit(int level) { drawLevelLimit_ = std::clamp(level, 0, maxTexLevel_); }
     void ResetDrawLevelLimit() { drawLevelLimit_ = maxTexLevel_; }
     // What the last look at a layer has found, at most as fine as this level, at once.
-    void MakeDrawTiles(Obj6Layer& layer, int drawLevel) const { layer.SetDrawTiles(Chosen(drawLevel)); }
+    void MakeDrawTiles(TiledBall& layer, int drawLevel) const { layer.SetDrawTiles(Chosen(drawLevel)); }
     // For shaders with "_SunDirection".
     void SetLight(const Engine::Color& lightPos);
 
@@ -55,7 +55,7 @@ private:
     int maxTexLevel_ = 0;
     int maxMeshLevel_ = 0;
     std::string dirName_;
-    std::vector<Obj6Layer*> layers_;
+    std::vector<TiledBall*> layers_;
     int commonDrawLevel_ = 0;
     int drawLevelLimit_ = 0;
     TileView view_;

@@ -1,12 +1,12 @@
-#include "sky/render/tiles/ObjTextureManager.h"
+#include "sky/render/tiles/TileTextureManager.h"
 
 #include <algorithm>
 
-#include "sky/render/tiles/ObjTile.h"
+#include "sky/render/tiles/FaceTile.h"
 
 namespace Tovu::Sky::HiRes {
 
-void ObjTextureManager::Load(ObjTile& receiver, std::size_t texType) {
+void TileTextureManager::Load(FaceTile& receiver, std::size_t texType) {
     std::string path = receiver.GetTexturePath(texType);
     if (const auto known = std::ranges::find(queue_, path, &Request::path); known != queue_.end()) {
         known->owner = &receiver;
@@ -16,7 +16,7 @@ void ObjTextureManager::Load(ObjTile& receiver, std::size_t texType) {
     if (queue_.size() == 1) NextRequest();
 }
 
-void ObjTextureManager::Skip(const ObjTile& receiver, std::size_t texType) {
+void TileTextureManager::Skip(const FaceTile& receiver, std::size_t texType) {
     const auto request = std::ranges::find(queue_, receiver.GetTexturePath(texType), &Request::path);
     if (request == queue_.end()) return;
     if (request == queue_.begin()) {
@@ -26,16 +26,16 @@ void ObjTextureManager::Skip(const ObjTile& receiver, std::size_t texType) {
     }
 }
 
-void ObjTextureManager::Stop() {
+void TileTextureManager::Stop() {
     if (!queue_.empty()) queue_.erase(queue_.begin() + 1, queue_.end());
 }
 
-void ObjTextureManager::NextRequest() {
+void TileTextureManager::NextRequest() {
     if (queue_.empty()) return;
     loader_.Load(queue_.front().path, [this](const auto& texture) { OnTextureLoaded(texture); });
 }
 
-void ObjTextureManager::OnTextureLoaded(const HDImageLoader::TexturePtr& texture) {
+void TileTextureManager::OnTextureLoaded(const HDImageLoader::TexturePtr& texture) {
     const Request request = std::move(queue_.front());
     queue_.pop_front();
     if (request.owner && texture) request.owner->SetOwnTexture(texture, request.texType);

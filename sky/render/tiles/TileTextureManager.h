@@ -7,24 +7,24 @@
 
 namespace Tovu::Sky::HiRes {
 
-class ObjTile;
+class FaceTile;
 
 // Brings the tiles of a layer their pictures, one after the other.
-class ObjTextureManager {
+class TileTextureManager {
 public:
-    ObjTextureManager() = default;
-    explicit ObjTextureManager(std::unique_ptr<IImageLoaderImpl> impl) : loader_(std::move(impl)) {}
+    TileTextureManager() = default;
+    explicit TileTextureManager(std::unique_ptr<IImageLoaderImpl> impl) : loader_(std::move(impl)) {}
 
-    void Load(ObjTile& receiver, std::size_t texType);
+    void Load(FaceTile& receiver, std::size_t texType);
     // The tile is about to go, or to become another one.
-    void Skip(const ObjTile& receiver, std::size_t texType);
+    void Skip(const FaceTile& receiver, std::size_t texType);
     // Nobody gets what still waits.
     void Stop();
 
 private:
     struct Request {
         std::string path;
-        ObjTile* owner;  // null when it went while its picture was being read
+        FaceTile* owner;  // null when it went while its picture was being read
         std::size_t texType;
     };
 

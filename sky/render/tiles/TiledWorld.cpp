@@ -1,4 +1,4 @@
-#include "sky/render/tiles/Obj6.h"
+#include "sky/render/tiles/TiledWorld.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -19,7 +19,7 @@ constexpr float kCloudsRadius = 1.005f;
 
 }  // namespace
 
-std::string Obj6::TileFolder(const std::string& body) {
+std::string TiledWorld::TileFolder(const std::string& body) {
     std::string name = body;
     if (!name.empty() && name[0] >= 'a' && name[0] <= 'z') name[0] = static_cast<char>(name[0] - 'a' + 'A');
     const std::string folder = Engine::Global<Engine::Folders>().Persistent() + "/Storage";
@@ -28,54 +28,54 @@ std::string Obj6::TileFolder(const std::string& body) {
     return folder + "/" + name;
 }
 
-void Obj6::Init(const std::string& body, int maxTexLevel, int maxMeshLevel) {
+void TiledWorld::Init(const std::string& body, int maxTexLevel, int maxMeshLevel) {
     Object().SetName("HiSurface");
     dirName_ = TileFolder(body);
     maxTexLevel_ = drawLevelLimit_ = maxTexLevel;
     maxMeshLevel_ = maxMeshLevel;
 }
 
-int Obj6::AddLayer(std::vector<std::string> texType, const std::string& shader, const std::string& name) {
-    auto& layer = Object().AddChild(name).Add<Obj6Layer>();
+int TiledWorld::AddLayer(std::vector<std::string> texType, const std::string& shader, const std::string& name) {
+    auto& layer = Object().AddChild(name).Add<TiledBall>();
     const float radius = name.find("Clouds") == name.npos ? 1 : kCloudsRadius;
     layer.Init(dirName_, shader, std::move(texType), maxMeshLevel_, radius);
     layers_.push_back(&layer);
     return static_cast<int>(layers_.size()) - 1;
 }
 
-void Obj6::SetLight(const Engine::Color& lightPos) {
-    for (const Obj6Layer* layer : layers_) {
-        for (Obj* face : layer->Faces()) face->LightUpdate(lightPos);
+void TiledWorld::SetLight(const Engine::Color& lightPos) {
+    for (const TiledBall* layer : layers_) {
+        for (TiledFace* face : layer->Faces()) face->LightUpdate(lightPos);
     }
 }
 
-bool Obj6::IsReady() const {
-    return std::ranges::all_of(layers_, [](const Obj6Layer* layer) { return layer->IsLayerReady(); });
+bool TiledWorld::IsReady() const {
+    return std::ranges::all_of(layers_, [](const TiledBall* layer) { return layer->IsLayerReady(); });
 }
 
-void Obj6::SetShouldRender(bool shown) {
-    for (const Obj6Layer* layer : layers_) {
-        for (Obj* face : layer->Faces()) face->SetMeshRendererActive(shown);
+void TiledWorld::SetShouldRender(bool shown) {
+    for (const TiledBall* layer : layers_) {
+        for (TiledFace* face : layer->Faces()) face->SetMeshRendererActive(shown);
     }
 }
 
 // --- Which tiles
 
-void Obj6::OnUpdate() {
+void TiledWorld::OnUpdate() {
     if (SkyCoreBase::Viewer() && !updating_.IsRunning()) updating_ = StartRoutine(UpdateTiles());
 }
 
-void Obj6::OnDisable() {
-    for (const Obj6Layer* layer : layers_) {
-        for (Obj* face : layer->Faces()) face->CleanData();
+void TiledWorld::OnDisable() {
+    for (const TiledBall* layer : layers_) {
+        for (TiledFace* face : layer->Faces()) face->CleanData();
     }
 }
 
-Engine::Routine Obj6::UpdateTiles() {
+Engine::Routine TiledWorld::UpdateTiles() {
     const IViewer& viewer = *SkyCoreBase::Viewer();
     view_.camPos = viewer.Position() - solarObjectPosition;
     view_.camForward = viewer.Rotation() * MathLib::Vector3D::forward;
-    for (Obj6Layer* layer : layers_) {
+    for (TiledBall* layer : layers_) {
         view_.totalVisibleTiles.clear();
         view_.partlyVisibleTiles.clear();
         for (const auto& face : layer->Visibility()) {
@@ -92,7 +92,7 @@ Engine::Routine Obj6::UpdateTiles() {
         co_await NextFrame{};
         layer->SetDrawTiles(chosen);
         co_await NextFrame{};
-        for (Obj* face : layer->Faces()) {
+        for (TiledFace* face : layer->Faces()) {
             face->FixUpdate();
             co_await NextFrame{};
         }
@@ -101,7 +101,7 @@ Engine::Routine Obj6::UpdateTiles() {
 }
 
 // What the body is too small for now gives way to larger tiles.
-std::vector<SimpleTile> Obj6::Chosen(int drawLevel) const {
+std::vector<SimpleTile> TiledWorld::Chosen(int drawLevel) const {
     std::vector<SimpleTile> chosen;
     for (const auto* tiles : {&view_.totalVisibleTiles, &view_.partlyVisibleTiles}) {
         for (SimpleTile tile : *tiles) {

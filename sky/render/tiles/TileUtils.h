@@ -5,7 +5,7 @@
 
 // Where the squares of a face lie. Level 0 is the whole face; each level has twice as many squares on a side, counted
 // from the left and from the bottom.
-namespace Tovu::Sky::HiRes::ObjUtils {
+namespace Tovu::Sky::HiRes::TileUtils {
 
 struct XY {
     int x;
@@ -41,4 +41,4 @@ constexpr std::array<int, 4> GetVerticesByXY(int x, int y, int maxLevel) {
     return GetTileVertices(x, y, maxLevel, maxLevel);
 }
 
-}  // namespace Tovu::Sky::HiRes::ObjUtils
+}  // namespace Tovu::Sky::HiRes::TileUtils

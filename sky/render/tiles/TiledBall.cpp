@@ -1,4 +1,4 @@
-#include "sky/render/tiles/Obj6Layer.h"
+#include "sky/render/tiles/TiledBall.h"
 
 #include <algorithm>
 #include <utility>
@@ -7,25 +7,25 @@
 
 namespace Tovu::Sky::HiRes {
 
-void Obj6Layer::Init(const std::string& dirName, const std::string& shader, std::vector<std::string> texType,
+void TiledBall::Init(const std::string& dirName, const std::string& shader, std::vector<std::string> texType,
                      int maxMeshLevel, float radius) {
     tiles_.dirName = dirName;
     tiles_.shader = Engine::Shader::Find(shader);
     tiles_.texType = std::move(texType);
     for (std::size_t i = 0; i < faces_.size(); ++i) {
-        faces_[i] = &Object().AddChild(kCubeFaces[i].name).Add<Obj>();
+        faces_[i] = &Object().AddChild(kCubeFaces[i].name).Add<TiledFace>();
         faces_[i]->Init(tiles_, kCubeFaces[i], maxMeshLevel, radius);
         visibility_[i] = std::make_unique<FaceVisibility>(*faces_[i]);
     }
 }
 
-void Obj6Layer::SetAngleRot(float degrees) {
+void TiledBall::SetAngleRot(float degrees) {
     Object().SetLocalRotation(Engine::Quaternion::AngleAxis(degrees, {0, 1, 0}));
 }
 
-void Obj6Layer::Follow(const std::shared_ptr<const Engine::Material>& original,
+void TiledBall::Follow(const std::shared_ptr<const Engine::Material>& original,
                        const std::vector<std::string>& keywords) {
-    for (const Obj* face : faces_) {
+    for (const TiledFace* face : faces_) {
         for (const auto& tile : face->TileList()) {
             tile->mat->SetOriginal(original);
             if (tile->mat->Keywords() != keywords) tile->mat->SetKeywords(keywords);
@@ -33,18 +33,18 @@ void Obj6Layer::Follow(const std::shared_ptr<const Engine::Material>& original,
     }
 }
 
-bool Obj6Layer::IsLayerReady() const {
-    return std::ranges::all_of(faces_, [](const Obj* face) { return face->ObjReady(); });
+bool TiledBall::IsLayerReady() const {
+    return std::ranges::all_of(faces_, [](const TiledFace* face) { return face->IsReady(); });
 }
 
-void Obj6Layer::SetDrawTiles(const std::vector<SimpleTile>& tiles) {
-    for (Obj* face : faces_) {
+void TiledBall::SetDrawTiles(const std::vector<SimpleTile>& tiles) {
+    for (TiledFace* face : faces_) {
         for (const auto& tile : face->TileList()) tile->SetActive(false);
         face->GetTile(0, 0, 0);
     }
     for (const SimpleTile& tile : tiles)
         faces_[static_cast<std::size_t>(tile.objIndex)]->GetTile(tile.x, tile.y, tile.level);
-    for (Obj* face : faces_) {
+    for (TiledFace* face : faces_) {
         // Smaller ones go first.
         for (auto tile = face->TileList().rbegin(); tile != face->TileList().rend(); ++tile) {
             if (!(*tile)->active) face->RemoveTile(**tile);
@@ -52,7 +52,7 @@ void Obj6Layer::SetDrawTiles(const std::vector<SimpleTile>& tiles) {
     }
 }
 
-void Obj6Layer::UpdateOrder() {
+void TiledBall::UpdateOrder() {
     for (std::size_t i = 1; i < faces_.size(); ++i) {
         if (!visibility_[i]->HasWholeTile() || visibility_[i]->DrawLevel() >= visibility_[0]->DrawLevel()) continue;
         std::swap(faces_[0], faces_[i]);

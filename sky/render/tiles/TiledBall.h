@@ -10,14 +10,14 @@
 namespace Tovu::Sky::HiRes {
 
 // A ball of tiles: the ground of a world, or its clouds.
-class Obj6Layer : public Engine::Component {
+class TiledBall : public Engine::Component {
 public:
     void Init(const std::string& dirName, const std::string& shader, std::vector<std::string> texType, int maxMeshLevel,
               float radius);
 
     // Turns it about the body's axis, in degrees.
     void SetAngleRot(float degrees);
-    const std::array<Obj*, 6>& Faces() const { return faces_; }
+    const std::array<TiledFace*, 6>& Faces() const { return faces_; }
     std::array<std::unique_ptr<FaceVisibility>, 6>& Visibility() { return visibility_; }
 
     // All that its tiles do not know themselves comes from this material.
@@ -34,7 +34,7 @@ public:
 
 private:
     TileLayer tiles_;
-    std::array<Obj*, 6> faces_{};
+    std::array<TiledFace*, 6> faces_{};
     std::array<std::unique_ptr<FaceVisibility>, 6> visibility_;
 };
 

@@ -1,6 +1,6 @@
-#include "sky/render/tiles/ObjUtils.h"
+#include "sky/render/tiles/TileUtils.h"
 
-namespace Tovu::Sky::HiRes::ObjUtils {
+namespace Tovu::Sky::HiRes::TileUtils {
 
 int XYToIndex(int x, int y) {
     int index = 0;
@@ -19,4 +19,4 @@ XY IndexToXY(int index) {
     return place;
 }
 
-}  // namespace Tovu::Sky::HiRes::ObjUtils
+}  // namespace Tovu::Sky::HiRes::TileUtils
