@@ -9,11 +9,10 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
-  set(CMAKE_DISABLE_PRECOMPILE_HEADERS ON)  # it can't keep what was compiled with them
 endif()
 
-# GCC 12 reports -Wrestrict for correct string sums (its bug 105651). Where the standard's headers are precompiled, it
-# also warns of what it only imagines inside of them.
+# GCC 12 reports -Wrestrict for correct string sums (its bug 105651), and the three after it for what it only imagines
+# inside of the standard library.
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror -Wno-restrict
                     -Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread
                     -Wno-missing-field-initializers -ffp-contract=off)
@@ -34,9 +33,6 @@ find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 include(GoogleTest)
 
-# Nearly every source takes them in. Sources still include what they use.
-set(STANDARD_HEADERS <algorithm> <chrono> <cmath> <functional> <map> <memory> <optional> <ranges> <string> <vector>)
-
 # A room is compiled as one source, so what its sources keep for themselves needs names of its own there. GCC takes that
 # source for a header, whose classes should not hold such things.
 add_compile_options(-Wno-subobject-linkage)
@@ -47,7 +43,7 @@ function(quenvar_compile_by_room target)
     string(REPLACE "/" "_" room ${room})
     set_source_files_properties(${file} PROPERTIES UNITY_GROUP ${room})
   endforeach()
-  set_target_properties(${target} PROPERTIES UNITY_BUILD_MODE GROUP)
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
 endfunction()
 
 # quenvar_module(name FOLDERS folder... [DEPENDS module...] [LIBRARIES library...] [PRIVATE library...])
@@ -80,7 +76,6 @@ function(quenvar_module name)
     add_library(${name} STATIC ${sources})
     quenvar_compile_by_room(${name})
     target_link_libraries(${name} PUBLIC ${M_DEPENDS} ${M_LIBRARIES} PRIVATE ${M_PRIVATE})
-    target_precompile_headers(${name} PRIVATE ${STANDARD_HEADERS})
   else()
     add_library(${name} INTERFACE)
     target_link_libraries(${name} INTERFACE ${M_DEPENDS} ${M_LIBRARIES})
@@ -91,7 +86,6 @@ function(quenvar_module name)
     quenvar_compile_by_room(${name}_test)
     target_compile_options(${name}_test PRIVATE -O0)
     target_link_libraries(${name}_test PRIVATE ${name} ${M_PRIVATE} test_support GTest::gtest_main)
-    target_precompile_headers(${name}_test PRIVATE ${STANDARD_HEADERS} <gtest/gtest.h>)
     gtest_discover_tests(${name}_test TEST_PREFIX "${name}: " NO_PRETTY_VALUES DISCOVERY_MODE PRE_TEST
                          PROPERTIES TIMEOUT 300 ENVIRONMENT XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test-data)
   endif()

@@ -8,12 +8,12 @@
 namespace Tovu::Sky {
 namespace {
 
-const std::string file = Engine::Folders::Shipped() + "/catalogs/sky_objects.sqlite";
+const std::string catalogueFile = Engine::Folders::Shipped() + "/catalogs/sky_objects.sqlite";
 
 // What the model of the sky reads before it can show anything.
 void OpenCatalogue(benchmark::State& state) {
     for (auto _ : state) {
-        SkyObjectsDB catalogue(file);
+        SkyObjectsDB catalogue(catalogueFile);
         benchmark::DoNotOptimize(catalogue.GetNamedStars());
         benchmark::DoNotOptimize(catalogue.GetAll<Data::Constellation>());
         benchmark::DoNotOptimize(catalogue.GetAll<Data::DeepSpace>());
@@ -24,7 +24,7 @@ BENCHMARK(OpenCatalogue)->Unit(benchmark::kMillisecond);
 
 // In all columns with a name or a number, over all stars.
 void SearchStars(benchmark::State& state) {
-    SkyObjectsDB catalogue(file);
+    SkyObjectsDB catalogue(catalogueFile);
     const std::vector<std::string> columns = {"l10nTag", "hip", "hr", "hd"};
     for (auto _ : state) benchmark::DoNotOptimize(catalogue.GetStars(columns, "sir", 20, 0));
 }
@@ -32,7 +32,7 @@ BENCHMARK(SearchStars)->Unit(benchmark::kMillisecond);
 
 void WritePageOfChanges(benchmark::State& state) {
     const Engine::TemporaryFolder folder;
-    Engine::Files::Write(folder / "sky.sqlite", *Engine::Files::Read(file));
+    Engine::Files::Write(folder / "sky.sqlite", *Engine::Files::Read(catalogueFile));
     SkyObjectsDB catalogue(folder / "sky.sqlite");
     SkyObjectsChanges changes;
     for (const Data::DeepSpace& object : catalogue.GetAll<Data::DeepSpace>()) {
