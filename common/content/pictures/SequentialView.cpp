@@ -37,7 +37,9 @@ void SequentialView::OnLayout() {
 void BlurredSequentialView::ShowInFront(const MaterialPtr& material, const TexturePtr& texture) {
     SequentialView::ShowInFront(material, texture);
     if (!blurImageSprite || !texture) return;
-    ShowPicture(*blurImageSprite, material, Blurred(texture));
+    const auto show = [=, this] { ShowPicture(*blurImageSprite, material, Blurred(texture)); };
+    show();
+    picturesLost_ = Engine::Global<Engine::Graphics>().PicturesLost.Subscribe(show);
 }
 
 TexturePtr BlurredSequentialView::Blurred(const TexturePtr& texture) const {

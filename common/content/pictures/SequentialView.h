@@ -43,6 +43,8 @@ protected:
 
 private:
     TexturePtr Blurred(const TexturePtr& texture) const;
+
+    Engine::Subscription picturesLost_;
 };
 
 }  // namespace Tovu::Interface::Media

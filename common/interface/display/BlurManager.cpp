@@ -35,10 +35,12 @@ void BlurManager::OnEnable() {
     auto* camera = Object().Get<Engine::Camera>();
     if (!camera) return;
     afterRender_ = camera->AfterRender.Subscribe([this](Engine::Camera& from) { OnPostRender(from.Target()); });
+    picturesLost_ = Global<Graphics>().PicturesLost.Subscribe([this] { buffers_.clear(); });
 }
 
 void BlurManager::OnDisable() {
     afterRender_.Cancel();
+    picturesLost_.Cancel();
     buffers_.clear();
 }
 

@@ -64,6 +64,7 @@ private:
     std::vector<BlurredRect> lastRects_;
     std::vector<std::shared_ptr<Engine::RenderTexture>> buffers_;  // one for each of the last rectangles
     Engine::Subscription afterRender_;
+    Engine::Subscription picturesLost_;
 };
 
 }  // namespace Tovu::Interface

@@ -53,7 +53,9 @@ TEST_F(BlurTest, BlursOnlyItsRectanglesAndMeetsThePictureWithoutASeam) {
         blur.blurType = type;
         // Two of them, 20 pixels high: near the top, and in the lower half at half strength.
         blur.SetBlurredRects({{20, 10, 61, 20}, {20, 50, 61, 20, 0.5f}});
-        for (int frame = 0; frame < 2; ++frame) {  // the second one draws what was blurred before
+        // The second one draws what was blurred before, which the device has lost at the third.
+        for (int frame = 0; frame < 3; ++frame) {
+            if (frame == 2) Engine::Global<Engine::Graphics>().ForgetAll();
             Draw();
             const int top = kHeight - 20;
             const int bottom = kHeight - 60;
