@@ -110,15 +110,17 @@ void StargazingIndexParams::Download(Completion completion) {
         return completion(LoadCached());
     downloads.waiting.push_back(std::move(completion));
     if (downloads.waiting.size() > 1) return;
-    Network::DownloadFile::Load(CombineParamsUrl(), CombineParamsPath(), {.etagCheck = true},
-                                [](DownloadStatus status) {
-                                    auto& ended = Engine::Global<Downloads>();
-                                    if (status == DownloadStatus::Complete || status == DownloadStatus::NotModified)
-                                        ended.last = Engine::Global<Engine::Clock>().Utc();
-                                    const auto params = LoadCached();
-                                    if (!params) Engine::Files::Delete(CombineParamsPath());  // asks for it whole
-                                    for (const Completion& call : std::exchange(ended.waiting, {})) call(params);
-                                });
+    Network::DownloadFile::Load(
+        CombineParamsUrl(), CombineParamsPath(), {.etagCheck = true}, [](DownloadStatus status) {
+            auto& ended = Engine::Global<Downloads>();
+            const auto params = LoadCached();
+            if (!params) {
+                Engine::Files::Delete(CombineParamsPath());  // the next call asks for it whole
+            } else if (status == DownloadStatus::Complete || status == DownloadStatus::NotModified) {
+                ended.last = Engine::Global<Engine::Clock>().Utc();
+            }
+            for (const Completion& call : std::exchange(ended.waiting, {})) call(params);
+        });
 }
 
 }  // namespace Tovu::Sky::SkyCalculator

@@ -213,6 +213,12 @@ TEST_F(ForecastSourceTest, ParametersAreFetchedOnceADay) {
     clock.SetUtc(now);  // it ran ahead
     EXPECT_EQ(DownloadParams(), changed);
     EXPECT_EQ(server_.Requests().size(), 3u);
+
+    // What was damaged meanwhile is not there for a day, though the server says that nothing has changed.
+    clock.SetUtc(now + 25h);
+    Engine::Files::Write(StargazingIndexParams::CombineParamsPath(), "{");
+    EXPECT_FALSE(DownloadParams());
+    EXPECT_EQ(DownloadParams(), changed);
 }
 
 TEST(UtcText, ReadsMomentsAsServersWriteThem) {
