@@ -75,7 +75,7 @@ public:
             link.title = text_.substr(title, end - title);
             end = SkipSpaces(end + 1);
         }
-        if (text_.substr(std::min(end, text_.size())).starts_with(')')) link.end = end + 1;
+        if (text_.substr(end).starts_with(')')) link.end = end + 1;
         return link;
     }
 

@@ -7,6 +7,7 @@
 #include "mathlib/MathEx.h"
 
 namespace Tovu::Interface {
+
 void MoonPhaseControl::UpdateState(float phaseAngle, float moonAngle) {
     if (!sprite) return;
     sprite->Object().SetLocalRotation(

@@ -10,6 +10,7 @@
 #include "engine/base/Global.h"
 
 namespace Tovu::Interface::Alerts {
+
 void Alert::OnCreate() {
     Panel::OnCreate();
     boxAnimation_ = Object().Get<IPanelAnimation>();
