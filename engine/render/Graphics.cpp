@@ -15,6 +15,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Programs.h"
 #include "engine/render/Recording.h"
 #include "engine/scene/Scene.h"
 
@@ -25,15 +26,6 @@ namespace {
 constexpr int kMostBatchedVertices = 4096;
 // Distances that differ by less than this part of a pixel count as equal, so that rounding errors change no order.
 constexpr float kDepthSteps = 64;
-
-struct CompiledPass {
-    std::shared_ptr<const Shader> shader;
-    int pass;
-    std::vector<std::string> keywords;
-    bool isFading;  // at an edge of the clip area
-    bool isPlain;   // the main texture is white
-    Detail::Program program;
-};
 
 struct Item {
     int queue;
@@ -101,10 +93,9 @@ struct Graphics::State {
     std::shared_ptr<RenderTexture> target;
     Rect viewport;
     Matrix4x4 pixelMatrix;
-    std::vector<std::unique_ptr<CompiledPass>> programs;
+    Detail::Programs programs;
     Properties own;  // what the graphics side itself tells each shader
     Detail::Area cut;
-    std::size_t mostPrograms = ~std::size_t{0};
     bool isFading = false;  // at an edge of the clip area
     std::vector<std::unique_ptr<CameraPass>> passes;
     std::size_t nesting = 0;  // a camera may be drawn by what another one raises
@@ -127,8 +118,6 @@ struct Graphics::State {
     void Begin(Detail::Recording::Stage stage);
     void End();
 
-    const Detail::Program* Find(const Material& material, int pass, bool isPlain) const;
-    const Detail::Program& Compiled(const Material& material, int pass, bool isPlain);
     void SetClip(const Detail::Clip* clip);
     void Add(const Material& material, int pass, Detail::Recording::Shape shape, bool canWait = false);
 
@@ -145,37 +134,14 @@ Graphics::~Graphics() = default;
 
 // --- Materials
 
-// Simple cases are compiled for themselves: a page of one colour costs a fifth.
-const Detail::Program* Graphics::State::Find(const Material& material, int pass, bool isPlain) const {
-    for (const auto& known : programs) {
-        if (known->shader == material.GetShader() && known->pass == pass && known->isFading == isFading &&
-            known->isPlain == isPlain && known->keywords == material.Keywords()) {
-            return &known->program;
-        }
-    }
-    return nullptr;
-}
-
-const Detail::Program& Graphics::State::Compiled(const Material& material, int pass, bool isPlain) {
-    if (const Detail::Program* known = Find(material, pass, isPlain)) return *known;
-    const auto& shader = material.GetShader();
-    std::vector<std::string> keywords = material.Keywords();
-    if (isFading) keywords.emplace_back("FADING");
-    if (isPlain) keywords.emplace_back("PLAIN");
-    programs.push_back(std::make_unique<CompiledPass>(shader, pass, material.Keywords(), isFading, isPlain,
-                                                      Detail::Program(*shader, pass, keywords)));
-    return programs.back()->program;
-}
-
 bool Graphics::Prepare(const Material& material) {
-    const std::size_t before = state_->programs.size();
-    state_->isFading = false;
-    state_->Compiled(material, 0, false);
-    return state_->programs.size() > before;
+    const std::size_t before = state_->programs.Count();
+    state_->programs.Get(material, {});
+    return state_->programs.Count() > before;
 }
 
 void Graphics::AllowNewLooks(std::optional<std::size_t> count) {
-    state_->mostPrograms = count ? state_->programs.size() + *count : ~std::size_t{0};
+    state_->programs.AllowNew(count);
 }
 
 void Graphics::State::SetClip(const Detail::Clip* clip) {
@@ -192,13 +158,12 @@ void Graphics::State::Add(const Material& material, int pass, Detail::Recording:
     const std::shared_ptr<Texture> picture = material.MainTexture();
     const bool isSolid = shader.IsSolid() && !isFading && (!picture || picture->IsSolid());
     const bool isPlain = shader.IsSolid() && (!picture || picture->IsWhite());
-    if (canWait && isInFrame && programs.size() >= mostPrograms && !Find(material, pass, isPlain)) return;
-    const Detail::Program& program = Compiled(material, pass, isPlain);
-    if (!program) return;
+    const Detail::Program* program = programs.Get(material, {pass, isFading, isPlain}, canWait && isInFrame);
+    if (!program || !*program) return;
     const Material& original = material.Original() ? *material.Original() : material;
     const Properties* sources[] = {&own, &material.Values(), &original.Values(), &Global<GlobalProperties>(),
                                    &shader.Defaults()};
-    Current().Add({&program, &shader, cut, isSolid}, sources, std::move(shape));
+    Current().Add({program, &shader, cut, isSolid}, sources, std::move(shape));
 }
 
 // --- Frames
