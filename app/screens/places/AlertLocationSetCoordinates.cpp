@@ -18,7 +18,6 @@ using Engine::SceneObject;
 using Interface::Anchor;
 using Interface::Control;
 using Interface::Vector2;
-using Localization::Localize;
 
 constexpr float kPadding = 16;
 constexpr float kButtons = 72;
@@ -99,8 +98,8 @@ void AlertLocationSetCoordinates::Arrange(float column) {
 void BuildAlertSetCoordinates(SceneObject& object) {
     auto& alert = object.Add<AlertLocationSetCoordinates>();
     Interface::Alerts::FillAlert(alert, {.size = {kWidth, kHeight}});
-    alert.SetOkTitle(Localize("COMMON_OK", "common"));
-    alert.SetCancelTitle(Localize("COMMON_CANCEL", "common"));
+    alert.SetOkTitle(Localization::Common("COMMON_OK"));
+    alert.SetCancelTitle(Localization::Common("COMMON_CANCEL"));
 
     SceneObject& entry = alert.messageControl->Object().Instantiate(Interface::MakeCoordinateControl(), "Coordinates");
     alert.coordinateControl = entry.Get<Interface::CoordinateControl>();

@@ -40,7 +40,7 @@ LinkVisibilityInfo::LinkVisibilityInfo(const Service::Gallery::MediaLink& link) 
     const Kind kind = KindOf(link);
     type = kind.type;
     iconName = kind.iconName;
-    localizedTitle = Localization::Localize(kind.title, "common");
+    localizedTitle = Localization::Common(kind.title);
     visible = link.IsRelated() && !LeadsToOtherStore(link.Url);
     const auto& nameOf = NewsFeedFormatter::GetObjectNameByURL();
     if ((type != LinkType::Lumivex2 && type != LinkType::Orbivex2) || !nameOf) return;

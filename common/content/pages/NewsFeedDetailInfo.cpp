@@ -63,7 +63,7 @@ void NewsFeedDetailInfo::SetNews(const NewsFeedItem& news, bool translated) {
     std::string text;
     if (NewsFeedFormatter::IsAutoTranslated(news)) {
         const char* key = translated ? "COMMON_SHOW_ORIGINAL" : "COMMON_SHOW_TRANSLATED";
-        text = std::string("<a href=\"") + kTranslate + "\">" + Localization::Localize(key, "common") + "</a>\n\n";
+        text = std::string("<a href=\"") + kTranslate + "\">" + Localization::Common(key) + "</a>\n\n";
     }
     CreateNewsBlocks(text + (translated ? news.Description : NewsFeedFormatter::FormatOriginalDescription(news)));
     copyrightText_->SetText(customizer ? customizer->FormatCopyright(news) : news.Copyright.Author);

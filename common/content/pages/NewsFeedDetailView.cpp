@@ -64,8 +64,8 @@ void NewsFeedDetailView::OnShareButtonClick() const {
     PlayClick();
     std::string tags;
     for (const std::string& tag : item_->Tags) tags += (tags.empty() ? "#" : " #") + tag;
-    Sharing::Instance()->ShareActivity({.message = Localization::Localize("COMMON_SHARING_NEWS_MESSAGE", "common"),
-                                        .subject = Localization::Localize("COMMON_SHARING_NEWS_SUBJECT", "common"),
+    Sharing::Instance()->ShareActivity({.message = Localization::Common("COMMON_SHARING_NEWS_MESSAGE"),
+                                        .subject = Localization::Common("COMMON_SHARING_NEWS_SUBJECT"),
                                         .link = item_->ShareURL,
                                         .tag = tags,
                                         .contentType = "text/plain"});

@@ -69,7 +69,7 @@ ListItem& NewsFeedList::CreateNewsRow(const NewsFeedItemPtr& item) {
 
 ListItem& NewsFeedList::CreateLoadMoreRow() {
     auto& row = *Object().Instantiate(LoadMoreTemplate, "Load more").Get<ListItem>();
-    row.SetText(Localization::Localize("COMMON_LOAD_MORE", "common"));
+    row.SetText(Localization::Common("COMMON_LOAD_MORE"));
     const auto hasCursor = [](const NewsFeedItemPtr& item) {
         return !item->Cursor.empty() && !item->ShortID().empty();
     };

@@ -16,7 +16,6 @@ namespace Tovu::Interface::NewsFeed {
 namespace {
 
 using Engine::SceneObject;
-using Localization::Localize;
 
 constexpr float kMargin = 24;  // beside the text of an article
 constexpr float kFade = 66;    // of the picture into the page
@@ -85,7 +84,7 @@ void BuildLoadMoreRow(SceneObject& object) {
 
 NavigationBar& AddBar(SceneObject& page, const char* rightButton) {
     const TitleBarOptions options{
-        .title = Localize("COMMON_NEWSFEED", "common"), .right = rightButton, .isTopmost = true};
+        .title = Localization::Common("COMMON_NEWSFEED"), .right = rightButton, .isTopmost = true};
     auto& bar = *page.Instantiate(MakeTitleBar(options), "Bar").Get<NavigationBar>();
     bar.ForceInit();
     bar.SetMouseControl(true);

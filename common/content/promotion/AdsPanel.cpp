@@ -57,7 +57,7 @@ void AdsPanel::OnUpdate() {
     if (isPressed_ || timeRemaining_ <= 0) return;
     timeRemaining_ = std::max(timeRemaining_ - Global<Engine::Clock>().FrameTime(), 0.0f);
     if (caption) {
-        const std::string text = Localization::Localize("COMMON_SHOW_AD_TIMEOUT", "common");
+        const std::string text = Localization::Common("COMMON_SHOW_AD_TIMEOUT");
         caption->SetText(Replace(text, "%S", Rounded(timeRemaining_)));
     }
     if (timeRemaining_ > 0) return;
@@ -69,7 +69,7 @@ void AdsPanel::OnShowAdButtonPressed() {
     if (!interstitialsController || isPressed_) return;
     isPressed_ = true;
     showAdButton->Object().SetActive(false);
-    if (caption) caption->SetText(Localization::Localize("COMMON_AD_OPENING", "common"));
+    if (caption) caption->SetText(Localization::Common("COMMON_AD_OPENING"));
     Analytics::LogEvent("AdsPanel", "ShowAd", Rounded(timeRemaining_));
     Engine::Log::Info("AdsPanel: ad unit " + adUnit + " passed");
     adClosed_ = interstitialsController->OnAdClosed.Subscribe([this] {
@@ -100,11 +100,10 @@ Engine::Template MakeAdsPanel() {
         box.Instantiate(MakeShadow(kAlertShadow), "Shadow");
         box.Instantiate(MakeBox({.radius = 20}), "Ground");
 
-        Engine::SceneObject& button =
-            box.Instantiate(MakeButton({.text = Localization::Localize("COMMON_SHOW_AD", "common"),
-                                        .look = ButtonLook::Accent,
-                                        .width = kBox.x - 2 * kMargin}),
-                            "ShowAdButton");
+        Engine::SceneObject& button = box.Instantiate(MakeButton({.text = Localization::Common("COMMON_SHOW_AD"),
+                                                                  .look = ButtonLook::Accent,
+                                                                  .width = kBox.x - 2 * kMargin}),
+                                                      "ShowAdButton");
         panel.showAdButton = button.Get<Button>();
         panel.showAdButton->anchor[1] = Anchor::MinSide;
         panel.showAdButton->borderMin.y = kMargin;

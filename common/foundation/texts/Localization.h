@@ -13,7 +13,7 @@ class StringList;
 
 // The texts of the application in the person's language. Every text is shown through its tag:
 //
-//   Localization::Localize("COMMON_OK", "common")
+//   Localization::Localize("OBJECT_SATELLITE_PLURAL", "astroterms")
 //
 // Tables lie in "Localization" as "<language>_<table>.strings"; those of traditional Chinese begin with "zh_". What a
 // language lacks is shown in English. Languages are "en", "pt", "zh_CN" and the others of "cultures.json".

@@ -28,7 +28,7 @@ bool SpeechRecognitionAlert::StateIsActive(RecognitionState state) {
 }
 
 void SpeechRecognitionAlert::OnCreate() {
-    SetOkTitle(Localization::Localize("COMMON_OK", "common"));
+    SetOkTitle(Localization::Common("COMMON_OK"));
     if (buttonOk) {
         buttonOk->SetActive(false);
         voiceImage->SetActive(false);
@@ -40,7 +40,7 @@ void SpeechRecognitionAlert::OnLayout() {
     if (ChangeRecognitionState) {
         const RecognitionState state = CurrentState();
         const std::string key = std::string("COMMON_SPEECH_RECOGNITION_") + kTexts[static_cast<std::size_t>(state)];
-        const std::string text = ReplaceAppName(Localization::Localize(key, "common"));
+        const std::string text = ReplaceAppName(Localization::Common(key));
         const bool isActive = StateIsActive(state);
         if (text != Text() || voiceImage->Object().IsActive() != isActive) {
             voiceImage->SetActive(isActive);

@@ -151,7 +151,7 @@ ChoiceMenuItem::Choice ChoiceMenuItem::Reminder(const std::string& icon) {
 void ChoiceMenuItem::Init(IMenuController& controller, Control& list) {
     if (!IsIconAvailable(options_.icon)) options_.icon.clear();
     SimpleMenuItem::Init(controller, list);
-    if (choice_.textValue.empty()) control_->SetText(Localization::Localize("COMMON_ALERT", "common"));
+    if (choice_.textValue.empty()) control_->SetText(Localization::Common("COMMON_ALERT"));
     Update(list);
 }
 

@@ -30,7 +30,7 @@ std::string WithYear(const std::string& text) {
 
 std::string VersionText() {
     const auto& versions = Engine::Global<Versions>();
-    return Replace(Localization::Localize("COMMON_VERSION", "common"), "%{RT_VERSION}",
+    return Replace(Localization::Common("COMMON_VERSION"), "%{RT_VERSION}",
                    fmt::format("{} {}\n", versions.version.ToString(), versions.gitHash));
 }
 

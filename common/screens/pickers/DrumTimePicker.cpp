@@ -49,7 +49,7 @@ std::string HourLabel(int index, bool amPm) {
 
 std::string HalfOfDay(int index) {
     constexpr const char* kKeys[] = {"COMMON_HOUR_AM", "COMMON_HOUR_PM"};
-    return index == 0 || index == 1 ? Localization::Localize(kKeys[index], "common") : std::string();
+    return index == 0 || index == 1 ? Localization::Common(kKeys[index]) : std::string();
 }
 
 bool Is12HourFormat() {

@@ -122,8 +122,7 @@ std::string Sharing::FeedbackAttachment(const std::string& message, const std::s
 void Sharing::SendFeedback(const std::string& message, const std::string& attachmentMessage,
                            const std::string& addressee) {
     const std::string details = Global<Device>().GetDeviceDescription() + "\n" + message;
-    const std::string body =
-        "\n\n----------\n" + Localization::Localize("COMMON_SUPPORT_MESSAGE", "common") + "\n\n" + details;
+    const std::string body = "\n\n----------\n" + Localization::Common("COMMON_SUPPORT_MESSAGE") + "\n\n" + details;
     ShareEmail(body, FeedbackAttachment(details, attachmentMessage), "Support",
                addressee.empty() ? Global<Settings>().Text("supportMail") : addressee);
 }

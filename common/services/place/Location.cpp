@@ -26,8 +26,7 @@ bool IsSame(double a, double b) {
 std::string Write(double degrees, bool isLong, const char* positive, const char* negative) {
     const auto [deg, min, sec, signIndex] = Location::DecToDeg(degrees);
     const std::string seconds = isLong ? fmt::format(" {:02}''", sec) : "";
-    return fmt::format("{}° {:02}'{}{}", deg, min, seconds,
-                       Localization::Localize(signIndex == 1 ? negative : positive, "common"));
+    return fmt::format("{}° {:02}'{}{}", deg, min, seconds, Localization::Common(signIndex == 1 ? negative : positive));
 }
 
 }  // namespace

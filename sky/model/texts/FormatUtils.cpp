@@ -21,7 +21,7 @@ constexpr double kMilesPerKilometre = 0.621371;
 constexpr double kFeetPerMetre = 3.281;
 
 std::string Unit(const char* name) {
-    return Localization::Localize(std::string("COMMON_") + name, "common");
+    return Localization::Common(std::string("COMMON_") + name);
 }
 
 std::string WithUnit(double value, const char* pattern, const char* unit) {
