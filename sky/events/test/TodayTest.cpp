@@ -138,6 +138,10 @@ TEST_F(TodayTest, AWrongEndCostsNoTime) {
         visibility.Calc({.Type = MeteorShower, .StartDate = day, .EndDate = never, .Objects = {perseids}});
     ASSERT_TRUE(shower);
     EXPECT_LT(shower->Period.length, 91);
+    for (const auto type : {TotalSolarEclipse, TotalLunarEclipse, Occultation}) {
+        const std::vector<Object> objects{Object::Moon, Object::Mars};
+        EXPECT_FALSE(visibility.Calc({.Type = type, .StartDate = day + 0.65, .EndDate = 0, .Objects = objects}));
+    }
 }
 
 TEST_F(TodayTest, TheBestOfTheNightComesFirst) {

@@ -135,13 +135,16 @@ std::optional<VisibilityInfo> EventVisibility::GetCached(const CalendarEvent& ev
 }
 
 std::optional<VisibilityInfo> EventVisibility::Calc(const CalendarEvent& sent) {
+    const Rule rule = RuleOf(sent.Type);
+    const bool needsEnd = rule != Rule::OwnSpan && rule != Rule::LocalDay;
+    if (needsEnd && sent.StartDate > sent.EndDate) return std::nullopt;
     // Whoever sends a wrong end must not make us search for years.
     const double longest = IsEclipse(sent.Type) ? 1 : Calendar::CalendarDataProvider::LongestEvent;
     CalendarEvent event = sent;
     event.EndDate = std::min(event.EndDate, event.StartDate + longest);
     const double start = event.StartDate;
     const auto localDay = [&] { return TimeUtils::StartOfDay(start, calculator_.TimeZoneInfo()); };
-    switch (RuleOf(event.Type)) {
+    switch (rule) {
         case Rule::OwnSpan:
             return GetCached(event);
         case Rule::LocalDay:
@@ -160,8 +163,7 @@ std::optional<VisibilityInfo> EventVisibility::Calc(const CalendarEvent& sent) {
                 event.EndDate = here->High();
             }
             const double middle = (event.StartDate + event.EndDate) / 2;
-            if (event.StartDate > event.EndDate || event.Objects.empty() || !IsNight(middle) ||
-                !IsHighEnough(event.Objects.front(), middle))
+            if (event.Objects.empty() || !IsNight(middle) || !IsHighEnough(event.Objects.front(), middle))
                 return std::nullopt;
             return VisibilityInfo{DoubleRange::CreateFromBounds(event.StartDate, event.EndDate)};
         }
@@ -194,9 +196,7 @@ bool EventVisibility::IsHighEnough(const CalendarEventObject& object, const Doub
 
 std::optional<VisibilityInfo> EventVisibility::During(const CalendarEvent& event,
                                                       const std::optional<DoubleRange>& period) {
-    if (!period || event.StartDate > event.EndDate || event.Objects.empty() ||
-        !IsHighEnough(event.Objects.front(), *period))
-        return std::nullopt;
+    if (!period || event.Objects.empty() || !IsHighEnough(event.Objects.front(), *period)) return std::nullopt;
     return VisibilityInfo{*period};
 }
 
@@ -239,7 +239,7 @@ std::vector<DoubleRange> EventVisibility::Nights(const DoubleRange& period) {
 }
 
 std::optional<VisibilityInfo> EventVisibility::WholeShower(const CalendarEvent& event) {
-    if (event.StartDate > event.EndDate || event.Objects.empty()) return std::nullopt;
+    if (event.Objects.empty()) return std::nullopt;
     const auto nights = Nights(DoubleRange::CreateFromBounds(event.StartDate, event.EndDate));
     const auto isSeen = [&](const DoubleRange& night) { return IsHighEnough(event.Objects.front(), night); };
     const auto first = std::ranges::find_if(nights, isSeen);
