@@ -236,7 +236,7 @@ private:
         Transfer transfer = std::move(running_.extract(handle).mapped());
         curl_multi_remove_handle(multi_, handle);
         transfer->TakeStatus();
-        transfer->answer.isWhole = transfer->HasToldEnd();
+        transfer->answer.isWhole = result == CURLE_OK && transfer->HasToldEnd();
         if (result != CURLE_OK) {
             transfer->answer.networkError = *transfer->error ? transfer->error : curl_easy_strerror(result);
         }
