@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <cerrno>
+#include <cstdlib>
+#include <optional>
 #include <thread>
 
 #include "engine/base/Global.h"
@@ -135,11 +137,26 @@ TEST(Files, PatternsMatchWholeNames) {
     }
 }
 
+// Of the environment, until the end of a test.
+class Variable {
+public:
+    Variable(const char* name, const std::string& value) : name_(name) {
+        if (const char* before = std::getenv(name)) before_ = before;
+        setenv(name, value.c_str(), 1);
+    }
+    Variable(const Variable&) = delete;
+    ~Variable() { before_ ? setenv(name_, before_->c_str(), 1) : unsetenv(name_); }
+
+private:
+    const char* name_;
+    std::optional<std::string> before_;
+};
+
 TEST(Folders, FollowTheDesktopUnlessSet) {
     const TemporaryFolder folder;
-    setenv("XDG_DATA_HOME", (folder / "data").c_str(), 1);
-    setenv("XDG_CACHE_HOME", "relative", 1);
-    setenv("HOME", (folder / "home").c_str(), 1);
+    const Variable data("XDG_DATA_HOME", folder / "data");
+    const Variable cache("XDG_CACHE_HOME", "relative");
+    const Variable home("HOME", folder / "home");
     EXPECT_EQ(Folders().Persistent(), folder / "data/quenvar");
     EXPECT_EQ(Folders().TemporaryCache(), folder / "home/.cache/quenvar");
     EXPECT_TRUE(Files::FolderExists(folder / "home/.cache/quenvar"));
