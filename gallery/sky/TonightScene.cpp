@@ -133,7 +133,7 @@ private:
         for (const auto& [event, sight] : tonight.tips) {
             card_->AddText(sentences.Format(event, tonight.dark), "Text", "SizeTitle", 4);
             std::string note = sight.jd == 0 ? "" : WhenAndWhere(sight);
-            if (const auto covered = CoveredPart(event)) note += " · " + Localization::Percent(100 * *covered, "0");
+            if (const auto covered = CoveredPart(event)) note += " · " + CoveredText(*covered);
             card_->AddText(note, "TextQuiet", "SizeBody", 14);
         }
     }
@@ -233,6 +233,10 @@ private:
     static std::optional<double> CoveredPart(const CalendarEvent& event) {
         const auto visibility = VisibilityInfo::Of(event);
         return visibility ? Sky::JsonHelper::GetDouble(visibility->Extra, Calculator::CoveredKey) : std::nullopt;
+    }
+    // A sliver of the Sun still makes a day: only what is total may read like it.
+    static std::string CoveredText(double part) {
+        return part < 1 ? Localization::Percent(std::min(100 * part, 99.0), "0") : GuideText("ECLIPSE_TOTAL");
     }
     static std::string WhenAndWhere(const TonightSky::Sight& sight) {
         return Time(sight.jd) + " · " + PlaceText({sight.azimuth, sight.altitude});
