@@ -205,7 +205,7 @@ private:
         std::vector<Cell> cells;
         for (const auto& [event, moonPhase] : tonight.soon) {
             const Body& object = event.Objects.empty() ? Body::Moon : event.Objects.front();
-            const std::string who = fmt::format("{}", fmt::join(EventFormatter(*names_).ObjectNames(event), ", "));
+            const std::string who = fmt::format("{}", fmt::join(EventFormatter(*names_).ObjectNames(event), " · "));
             const std::string what = texts.FormatEventName(who.empty() ? event : CalendarEvent{.Type = event.Type});
             cells.push_back({IconOf(object),
                              who.empty() ? what : who,

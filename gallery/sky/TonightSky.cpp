@@ -159,6 +159,7 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator,
         tonight.passes.push_back({pass.StartDate, std::move(way), drawn});
     }
     for (const CalendarEvent& event : today.CalendarEvents) {
+        if (event.Type == CalendarEventType::MeteorShower) continue;  // its peak is an event of its own
         const auto isThis = [&](const TonightSky::Tip& tip) { return tip.event == event; };
         if (VisibilityInfo::Of(event)->Period.low >= tonight.dark.High() && std::ranges::none_of(tonight.tips, isThis))
             tonight.soon.push_back({event, calculator.CalcMoonPhaseAngle(event.StartDate)});
