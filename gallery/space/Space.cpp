@@ -38,7 +38,7 @@ void Space::OnCreate() {
     host_.GetViewer = [this] { return &viewer; };
     host_.GetNavigator = [this] { return &viewer.navigator; };
     host_.GetProjectionHighQuality = [] { return true; };
-    host_.SupportSunEffect = [] { return true; };
+    host_.SupportSunEffect = [this] { return !viewer.ground; };
     host_.GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
     host_.IsHidden = [this](const Engine::Vector3&, const Engine::Vector3& star) { return IsBehindABody(star); };
     host_.SupportPreloadSelectedObject = [] { return true; };
@@ -53,6 +53,7 @@ void Space::OnCreate() {
     }
     flight.Look(*Find("Earth"));
     santa_ = &Object().AddChild("Santa").Add<SpaceSanta>(flight, viewer, *Find("Earth"));
+    ground.emplace(Object().AddChild("Ground").Add<Ground>(), *Find("Earth"), viewer);
     MoveOn(0);
     auto& sorter = camera->Object().Add<TransparentSorter>();
     for (const auto& body : bodies) {
@@ -97,6 +98,7 @@ std::vector<const SolarObject*> Space::MoonsOf(const SolarObject& planet) const 
 bool Space::IsInSight(const SolarObject& satellite) const {
     constexpr double kAfar = 40;
     constexpr double kJump = 0.005;  // days
+    if (viewer.ground) return false;
     if (flight.Target() == &satellite) return true;
     const auto earth = satellite.Parent(time.Jd())->GetPosition(time.Jd(), viewer.navigator);
     return std::abs(time.JdStep()) < kJump && MathLib::Vector3D::Distance(earth, viewer.place) < kAfar;
@@ -109,17 +111,27 @@ bool Space::IsBehindABody(const MathLib::Vector3D& star) const {
     });
 }
 
-bool Space::IsEclipsed(const SolarObject& sun) const {
-    const auto half = [&](const SolarObject& body, double distance) {
-        return std::asin(std::min(body.Radius() / distance, 1.0));
+SunSight Space::SunInSight() const {
+    using MathLib::Vector3D;
+    const auto toward = [&](const SolarObject& body) {
+        return body.GetPosition(time.Jd(), viewer.navigator) - viewer.place;
     };
-    const MathLib::Vector3D toSun = sun.GetPosition(time.Jd(), viewer.navigator) - viewer.place;
-    return std::ranges::any_of(bodies, [&](const auto& body) {
-        if (body->IsSun() || body->type() == SkyObjectType::Satellite) return false;
-        const MathLib::Vector3D toBody = body->GetPosition(time.Jd(), viewer.navigator) - viewer.place;
-        return toBody.Magnitude() < toSun.Magnitude() &&
-               MathLib::Vector3D::Angle(toBody, toSun) + half(sun, toSun.Magnitude()) < half(*body, toBody.Magnitude());
-    });
+    const auto half = [](const SolarObject& body, const Vector3D& way) {
+        return std::asin(std::min(body.Radius() / way.Magnitude(), 1.0));
+    };
+    const Vector3D toSun = toward(*bodies.front());
+    const double sunHalf = half(*bodies.front(), toSun);
+    SunSight sight{toSun.Normalized()};
+    for (const auto& body : bodies) {
+        if (body->IsSun() || body->type() == SkyObjectType::Satellite || body.get() == viewer.ground) continue;
+        const Vector3D toBody = toward(*body);
+        const double free = Vector3D::Angle(toBody, toSun) + sunHalf - half(*body, toBody);
+        if (toBody.Magnitude() > toSun.Magnitude() || free > 2 * sunHalf * sight.part) continue;
+        sight.part = std::max(free / (2 * sunHalf), 0.0);
+        const Vector3D aside = (toSun.Normalized() - toBody.Normalized()).Normalized();
+        sight.middle = toSun.Normalized() + aside * (sunHalf * (1 - sight.part));
+    }
+    return sight;
 }
 
 // --- Each frame
@@ -138,7 +150,10 @@ void Space::MoveOn(float seconds) {
     flight.Update(jd, seconds);
     SpaceMissions::Update(flight, bodies);
     santa_->Move(jd);
-    if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, SkyUtils::RaDecToWorld(0, 90));
+    ground->Move(jd);
+    const MathLib::Vector3D up = ground->IsStanding() ? ground->Zenith() : SkyUtils::RaDecToWorld(0, 90);
+    if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, up);
+    if (ground->IsStanding()) ground->Light(SunInSight());
     ShowStars();
     for (const auto& body : bodies) {
         if (body->type() == SkyObjectType::Satellite && !IsInSight(*body)) continue;
@@ -168,6 +183,7 @@ void Space::ShowStars() {
     auto& [ofZero, fall] = stars_->exposure;
     ofZero *= std::pow(StarsScript::kDarkPlace.ofZero / ofZero, dark);
     fall = std::lerp(fall, StarsScript::kDarkPlace.fall, dark);
+    ofZero *= static_cast<float>(std::pow(1 - ground->Daylight(), 3));
     glow_->Object().SetActive(dark > 0);
     glow_->galaxy = 1.2f * dark;
     stars_->SetStarParameters(1, gaze_ ? std::max(1 / viewer.fieldOfView - 1 / 60.0f, 0.0f) : 0);
@@ -180,6 +196,7 @@ void Space::ShowStars() {
 void Space::LookAtBodies() {
     gaze_.reset();
     santa_->Leave();
+    ground->Leave();
 }
 
 void Space::FlyTo(const SolarObject& body) {
@@ -191,6 +208,22 @@ void Space::FlyTo(const SolarObject& body) {
         });
     }
     flight.FlyTo(body);
+}
+
+void Space::Stand(double latitude, double longitude) {
+    LookAtBodies();
+    flight.Look(*Find("Earth"));
+    ground->Stand(latitude, longitude);
+    ground->Move(time.Jd());
+    // Above the place where it has set.
+    const MathLib::Vector3D sun = -viewer.place.Normalized();
+    const MathLib::Vector3D& zenith = ground->Zenith();
+    gaze_ = (sun + zenith * std::max(0.06 - MathLib::Vector3D::Dot(sun, zenith), 0.0)).Normalized();
+}
+
+void Space::Approach(double factor) {
+    if (!gaze_) return flight.Approach(factor);
+    viewer.fieldOfView = static_cast<float>(std::clamp(viewer.fieldOfView * factor, 0.5, 90.0));
 }
 
 void Space::Drag(Engine::Vector2 way) {
@@ -215,6 +248,7 @@ void Space::Do(const TypedCommands::Command& typed) {
         {"here", [](Space& space, double, double) { space.modes.GoHome(*space.Find("Earth")); }},
         {"lens", [](Space& space, double degrees, double) { space.flight.SetLens(degrees); }},
         {"speed", [](Space& space, double days, double) { space.time.SetJdSpeed(days); }},
+        {"stand", [](Space& space, double latitude, double longitude) { space.Stand(latitude, longitude); }},
         {"stars", [](Space& space, double ra, double dec) { space.gaze_ = SkyUtils::RaDecToWorld(ra, dec); }},
         {"santa", [](Space& space, double, double) { space.santa_->Join(); }},
         {"heat", [](Space& space, double temperature, double) { HeatTheSun(space, temperature); }},

@@ -8,6 +8,7 @@
 
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceFlight.h"
+#include "gallery/space/SpaceGround.h"
 #include "gallery/space/SpaceMissions.h"
 #include "gallery/space/SpaceModes.h"
 #include "gallery/space/SpaceMotion.h"
@@ -36,6 +37,7 @@ public:
     SpaceViewer viewer;
     SpaceFlight flight{viewer};
     SpaceModes modes{*this};
+    std::optional<SpaceGround> ground;
     // Set by the scene.
     Engine::Camera* camera = nullptr;
     Interface::Control* names = nullptr;
@@ -47,21 +49,25 @@ public:
     void FlyTo(const SolarObject& body);
     // Turns the view, in parts of the screen's width.
     void Drag(Engine::Vector2 way);
+    // The body, or another lens for who looks away.
+    void Approach(double factor);
 
     // Towards the stars, or along with somebody.
     bool IsLookingAway() const { return gaze_ || santa_->IsJoined(); }
 
-    // Satellites are many: they need no places from afar, where all are too dim, nor while they only jump about.
+    // Satellites are many: they need no places from afar, where all are too dim, nor while they only jump about. From
+    // the ground none shows.
     bool IsInSight(const SolarObject& satellite) const;
     // Seen from the viewer, who stands at the origin of the scene.
     bool IsBehindABody(const MathLib::Vector3D& star) const;
-    // Nothing of its disc is in sight.
-    bool IsEclipsed(const SolarObject& sun) const;
+    SunSight SunInSight() const;
 
 private:
     // A part of a name will do, "Halley"; of two with one name the place tells, "Juno at Jupiter".
     const SolarObject* Find(const std::string& text) const;
     std::vector<const SolarObject*> MoonsOf(const SolarObject& planet) const;
+    // By day one sees the Sun from there.
+    void Stand(double latitude, double longitude);
     void MoveOn(float seconds);
     void Rest();
     void Do(const TypedCommands::Command& typed);

@@ -17,6 +17,8 @@ namespace Tovu::Sky {
 //   height 500             in kilometres above the ground
 //   tilt 50                looks up so many degrees from the middle of the body, along the ground
 //   here                   goes above the place of the device
+//   stand 39.47 -0.38      stands on the ground there and looks at the Sun: latitude and longitude; without them, where
+//                          the device is
 //   lens 30                the field of view in degrees, from bottom to top
 //   stars 5.6 0            looks at the stars there: hours of right ascension, degrees of declination
 //   speed 0.1              days a second; 0 stops the clock

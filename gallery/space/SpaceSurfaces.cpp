@@ -50,11 +50,16 @@ void UpdateEclipseGlow(const Space& space) {
     if (!surface) return;
     // An eye gets used to the dark.
     constexpr float kStrength = 8;
-    const float target = space.IsEclipsed(*space.bodies.front()) ? kStrength : 0;
+    const auto part = static_cast<float>(space.SunInSight().part);
+    const float target = part > 0 ? 0 : kStrength;
     surface->eclipseGlowAlpha =
         Helper::MoveTowards(surface->eclipseGlowAlpha, target, kStrength * Global<Engine::Clock>().FrameTime());
+    // From the ground one is blinded by what is left of the disc, and the air outshines the corona by day.
+    const float light = space.viewer.ground && part > 0 ? 2.5f : 1;
+    surface->mainColor = {light, light, light};
+    const float usual = space.viewer.ground ? std::max(1 - 100 * part, 0.0f) : 1;
     if (BaseSurface* corona = sun->GetSurface("Corona"))
-        corona->opacity = sun->Opacity() * (1 + surface->eclipseGlowAlpha);
+        corona->opacity = sun->Opacity() * (usual + surface->eclipseGlowAlpha);
 }
 
 }  // namespace Tovu::Sky

@@ -88,6 +88,7 @@ float SpaceViewer::PixelSize(const SkyObject& object, double jd) const {
 }
 
 double SpaceViewer::SurfaceRadius(const SkyObject& object, double) const {
+    if (&object == ground) return 0;
     if (object.type() == SkyObjectType::Satellite) return Satellite::SurfaceRadius;
     if (const auto* body = dynamic_cast<const SolarObject*>(&object)) return body->Radius();
     const auto* cloud = dynamic_cast<const DeepSpaceObject*>(&object);

@@ -24,7 +24,8 @@ public:
     QuaternionD turn;
     float fieldOfView = 12;  // from bottom to top: a long lens
     const SkyObject* tracked = nullptr;
-    const SkyObject* tiled = nullptr;  // whose ground is drawn in tiles
+    const SkyObject* tiled = nullptr;   // whose ground is drawn in tiles
+    const SkyObject* ground = nullptr;  // on which somebody stands, who sees no globe
 
     SunNavigator navigator;
 

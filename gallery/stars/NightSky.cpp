@@ -5,7 +5,6 @@
 #include <map>
 #include <utility>
 
-#include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "engine/base/Clock.h"
@@ -67,7 +66,6 @@ void NightSky::OnCreate() {
     lines->stars = stars;
     glow_ = &Object().AddChild("Glow").Add<NightGlow>();
     ground_ = &Object().AddChild("Ground").Add<Ground>();
-    ground_->Object().SetActive(false);
     visit_.Create(Object());
     deepSky_ = &Object().AddChild("DeepSky").Add<DeepSky>();
     deepSky_->Create(time);
@@ -86,7 +84,7 @@ void NightSky::OnUpdate() {
 void NightSky::MoveOn(float seconds) {
     time.Update(seconds);
     if (!time.NowMode()) gaze_.TurnWithEarth(time.JdStep() * 360 * kTurns);
-    const bool isStanding = ground_->Object().IsActive();
+    const bool isStanding = ground_->IsStanding();
     const Vector3D zenith = isStanding ? ground_->Zenith(time.Jd()) : Vector3D();
     gaze_.SetZenith(zenith);
     gaze_.SetOnGround(isStanding && visit_.IsOver());
@@ -133,7 +131,7 @@ void NightSky::Drag(Vector2 way) {
 }
 
 bool NightSky::IsUp(const Vector3D& direction) const {
-    return !ground_->Object().IsActive() || Vector3D::Dot(direction, ground_->Zenith(time.Jd())) > 0.06;
+    return !ground_->IsStanding() || Vector3D::Dot(direction, ground_->Zenith(time.Jd())) > 0.06;
 }
 
 // The middle of another one may be nearer.
@@ -233,24 +231,6 @@ void NightSky::Expose(double hours) {
     stars->trails->maxTailAngle = hours > 0 ? 360 : 4;
 }
 
-// Without a place, where the device is; and nowhere for who stands already.
-void NightSky::Stand(double latitude, double longitude) {
-    const bool isElsewhere = latitude != 0 || longitude != 0;
-    const bool isHere = !isElsewhere && !ground_->Object().IsActive();
-    moved_.Cancel();
-    ground_->latitude = latitude;
-    ground_->longitude = longitude;
-    ground_->Object().SetActive(isElsewhere || isHere);
-    if (!isHere) return;
-    const auto follow = [this](const LocationService::Location& place) {
-        ground_->latitude = place.Latitude;
-        ground_->longitude = place.Longitude;
-    };
-    auto& places = *Quenvar::ServiceProvider::LocationProvider();
-    follow(places.CurrentLocation());
-    moved_ = places.CurrentLocationChanged.Subscribe(follow);
-}
-
 void NightSky::Do(const TypedCommands::Command& typed) {
     using Command = void (*)(NightSky&, double, double);
     static const std::map<std::string, Command> kCommands = {
@@ -262,7 +242,7 @@ void NightSky::Do(const TypedCommands::Command& typed) {
         {"speed", [](NightSky& sky, double days, double) { sky.time.SetJdSpeed(days); }},
         {"visit", [](NightSky& sky, double, double) { sky.Visit(); }},
         {"expose", [](NightSky& sky, double hours, double) { sky.Expose(hours); }},
-        {"stand", [](NightSky& sky, double latitude, double longitude) { sky.Stand(latitude, longitude); }},
+        {"stand", [](NightSky& sky, double latitude, double longitude) { sky.ground_->Stand(latitude, longitude); }},
         {"lines", [](NightSky& sky, double, double) { Toggle(sky.lines->Object()); }},
         {"names", [](NightSky& sky, double, double) { Toggle(sky.names->Object()); }},
     };

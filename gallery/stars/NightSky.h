@@ -5,11 +5,11 @@
 #include <optional>
 #include <string>
 
+#include "gallery/space/Ground.h"
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceViewer.h"
 #include "gallery/space/WayBack.h"
 #include "gallery/stars/Gaze.h"
-#include "gallery/stars/Ground.h"
 #include "gallery/stars/StarVisit.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/fixed/DeepSpaceObject.h"
@@ -77,7 +77,6 @@ private:
     void Follow(const SkyObjectKey& name);
     void NameFigureOf(const Data::Star& star);
     void Expose(double hours);
-    void Stand(double latitude, double longitude);
     void MoveOn(float seconds);
     int NearestFigure() const;
     void Do(const TypedCommands::Command& typed);
@@ -88,7 +87,6 @@ private:
     NightGlow* glow_ = nullptr;
     StarVisit visit_;
     Ground* ground_ = nullptr;
-    Engine::Subscription moved_;  // the device, while one stands where it is
     DeepSky* deepSky_ = nullptr;
     Gaze gaze_{viewer};
     int figure_ = 0;

@@ -79,6 +79,26 @@ TEST_F(SpaceSceneTest, TheFerryGoesFromTheEarthToTheGroundOfTheMoon) {
     EXPECT_NEAR(away("Moon", legs.back().startJD + 10), 0.278, 0.001);
 }
 
+// In Valencia the total eclipse of 12 August 2026 lasts from 18:32:31 to 18:33:31.
+TEST_F(SpaceSceneTest, StandsInTheShadowOfTheMoon) {
+    Type("stand 39.47 -0.38");
+    space->time.SetJdSpeed(0);
+    const auto daylight = [&](int hour, int minute, int second) {
+        space->time.SetJd(Astronomy::AstroDate(2026, 8, 12, hour, minute, second, {}).JulianDate());
+        Frame();
+        return space->ground->Daylight();
+    };
+    EXPECT_GT(daylight(18, 32, 24), 0.5);
+    EXPECT_EQ(daylight(18, 32, 38), 0.5);
+    EXPECT_EQ(daylight(18, 33, 24), 0.5);
+    EXPECT_GT(daylight(18, 33, 38), 0.5);
+    EXPECT_EQ(daylight(12, 0, 0), 1);
+    EXPECT_EQ(daylight(23, 0, 0), 0);
+    Type("look Saturn");
+    EXPECT_EQ(space->viewer.fieldOfView, 12);
+    EXPECT_TRUE(space->viewer.IsVisible(*space->flight.Target(), space->time.Jd()));
+}
+
 TEST_F(SpaceSceneTest, MeetsTheSleighInOneNight) {
     const Engine::SceneObject& sleigh = *space->Object().Find("Santa/Santa");
     const auto seen = [&](int day, int hour) {

@@ -5,6 +5,9 @@
 uniform vec4 _Zenith;
 uniform vec4 _North;  // the pole
 uniform vec4 _Color;  // of the air at the horizon
+uniform vec4 _Above;  // and of all the sky above
+uniform float _Depth;
+uniform vec4 _Glare;  // where it is, and how strong
 
 #ifdef FRAGMENT
 float Row(float azimuth, vec4 waves, vec4 heights, float shift) {
@@ -12,14 +15,14 @@ float Row(float azimuth, vec4 waves, vec4 heights, float shift) {
 }
 
 // In radians above the ground: a tree in most of so many places around.
-float Trees(float azimuth, float places) {
+float Trees(float azimuth, float height, float places) {
     float at = azimuth / (2.0 * kPi) * places;
     float chance = fract(sin(floor(at) * 127.1) * 43758.5453);
     float groves = smoothstep(0.35, 0.75, 0.5 + 0.5 * sin(azimuth * 7.0 + 2.0 * sin(azimuth * 3.0)));
-    float height = groves * step(0.25, chance) * (0.4 + 0.6 * chance) * 11.0 / places;
+    float top = groves * step(0.25, chance) * (0.4 + 0.6 * chance) * 11.0 / places;
     float side = abs(fract(at) - 0.5) * 2.0;
-    float edge = side * (1.0 + 0.25 * sin(side * 60.0));  // branches
-    return height * max(1.0 - 2.2 * edge, 0.0);
+    float edge = side * (1.2 - 0.5 * fract(height * 5.0 * places));  // branches
+    return top * max(1.0 - 2.2 * edge, 0.0);
 }
 
 void main() {
@@ -32,9 +35,11 @@ void main() {
 
     float far = Row(azimuth, vec4(3.0, 7.0, 17.0, 41.0), vec4(0.03, 0.02, 0.007, 0.003), 1.0);
     float near = Row(azimuth, vec4(2.0, 5.0, 11.0, 29.0), vec4(0.03, 0.015, 0.006, 0.001), 4.0) - 0.02;
-    near += max(Trees(azimuth, 230.0), Trees(azimuth + 1.0, 310.0));
-    float air = exp(-max(height, 0.0) / 0.11);
-    vec4 color = vec4(0.9 * _Color.rgb * air, 0.75 * air);
+    near += max(Trees(azimuth, height, 230.0), Trees(azimuth + 1.0, height, 310.0));
+    float air = exp(-max(height, 0.0) / _Depth);
+    vec4 color = vec4(0.9 * _Color.rgb * air + _Above.rgb * (1.0 - air), 0.75 * air);
+    float away = distance(way, _Glare.xyz) / 0.0047;  // in radii of the Sun
+    color.rgb += _Glare.w * vec3(1.0, 0.94, 0.84) * (12.0 * exp(-40.0 * away * away) + 0.05 / (0.02 + away * away));
     color = mix(color, vec4(0.2 * _Color.rgb, 1.0), clamp((far - height) / pixel + 0.5, 0.0, 1.0));
     color = mix(color, vec4(0.02 * _Color.rgb, 1.0), clamp((near - height) / pixel + 0.5, 0.0, 1.0));
     Result = color * min(4.0 * _Color.a, 1.0);

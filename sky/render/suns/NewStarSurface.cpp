@@ -59,6 +59,7 @@ Vector4 NewStarSurface::AnimationPhase(double turns) {
 
 void NewStarSurface::UpdateMaterial() {
     Material()->SetFloat("_Density", opacity * density);
+    Material()->SetColor("_Color", mainColor);
     const double turns = SteadyTime(Pace::Slow) / animationSpeed;
     Material()->SetVector("_AnimPhase", AnimationPhase(turns));
     if (!eclipseGlow) return;

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "gallery/space/Ground.h"
+#include "gallery/space/SpaceViewer.h"
+
+namespace Tovu::Sky {
+
+// What other bodies leave of the Sun's disc.
+struct SunSight {
+    MathLib::Vector3D middle;  // the direction
+    double part = 1;           // of the disc's width: 0 in a total eclipse
+};
+
+// Takes the viewer to the ground of the Earth, under a sky with the light of the moment. In the Moon's shadow it gets
+// dark, and the day stays all around at the horizon.
+class SpaceGround {
+public:
+    SpaceGround(Ground& ground, const SolarObject& earth, SpaceViewer& viewer)
+        : ground_(ground), earth_(earth), viewer_(viewer) {}
+
+    // Without a place, where the device is.
+    void Stand(double latitude, double longitude);
+    void Leave();
+    bool IsStanding() const { return ground_.IsStanding(); }
+
+    // Keeps the viewer there.
+    void Move(double jd);
+    const MathLib::Vector3D& Zenith() const { return zenith_; }
+    void Light(const SunSight& sun);
+    // From 0 by night to 1 by day.
+    double Daylight() const { return daylight_; }
+
+private:
+    Ground& ground_;
+    const SolarObject& earth_;
+    SpaceViewer& viewer_;
+    MathLib::Vector3D zenith_;
+    double daylight_ = 0;
+    std::optional<float> lens_;  // from before
+};
+
+}  // namespace Tovu::Sky
