@@ -29,6 +29,13 @@ TEST_F(TonightSceneTest, SaysWhatIsWorthGoingOutForAndWhen) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
+TEST_F(TonightSceneTest, CallsAnEclipseTotalOnlyWhereNothingIsLeftOfTheSun) {
+    OpenAt("2026-08-12T12:00Z", 42.34, -3.7);
+    EXPECT_TRUE(Shows("20:29 · 10° WNW · total", true)) << "Burgos";
+    ServiceProvider::LocationProvider()->SetCurrentLocation({40.4168, -3.7038, 0});
+    EXPECT_TRUE(WaitFor([&] { return Shows("20:32 · 10° WNW · 99%", true); })) << "Madrid, 99.98 %";
+}
+
 TEST_F(TonightSceneTest, FollowsThePlaceAndAsksTheServerForItsClouds) {
     UseServer();
     OpenAt("2026-08-12T12:00Z", 51.5, 0);
