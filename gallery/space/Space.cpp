@@ -12,6 +12,7 @@
 #include "gallery/space/SpaceBodies.h"
 #include "gallery/space/SpaceSatellites.h"
 #include "gallery/space/SpaceSurfaces.h"
+#include "sky/model/bodies/SolarObjectExtensions.h"
 #include "sky/model/bodies/SolarTrajectoryObject.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/render/bodies/Darkroom.h"
@@ -32,6 +33,7 @@ Space::Space() : bodies(MakeSpaceBodies(missions.Provider())) {}
 
 Space::~Space() {
     Global<TrajectoryManager>().HideTrajectories(false);
+    SolarObjectExtensions::GetMinAllowablePixelSize = nullptr;
 }
 
 void Space::OnCreate() {
@@ -42,6 +44,10 @@ void Space::OnCreate() {
     host_.GetMoons = [this](const SolarObject& planet) { return MoonsOf(planet); };
     host_.IsHidden = [this](const Engine::Vector3&, const Engine::Vector3& star) { return IsBehindABody(star); };
     host_.SupportPreloadSelectedObject = [] { return true; };
+    // An eclipse needs the discs of the Sun and the Moon, however small.
+    SolarObjectExtensions::GetMinAllowablePixelSize = [this](const SolarObject& body) {
+        return viewer.ground ? 4 : SolarObjectExtensions::DefaultMinAllowablePixelSize(body);
+    };
     RegisterBodyTemplates();
     RegisterStarTemplate();
     stars_ = Global<Engine::Templates>().Instantiate("Templates/Stars", Object())->Get<StarsScript>();
