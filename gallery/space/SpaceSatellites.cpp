@@ -23,7 +23,8 @@ Color Sunlight(const Vector3D& fromEarth, const Vector3D& toSun) {
     const double ahead = Vector3D::Dot(fromEarth, toSun);
     const double height = (fromEarth - toSun * ahead).Magnitude() - 1;
     if (ahead > 0) return {1, 1, 1};
-    // As deep as it is at the zenith for red, green and blue; along the ground there is 76 times as much.
+    // As deep as it is at the zenith for red, green and blue; along the ground there is 76 times as much, twice what
+    // Kasten and Young (1989) give for the horizon.
     const auto through = [&](double depth) {
         return static_cast<float>(std::exp(-76 * depth * std::exp(-height / 0.00125)));
     };

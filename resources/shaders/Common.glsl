@@ -30,7 +30,8 @@ vec4 ToScreen(vec3 place) {
 #define VARYING in
 out vec4 Result;
 
-// Between -1/2 and 1/2, another one for each pixel, evenly spread: hides the steps of dark gradients.
+// Between -1/2 and 1/2, another one for each pixel, evenly spread: hides the steps of dark gradients. After
+// Jimenez (2014).
 float Noise() {
     return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))) - 0.5;
 }

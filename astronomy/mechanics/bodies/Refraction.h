@@ -4,7 +4,8 @@
 // temperature in degrees Celsius.
 namespace Tovu::Astronomy::Refraction {
 
-// Refraction under these conditions against that at 1010 hPa and 10 °C, from arcminutes to degrees.
+// Refraction under these conditions against that at 1010 hPa and 10 °C, from arcminutes to degrees: Meeus,
+// Astronomical Algorithms, chapter 16.
 double Correction(double pressure, double temperature);
 // What to add to a true altitude.
 double ForwardCorrection(double altitude, double pressure, double temperature);

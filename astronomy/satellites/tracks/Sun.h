@@ -2,7 +2,8 @@
 
 #include "astronomy/satellites/elements/Coordinates.h"
 
-// The Sun as satellites need it: to about a hundredth of a degree. Dates are Julian dates in UTC.
+// The Sun as satellites need it: to about a hundredth of a degree, after Meeus, Astronomical Formulae for Calculators.
+// Dates are Julian dates in UTC.
 namespace Tovu::Astronomy::Satellites::Solar {
 
 EciTime PositionEci(double jd);

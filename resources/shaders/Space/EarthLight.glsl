@@ -8,10 +8,10 @@ uniform vec4 _CloudsGlossLightTexPlace;  // scale, and how far the clouds have d
 #ifdef FRAGMENT
 const float kExposure = 2.9;
 const float kHeight = 0.0036;                      // over which the air thins out, three times the real one
-const vec3 kDepth = vec3(0.05, 0.12, 0.29);        // of the air overhead
+const vec3 kDepth = vec3(0.05, 0.12, 0.29);        // of the air overhead; blue meets most, after Rayleigh
 const vec3 kCityLight = vec3(1.0, 0.70, 0.40);
 
-// How much more air a slanting ray meets than an upright one.
+// How much more air a slanting ray meets than an upright one, if it were equally dense up to its height.
 float AirMass(float cosine) {
     float c = max(cosine, 0.0) / kHeight;
     return sqrt(c * c + 2.0 / kHeight + 1.0) - c;
@@ -52,7 +52,7 @@ float Clouds(Sight s, Day day, vec3 way) {
     return Cover(MapAt(_CloudsGlossLightTex, day.spot, aside).r, s.place);
 }
 
-// A rough mirror: how many of its waves show the Sun.
+// A rough mirror: how many of its waves show the Sun. They slope as Cox and Munk (1954) saw it on the sea.
 float Waves(float tangent2, float variance) {
     return exp(-tangent2 / variance) / (kPi * variance);
 }
@@ -74,6 +74,7 @@ vec3 Ground(Sight s, Day day, vec3 map, float water) {
     vec3 middle = normalize(sun + s.toEye);
     float upright = max(dot(middle, s.normal), 1e-3);
     float slope = max(1.0 - upright * upright, 0.0) / (upright * upright);
+    // As much as water mirrors, after Schlick (1994).
     float mirror = 0.02 + 0.98 * pow(1.0 - clamp(dot(middle, sun), 0.0, 1.0), 5.0);
     float waves = 0.75 * Waves(slope, 0.03) + 0.13 * Waves(slope, 0.011) + 0.12 * Waves(slope, 0.10);
     float facing = max(dot(s.normal, s.toEye), 0.0);
@@ -95,12 +96,13 @@ vec3 Cities(Day day, float lights) {
 vec4 ThroughAir(Sight s, Day day, vec3 light) {
     vec3 sun = SUN;
     float above = max(s.miss - 1.0, 0.0);
+    // A ray that grazes the ground meets 41.8 times the air overhead, after Chapman (1931).
     float mass = mix(41.8 * exp(-above / kHeight), AirMass(dot(s.normal, s.toEye)), s.cover);
     vec3 through = exp(-kDepth * mass);
     vec3 seen = exp(-0.3 * kDepth * mass);  // light that is scattered a little still comes along
     float around = dot(normalize(s.place), sun);
     float back = dot(s.toEye, sun);
-    float scattering = 0.75 * (1.0 + back * back);
+    float scattering = 0.75 * (1.0 + back * back);  // after Rayleigh
     vec3 air =
         (1.0 - through) * mix(0.08, 0.24, smoothstep(2.0, 10.0, mass)) * scattering * Soft(around, 0.07) * exp(-kDepth * AirMass(around) * 0.25) * day.eclipse;
     // By night the air glows by itself, in a thin green layer over a faint red one.

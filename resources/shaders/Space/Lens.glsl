@@ -12,7 +12,7 @@ float Reach(float light) {
     return sqrt(29.0 * pow(0.8 * light, 0.8));
 }
 
-// So far from the middle; the skirt is that strong.
+// So far from the middle; the skirt is that strong, and has the form that Moffat (1969) found for stars.
 vec3 Spread(vec3 color, float away, float width, float strength) {
     float r2 = away * away;
     float core = exp(-r2 / (2.0 * width * width));

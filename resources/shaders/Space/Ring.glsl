@@ -46,7 +46,8 @@ void main() {
     vec3 toEye = normalize(_LocalEye.xyz - place);
     float hides = 1.0 - RingLight(ring.a, abs(toEye.y));
 
-    // Ice is bright where it lies dense. Seen from its dark side it shows what light comes through.
+    // Ice is bright where it lies dense. Seen from its dark side it shows what light comes through, by a
+    // measure of our own.
     vec3 ice = mix(vec3(0.434, 0.352, 0.254), vec3(0.839, 0.658, 0.434), smoothstep(0.25, 0.9, ring.a));
     float brightness = dot(ring.rgb, vec3(0.3, 0.6, 0.1));
     ice *= 0.16 + 0.42 * brightness;

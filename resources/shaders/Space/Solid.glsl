@@ -32,6 +32,7 @@ vec3 Slope(Sight s) {
 }
 
 // What a white surface sends to the eye, 1 under the Sun. The line between day and night is so wide, and moved so far.
+// Dust follows the law of Lommel and Seeliger; all else that of Minnaert (1941), but with both powers free.
 float Sunlit(vec3 normal, Sight s, float width, float shift) {
     float sun = dot(normal, SUN) + shift;
     // Beyond the line between day and night only slopes are lit, and not far.

@@ -114,6 +114,7 @@ void main() {
         tone += 0.20 * near * (Cells(drift) - 0.62) * (1.0 - spots.x);
     }
     tone += 0.30 * spots.y * (1.3 - 0.6 * threads);
+    // Darker towards the edge, by a curve of our own.
     tone *= (0.68 + 0.36 * pow(height, 0.62)) * (1.0 - 0.72 * spots.x);
 
     // Hot ground is brighter, and its colour is less deep.

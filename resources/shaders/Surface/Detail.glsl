@@ -43,7 +43,7 @@ vec4 Smoothly(sampler2D picture, vec4 place, vec2 face) {
     return near > 0.0 ? mix(plain, Rounded(picture, at), near) : plain;
 }
 
-// Three numbers from 0 to 1, others for each cell.
+// Three numbers from 0 to 1, others for each cell. After Jarzynski and Olano (2020).
 vec3 Hash(ivec3 cell) {
     uvec3 v = uvec3(cell) * 1664525u + 1013904223u;
     v += v.yzx * v.zxy;

@@ -39,7 +39,7 @@ double DistanceBodySun(const PlanetSolarObject& body, const SkyObject& sun, doub
     return body.GetPosition(jd, sun.GetPosition(jd, Vector3D::zero)).Magnitude() / AU;
 }
 
-// By the tilt of the rings toward the observer's planet.
+// By the tilt of the rings toward the observer's planet: Meeus, Astronomical Algorithms, chapters 41 and 45.
 double SaturnsRings(const PlanetSolarObject& saturn, double jd, const INavigator& navigator) {
     const double T = (jd - Astronomy::AstroConstants::J2000) / 36525;
     const double inclination = (28.075216 + T * (-0.012998 + T * 4e-6)) * Deg2Rad;
@@ -95,6 +95,7 @@ double SunApparentMagnitude(const PlanetSolarObject& body, double jd, const INav
 
 double MoonApparentMagnitude(const PlanetSolarObject& body, const SkyObject& sun, double jd,
                              const INavigator& navigator) {
+    // The phases of a ball under Lambert's law, with an albedo of 0.136.
     const double phase = body.UnsignedPhaseAngle(jd, navigator);
     const double lit = ((std::numbers::pi - phase) * std::cos(phase) + std::sin(phase)) / std::numbers::pi;
     const Vector3D atSun = sun.GetPosition(jd, Vector3D::zero);

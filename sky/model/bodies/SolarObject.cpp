@@ -255,6 +255,7 @@ float SolarObject::GetMagnitude(const SkyObject&, double jd, const INavigator& n
     const double toSun = GetPosition(jd, Vector3D::zero).SqrMagnitude() / (AU * AU);
     const double phase = UnsignedPhaseAngle(jd, navigator);
     const double radius = Radius() / AU;
+    // The phases of a ball under Lambert's law.
     const double lit = std::sin(phase) / std::numbers::pi + (1 - phase / std::numbers::pi) * std::cos(phase);
     const double light = 2 * Albedo * radius * radius * lit / (3 * toSun * toObserver);
     return static_cast<float>(-26.73 - 2.5 * std::log10(light));

@@ -46,6 +46,7 @@ float Star::AbsoluteMagnitude() const {
 }
 
 float Star::Radius() const {
+    // By the law of Stefan and Boltzmann, as if all light were visible.
     constexpr float sunMagnitude = 4.83f, sunTemperature = 5800;
     const float t = sunTemperature / Temperature();
     return t * t * std::pow(2.51f, (sunMagnitude - AbsoluteMagnitude()) / 2);

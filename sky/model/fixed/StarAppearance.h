@@ -13,7 +13,7 @@ enum class SpectralType { O = 60000, B = 30000, A = 10000, F = 7500, G = 6000, K
 // By the colour index B-V, from blue (-0.5) over white to orange (3.5): a place in a table of 128 colours.
 std::uint8_t ColorIndexFromBV(float bv);
 const Engine::Color& ColorFromBV(float bv);
-float TemperatureFromBV(float bv);  // kelvin
+float TemperatureFromBV(float bv);  // kelvin, after Ballesteros (2012)
 // Hue in degrees. Without saturation all four components are the value, the alpha too.
 Engine::Color HSV2Color(float hue, float saturation, float value);
 

@@ -26,7 +26,8 @@ double Longitude(const SolarObject& earth, const Vector3D& fromEarth, double jd)
     return std::atan2(v.y * std::sin(obliquity) - v.z * std::cos(obliquity), -v.x) * Rad2Deg;
 }
 
-// How far the Earth's axis nods along the ecliptic: the four largest waves.
+// How far the Earth's axis nods along the ecliptic: the four largest waves, from Meeus, Astronomical Algorithms,
+// chapter 22.
 double Nutation(double jd) {
     const double centuries = (jd - Astronomy::AstroConstants::J2000) / 36525;
     const double node = (125.04452 - 1934.136261 * centuries) * Deg2Rad;

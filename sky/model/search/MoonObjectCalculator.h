@@ -6,7 +6,7 @@
 namespace Tovu::Sky {
 
 // The Moon's phase from a short theory of its own, good to a quarter of an hour or so, that needs neither place nor
-// caches. Dates are Julian dates in UTC.
+// caches: Duffett-Smith, Practical Astronomy with Your Calculator. Dates are Julian dates in UTC.
 namespace MoonObjectCalculator {
 
 constexpr double SynodicMonth = 29.53058868;  // days

@@ -11,7 +11,8 @@ namespace Tovu::Sky::SunlightPhaseCalculator {
 
 namespace {
 
-constexpr std::array<int, 6> Bounds{6, 0, -4, -6, -12, -18};  // degrees
+// Degrees: the almanacs' twilights, with the golden and the blue hour as photographers count them.
+constexpr std::array<int, 6> Bounds{6, 0, -4, -6, -12, -18};
 
 // Between which of these bounds a phase lies, in the order of SunlightPhase. Mornings go up, evenings down.
 struct Span {

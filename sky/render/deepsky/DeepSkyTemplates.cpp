@@ -81,7 +81,7 @@ void BuildConstellation(SceneObject& object) {
 // their stars.
 double GlowOf(const DeepSpaceObject& object) {
     if (DeepSpaceObject::GlobalTypeOf(object.DeepSpaceType) == DeepSpaceObject::GlobalType::Cluster) return 0;
-    constexpr double kSky = 12.9;   // magnitudes for a square arcminute
+    constexpr double kSky = 12.9;   // magnitudes for a square arcminute, 21.8 for a square arcsecond
     constexpr double kLeast = 0.3;  // of the sky's light
     constexpr double kMiddle = 0.1;
     const double radius = 30 * object.AngularDiameter();

@@ -18,7 +18,8 @@ constexpr float kStrongerColor = 1.75f;
 
 }  // namespace
 
-// That of a black body as hot as the star, by a fit to its place in the diagram of colours, and stronger than it is.
+// That of a black body as hot as the star, by the fit of Kim and others (2002) to its place in the diagram
+// of colours, and stronger than it is.
 Engine::Color StarLight(float bv) {
     const float t = 1000 / std::clamp(SkyUtils::TemperatureFromBV(bv), 2000.0f, 25000.0f);
     const float x = t > 0.25f ? ((-0.2661239f * t - 0.2343589f) * t + 0.8776956f) * t + 0.179910f

@@ -45,6 +45,7 @@ double SpriteSurface::Magnitude() const {
     const Vector3D toEye = SkyCoreBase::Viewer()->Position() - place;
     if (Solar().IsSun()) return kSunMagnitude + 5 * std::log10(toEye.Magnitude() / au);
     const double phase = Vector3D::Angle(toSun, toEye);
+    // The phases of a ball under Lambert's law.
     const double lit = (std::sin(phase) + (std::numbers::pi - phase) * std::cos(phase)) / std::numbers::pi;
     const double width = Solar().Radius() / toEye.Magnitude() * au / toSun.Magnitude();
     const double albedo = Solar().Albedo > 0 ? Solar().Albedo : 0.3;
