@@ -90,7 +90,6 @@ const SolarObject& SpaceModes::World() const {
 
 std::string SpaceModes::WantedMode() const {
     const SolarObject& target = World();
-    if (space_.flight.IsFlying()) return kUsual;
     if (opened_ == &target) return kInside;
     if (showsMissions_) return kMissions;
     const auto& screen = Global<Engine::Screen>();
@@ -121,8 +120,12 @@ void SpaceModes::Update() {
         body_ = BodyOf(target);
         mode_ = kUsual;
     }
-    const std::string wanted = WantedMode();
-    space_.viewer.tiled = wanted == kGround || wanted == kNames ? &target : nullptr;
+    const bool isFlying = space_.flight.IsFlying();
+    const std::string atRest = WantedMode();
+    auto& tiled = space_.viewer.tiled;
+    if (!isFlying) tiled.clear();
+    if (atRest == kGround || atRest == kNames) tiled.insert(&target);
+    const std::string wanted = isFlying ? kUsual : atRest;
     if (!body_ || mode_ == wanted) return;
     body_->SetSurfaceMode(wanted);
     mode_ = wanted;

@@ -100,10 +100,9 @@ double SpaceViewer::Level(const SkyObject& object, double jd) const {
 }
 
 int SpaceViewer::LODNumber(const SolarObject& object, double jd) const {
-    // Where tiles fill the screen, the finest map would only take memory.
-    const bool isCovered = &object == tiled && PixelSize(object, jd) > Height() * std::min(Aspect(), 1.0);
-    return static_cast<int>(
-        std::clamp(std::round(Level(object, jd)), 0.0, isCovered ? kLevelBelowTiles : kHighestLevel));
+    // Below tiles the finest map would only take memory.
+    const double highest = tiled.contains(&object) ? kLevelBelowTiles : kHighestLevel;
+    return static_cast<int>(std::clamp(std::round(Level(object, jd)), 0.0, highest));
 }
 
 float SpaceViewer::LODCoef(const SolarObject& object, double jd, float minLOD, float maxLOD) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "engine/render/Camera.h"
 #include "sky/model/bodies/SolarObject.h"
 #include "sky/model/frames/IViewer.h"
@@ -24,7 +26,7 @@ public:
     QuaternionD turn;
     float fieldOfView = 12;  // from bottom to top: a long lens
     const SkyObject* tracked = nullptr;
-    const SkyObject* tiled = nullptr;   // whose ground is drawn in tiles
+    std::set<const SkyObject*> tiled;   // whose ground is drawn in tiles at rest
     const SkyObject* ground = nullptr;  // on which somebody stands, who sees no globe
 
     SunNavigator navigator;
