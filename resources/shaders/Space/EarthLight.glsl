@@ -57,17 +57,18 @@ float Waves(float tangent2, float variance) {
     return exp(-tangent2 / variance) / (kPi * variance);
 }
 
-// Clouds stand high: their side towards the Sun is bright, and the ground behind them dark.
-vec3 Sunward(Sight s, Day day) {
-    return (SUN - s.normal * day.height) * 0.004;
+// Clouds stand high: their side towards the Sun is bright, and the ground behind them dark. What counts is how many are
+// a little nearer to the Sun, for the ground further away than for the clouds themselves (`clouds` is 1).
+float Sunward(Sight s, Day day, float clouds) {
+    float far = min(0.6 / max(day.height, 0.08), 4.0);
+    return Clouds(s, day, (SUN - s.normal * day.height) * 0.004 * mix(far, 1.0, clouds));
 }
 
 // The ground below the clouds. `water` is 1 on the sea.
-vec3 Ground(Sight s, Day day, vec3 map, float water) {
+vec3 Ground(Sight s, Day day, vec3 map, float water, float sunward) {
     vec3 sun = SUN;
     vec3 ground = mix(0.62 * ToLinear(map), vec3(0.012, 0.030, 0.066), 0.7 * water);  // water is darker than its map
-    float shade =
-        1.0 - 0.6 * Clouds(s, day, Sunward(s, day) * min(0.6 / max(day.height, 0.08), 4.0));
+    float shade = 1.0 - 0.6 * sunward;
     vec3 light = ground * (day.direct * shade + day.sky);
 
     // The Sun in the water.
@@ -82,8 +83,7 @@ vec3 Ground(Sight s, Day day, vec3 map, float water) {
                        vec3(1.0, 0.93, 0.82) * day.direct / max(day.height, 0.05);
 }
 
-vec3 White(Sight s, Day day, float clouds) {
-    float relief = clouds - Clouds(s, day, Sunward(s, day));
+vec3 White(Sight s, Day day, float relief) {
     return vec3(0.86) *
            (day.direct * clamp(1.0 + 1.6 * relief / max(day.height + 0.15, 0.15), 0.35, 1.5) + day.sky);
 }

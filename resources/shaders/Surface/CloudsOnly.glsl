@@ -44,7 +44,7 @@ void main() {
     float clouds = Cover(map, s.place) * smoothstep(0.01, 0.08, dot(s.normal, s.toEye));
     float relief = 0.5 * billows - 0.0007 * dot(rough.xyz, sun);
     // Some of the cities' light shines through.
-    vec3 light = White(s, day, Clouds(s, day, vec3(0.0)) + relief);
+    vec3 light = White(s, day, Clouds(s, day, vec3(0.0)) - Sunward(s, day, 1.0) + relief);
     light += 0.08 * Cities(day, MapAt(_CloudsGlossLightTex, day.spot, vec2(0.0)).b);
     Result = Show(ThroughAir(s, day, light).rgb * clouds, clouds);
 }

@@ -62,7 +62,8 @@ vec3 Seen(Sight s, vec3 slope, float pixel) {
     hill.normal = normalize(s.normal - land * (slope + 0.0003 * rough.xyz));
     vec3 map = MapAside(aside, s.place) * (1.0 + 0.35 * land * rough.w);
     float lights = other.b * clamp(0.72 + 2.5 * rough.w, 0.0, 1.1);  // streets, and the dark between them
-    return ThroughAir(s, day, Ground(s, DayAt(hill), map, water) + Cities(day, lights)).rgb;
+    Day lit = DayAt(hill);
+    return ThroughAir(s, day, Ground(s, lit, map, water, Sunward(s, lit, 0.0)) + Cities(day, lights)).rgb;
 }
 #elif defined(MOON)
 vec3 Seen(Sight s, vec3 slope, float pixel) {
