@@ -53,7 +53,7 @@ bool Signposts::IsFree(const Rect& room) const {
 
 // As near to its own side as there is room.
 std::optional<Vector2> Signposts::PlaceFor(Vector2 way, Vector2 size) const {
-    constexpr float kMargin = 10;
+    constexpr float kMargin = 6;
     constexpr int kSteps = 60;  // around the screen
     const auto& screen = Engine::Global<Engine::Screen>();
     const Rect safe = screen.SafeArea();
@@ -75,12 +75,12 @@ void Signposts::Show(Tag& tag, const Sign& sign) {
     tag.Follow = sign.Follow;
     // The point stands outside.
     tag.text->SetText(sign.way.x > 0 ? sign.name + "  •" : "•  " + sign.name);
-    const Vector2 size = tag.text->Size(true) + Vector2{8, 4};
+    const Vector2 size = tag.text->Size(true) + Vector2{16, 20};  // for a finger
     const auto place = PlaceFor(sign.way, size);
     if (!place) return;
     taken_.push_back(Around(*place, size));
     tag.isWanted = true;
-    tag.designSize = size + Vector2{8, 20};  // for a finger
+    tag.designSize = size;
     tag.borderMin = *place * 2;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/texts/UtcText.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
@@ -17,6 +18,7 @@ protected:
         root->Object().Destroy();
         Engine::Global<Engine::Folders>().KeepAllIn(folder_.Path());
         Engine::Global<Engine::Screen>().Set(720, 1280, 320, {});
+        Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-08-20T12:00Z"));
         Dispatcher::Instance();
     }
     // And as many frames as its effect takes.

@@ -42,7 +42,8 @@ TEST_F(SpaceSceneTest, StandsStillUntilSomethingHasMoved) {
 TEST_F(SpaceSceneTest, NeighboursLeadToAllWorlds) {
     const auto tap = [&](const std::string& name) {
         for (const auto* text : space->names->Object().Find("Neighbours")->GetAllBelow<Interface::SpriteText>()) {
-            if (text->FinalAlpha() == 1 && text->Text().find(name) != std::string::npos) return Tap(text->Position());
+            const bool isIts = text->Text() == "•  " + name || text->Text() == name + "  •";
+            if (isIts && text->FinalAlpha() == 1) return Tap(text->Position());
         }
         ADD_FAILURE() << name << " is not beside " << space->flight.Target()->name;
     };
