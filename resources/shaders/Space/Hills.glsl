@@ -20,9 +20,9 @@ float Trees(float azimuth, float height, float places) {
     float chance = fract(sin(floor(at) * 127.1) * 43758.5453);
     float groves = smoothstep(0.35, 0.75, 0.5 + 0.5 * sin(azimuth * 7.0 + 2.0 * sin(azimuth * 3.0)));
     float top = groves * step(0.25, chance) * (0.4 + 0.6 * chance) * 11.0 / places;
-    float side = abs(fract(at) - 0.5) * 2.0;
-    float edge = side * (1.2 - 0.5 * fract(height * 5.0 * places));  // branches
-    return top * max(1.0 - 2.2 * edge, 0.0);
+    float side = abs(fract(at) - 0.35 - 0.25 * chance) * 2.0;
+    float tier = fract(height * (1.0 + 0.5 * chance) * places);  // of branches, widest below
+    return top * max(1.0 - (1.9 + 0.9 * tier) * side, 0.0);
 }
 
 void main() {
