@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <thread>
 
 #include "engine/base/Global.h"
@@ -109,7 +110,8 @@ void Host::Play(const std::string& firstScene) {
 
 void Host::ChooseFolder() const {
     if (options_.dataFolder.empty()) return;
-    Global<Folders>().KeepAllIn(options_.dataFolder);
+    // An address of a file has the whole path.
+    Global<Folders>().KeepAllIn(std::filesystem::absolute(options_.dataFolder));
     if (Files::FolderExists(options_.dataFolder)) return;
     throw OptionError("The folder of the option --data, " + options_.dataFolder + ", cannot be made.");
 }
