@@ -215,23 +215,27 @@ bool IsLarge(const std::optional<std::complex<double>>& coefficient) {
 // Terms with the same sum and m, by p; then the coefficients of all four products.
 using Runs = std::map<std::pair<int, int>, std::map<int, std::array<double, 4>>>;
 
-// The small ones have all four in one register, and find their phasors in halves of one.
-void Write(const Runs& runs, bool areLarge, SourceFile& source) {
+// What the arrays hold of a term: whole numbers, and of a small one only two where these tell the others.
+std::string Text(const std::array<double, 4>& four, bool isLarge) {
+    std::array<long long, 4> k;
+    std::transform(four.begin(), four.end(), k.begin(), [](double v) { return std::llround(v * 1e10); });
+    if (isLarge) return Call("L", {k[0], k[1]}) + "," + Call("L", {k[2], k[3]});
+    if (k[2] == k[1] && k[3] == -k[0]) return Call("P", {k[0], k[1]});
+    if (k[2] == -k[1] && k[3] == k[0]) return Call("M", {k[0], k[1]});
+    return Call("B", {k[0], k[1], k[2], k[3]});
+}
+
+// The places of small ones count halves of a register, which holds all four coefficients.
+void Add(const Runs& runs, bool areLarge, Arrays& arrays) {
     std::vector<std::string> heads, places, coefficients;
     for (const auto& [head, members] : runs) {
-        heads.push_back(List({head.first, head.second, static_cast<int>(members.size())}));
+        heads.push_back(List({head.first, head.second, ssize(members)}));
         for (const auto& [place, four] : members) {
             places.push_back(std::to_string(areLarge ? place : 2 * place));
-            std::array<std::string, 4> k;
-            std::transform(four.begin(), four.end(), k.begin(), [](double v) { return Number(v, Decimals); });
-            coefficients.push_back(areLarge ? List({k[0], k[1]}) + "," + List({k[2], k[3]})
-                                            : List({k[0], k[1], k[2], k[3]}));
+            coefficients.push_back(Text(four, areLarge));
         }
     }
-    const std::string name = areLarge ? "Large" : "Small";
-    source.Table("LunarTables::Run", name + "Runs", heads);
-    source.Table("std::uint16_t", name + "Places", places);
-    source.Table(areLarge ? "Phasor" : "Wave", name + "Coefficients", coefficients);
+    arrays.insert(arrays.end(), {heads, places, coefficients});
 }
 
 }  // namespace
@@ -252,7 +256,7 @@ void CompileLunarSeries(const std::filesystem::path& tables, const std::filesyst
         factors[isSmall].insert(factors[isSmall].end(), {halves.p, halves.m});
     }
     ProductPlan plan;
-    size_t productsOfLarge = 0;
+    std::size_t productsOfLarge = 0;
     for (std::vector<Argument>& kind : factors) {
         productsOfLarge = plan.products.size();
         std::stable_sort(kind.begin(), kind.end(), [](const Argument& a, const Argument& b) {
@@ -277,15 +281,8 @@ void CompileLunarSeries(const std::filesystem::path& tables, const std::filesyst
     std::vector<std::string> constants, products;
     for (double constant : series.constants) constants.push_back(Number(constant, Decimals));
     for (const auto& [a, b] : plan.products) products.push_back(List({a, b}));
-    SourceFile source("LunarTables");
-    source.Table("double", "Constants", constants);
-    source.Table("LunarTables::Product", "Products", products);
-    Write(large, true, source);
-    Write(small, false, source);
-    source.Line("constexpr int Basic = 1 + 2 * LunarTables::Angles;");
-    source.Line("static_assert(Basic + " + std::to_string(productsOfLarge) + " == LunarTables::ExactPhasors);");
-    source.Line("static_assert(Basic + std::size(Products) == LunarTables::Phasors);");
-    source.Line("constinit const LunarTables LunarTables::Elp2000{Constants, Products,");
-    source.Line("    {LargeRuns, LargePlaces, LargeCoefficients}, {SmallRuns, SmallPlaces, SmallCoefficients}};");
-    source.Save(output);
+    Arrays arrays = {constants, products, {std::to_string(productsOfLarge)}};
+    Add(large, true, arrays);
+    Add(small, false, arrays);
+    WriteArrays(arrays, output);
 }

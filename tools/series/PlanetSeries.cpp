@@ -10,7 +10,6 @@
 namespace {
 
 struct Body {
-    const char* name;
     const char* file;
     const char* coordinates;
     // How many of the largest terms stay, by coordinate and power of t.
@@ -18,21 +17,15 @@ struct Body {
 };
 
 const Body Bodies[] = {
-    {"Mercury", "vsop87b-mercury-", "LBR", {{64, 47, 14, 9, 3}, {20, 15, 10, 8}, {55, 12, 8, 6}}},
-    {"Venus", "vsop87b-venus-", "LBR", {{38, 23, 10, 3}, {10, 5, 4, 3, 1}, {34, 4, 3, 1, 1}}},
-    {"Earth", "vsop87b-earth-", "LBR", {{61, 41, 27, 5, 1}, {1, 4, 4}, {72, 10, 6, 2, 1}}},
-    {"Mars", "vsop87b-mars-", "LBR", {{126, 152, 102, 26, 5, 3}, {24, 30, 12, 6, 2}, {198, 119, 86, 8, 6, 2}}},
-    {"Jupiter",
-     "vsop87b-jupiter-",
-     "LBR",
-     {{105, 122, 130, 74, 25, 9}, {34, 46, 43, 14, 2, 2}, {297, 168, 186, 97, 45, 9}}},
-    {"Saturn",
-     "vsop87b-saturn-",
-     "LBR",
-     {{179, 234, 201, 97, 34, 27}, {45, 60, 58, 35, 14, 6}, {777, 551, 338, 154, 65, 27}}},
-    {"Uranus", "vsop87b-uranus-", "LBR", {{162, 163, 99, 30, 2}, {34, 27, 15, 1}, {1387, 625, 249, 69, 12}}},
-    {"Neptune", "vsop87b-neptune-", "LBR", {{56, 33, 20, 4}, {18, 11, 4, 1}, {596, 251, 71, 23, 7}}},
-    {"Sun", "vsop87e-sun-", "XYZ", {{73, 40, 27, 17, 9}, {73, 40, 25, 17, 9}, {18, 11, 7}}},
+    {"vsop87b-mercury-", "LBR", {{64, 47, 14, 9, 3}, {20, 15, 10, 8}, {55, 12, 8, 6}}},
+    {"vsop87b-venus-", "LBR", {{38, 23, 10, 3}, {10, 5, 4, 3, 1}, {34, 4, 3, 1, 1}}},
+    {"vsop87b-earth-", "LBR", {{61, 41, 27, 5, 1}, {1, 4, 4}, {72, 10, 6, 2, 1}}},
+    {"vsop87b-mars-", "LBR", {{126, 152, 102, 26, 5, 3}, {24, 30, 12, 6, 2}, {198, 119, 86, 8, 6, 2}}},
+    {"vsop87b-jupiter-", "LBR", {{105, 122, 130, 74, 25, 9}, {34, 46, 43, 14, 2, 2}, {297, 168, 186, 97, 45, 9}}},
+    {"vsop87b-saturn-", "LBR", {{179, 234, 201, 97, 34, 27}, {45, 60, 58, 35, 14, 6}, {777, 551, 338, 154, 65, 27}}},
+    {"vsop87b-uranus-", "LBR", {{162, 163, 99, 30, 2}, {34, 27, 15, 1}, {1387, 625, 249, 69, 12}}},
+    {"vsop87b-neptune-", "LBR", {{56, 33, 20, 4}, {18, 11, 4, 1}, {596, 251, 71, 23, 7}}},
+    {"vsop87e-sun-", "XYZ", {{73, 40, 27, 17, 9}, {73, 40, 25, 17, 9}, {18, 11, 7}}},
 };
 
 // amplitude·cos(phase + frequency·t)
@@ -47,10 +40,9 @@ std::vector<Row> LargestTerms(const std::filesystem::path& file, size_t count) {
 }  // namespace
 
 void CompilePlanetSeries(const std::filesystem::path& tables, const std::filesystem::path& output) {
-    SourceFile source("Vsop87Tables");
+    std::vector<std::string> ends = {"{0,0,0}"}, angles, heads, places, coefficients;
     for (const Body& body : Bodies) {
         std::vector<std::vector<Row>> runs;
-        std::vector<std::string> heads;
         std::set<double> frequencies;
         for (int c = 0; c < 3; ++c) {
             for (size_t power = 0; power < body.terms[c].size(); ++power) {
@@ -61,24 +53,15 @@ void CompilePlanetSeries(const std::filesystem::path& tables, const std::filesys
                 for (const Row& row : runs.back()) frequencies.insert(row.at(2));
             }
         }
-
-        std::vector<std::string> angles, places, coefficients;
         for (double frequency : frequencies) angles.push_back(Number(frequency, 11));
         for (const auto& run : runs) {
             for (const Row& row : run) {
                 places.push_back(std::to_string(std::distance(frequencies.begin(), frequencies.find(row[2]))));
-                coefficients.push_back(
-                    List({Number(row[0] * std::cos(row[1]), 14), Number(-row[0] * std::sin(row[1]), 14)}));
+                coefficients.push_back(Call("K", {std::llround(row[0] * std::cos(row[1]) * 1e14),
+                                                  std::llround(-row[0] * std::sin(row[1]) * 1e14)}));
             }
         }
-        const std::string name = body.name;
-        source.Table("double", name + "Frequencies", angles);
-        source.Table("Vsop87Tables::Run", name + "Runs", heads);
-        source.Table("std::uint16_t", name + "Places", places);
-        source.Table("Phasor", name + "Coefficients", coefficients);
-        source.Line("static_assert(std::size(" + name + "Frequencies) <= Vsop87Tables::MostFrequencies);");
-        source.Line("constinit const Vsop87Tables Vsop87Tables::" + name + "{" + name + "Frequencies, " + name +
-                    "Runs, " + name + "Places, " + name + "Coefficients};");
+        ends.push_back(List({ssize(angles), ssize(heads), ssize(places)}));
     }
-    source.Save(output);
+    WriteArrays({ends, angles, heads, places, coefficients}, output);
 }

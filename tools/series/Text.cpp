@@ -20,30 +20,20 @@ std::vector<Row> ReadColumns(const std::filesystem::path& file) {
     return rows;
 }
 
-SourceFile::SourceFile(const std::string& header) {
-    Line("// Written by compile_series; change tools/series, not this file.");
-    Line("// clang-format off");
-    Line("#include \"astronomy/mechanics/series/" + header + ".h\"");
-    Line("");
-    Line("namespace Tovu::Astronomy::Planets::Theory {");
-}
-
-void SourceFile::Table(const std::string& type, const std::string& name, const std::vector<std::string>& items) {
-    Line("constexpr " + type + " " + name + "[] = {");
-    std::string line;
-    for (const std::string& item : items) {
-        if (line.size() + item.size() > 118) {
-            Line(line);
-            line.clear();
-        }
-        line += item + ",";
-    }
-    Line(line + "};");
-}
-
-void SourceFile::Save(const std::filesystem::path& file) const {
+void WriteArrays(const Arrays& arrays, const std::filesystem::path& file) {
     std::ofstream out(file, std::ios::binary);
-    out << text_ << "}\n";
+    out << "// Written by compile_series; change tools/series, not this file.\n";
+    for (const auto& items : arrays) {
+        std::string line = "{";
+        for (const std::string& item : items) {
+            if (line.size() + item.size() > 118) {
+                out << line << "\n";
+                line.clear();
+            }
+            line += item + ",";
+        }
+        out << line << "},\n";
+    }
     if (!out.flush()) throw std::runtime_error("cannot write " + file.string());
 }
 
@@ -53,14 +43,15 @@ std::string Number(double value, int decimals) {
     return {buffer, std::to_chars(buffer, buffer + sizeof buffer, std::round(value * scale) / scale).ptr};
 }
 
-std::string List(std::initializer_list<std::string> items) {
+std::string List(std::initializer_list<long long> numbers) {
     std::string text;
-    for (const std::string& item : items) text += (text.empty() ? "{" : ",") + item;
+    for (const long long number : numbers) text += (text.empty() ? "{" : ",") + std::to_string(number);
     return text + "}";
 }
 
-std::string List(std::initializer_list<int> items) {
-    std::string text;
-    for (int item : items) text += (text.empty() ? "{" : ",") + std::to_string(item);
-    return text + "}";
+std::string Call(const std::string& name, std::initializer_list<long long> numbers) {
+    std::string list = List(numbers);
+    list.front() = '(';
+    list.back() = ')';
+    return name + list;
 }

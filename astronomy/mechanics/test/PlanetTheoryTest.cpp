@@ -27,6 +27,7 @@ TEST(PlanetTheory, EveryTermIsThere) {
                                        &Vsop87Tables::Uranus, &Vsop87Tables::Neptune, &Vsop87Tables::Sun}) {
         for (const auto& run : tables->runs) terms += run.length;
         EXPECT_EQ(tables->coefficients.size(), tables->places.size());
+        EXPECT_LE(tables->frequencies.size(), std::size_t{Vsop87Tables::MostFrequencies});
     }
     EXPECT_EQ(terms, 10199u);
 }
