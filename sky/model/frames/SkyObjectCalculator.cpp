@@ -55,7 +55,8 @@ double Root(const F& f, Sample a, Sample b) {
         a = next;
         const Sample& best = std::abs(a.value) < std::abs(b.value) ? a : b;
         const double width = std::abs(b.t - a.t);
-        if (best.value == 0 || width <= Tolerance) return best.t;
+        if (best.value == 0) return best.t;
+        if (width <= Tolerance) return a.t + a.value / (a.value - b.value) * (b.t - a.t);
 
         const double least = Tolerance / 2 / width;
         const double xi = (a.t - b.t) / (c.t - b.t);

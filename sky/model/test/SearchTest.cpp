@@ -19,14 +19,16 @@ struct Daily {
     double Half() const { return std::acos(level) / (2 * M_PI); }  // from rise to noon, days
 };
 
-TEST(Search, FindsEachCrossingToTheSecond) {
+// So exactly that the clocks show the same minute, wherever a search begins.
+TEST(Search, FindsEachCrossing) {
+    constexpr double exact = Second / 1000;
     for (const double level : {-0.999, -0.5, 0.0, 0.3, 0.99, 0.99999}) {
         const Daily f{level};
         const double rise = 1000.5 - f.Half(), set = 1000.5 + f.Half();
-        EXPECT_NEAR(NextCrossZeroTime(f, 1000, 1001), rise, Second / 2) << level;
-        EXPECT_NEAR(NextCrossZeroTime(f, rise + Second, 1001), set, Second / 2) << level;
-        EXPECT_NEAR(NextCrossZeroTime(f, 1001, 1000), set, Second / 2) << level;
-        EXPECT_NEAR(NextCrossZeroTime(f, set - Second, 1000), rise, Second / 2) << level;
+        EXPECT_NEAR(NextCrossZeroTime(f, 1000, 1001), rise, exact) << level;
+        EXPECT_NEAR(NextCrossZeroTime(f, rise + Second, 1001), set, exact) << level;
+        EXPECT_NEAR(NextCrossZeroTime(f, 1001, 1000), set, exact) << level;
+        EXPECT_NEAR(NextCrossZeroTime(f, set - Second, 1000), rise, exact) << level;
     }
     EXPECT_EQ(NextCrossZeroTime(Daily{1.001}, 1000, 1003), 0);
     EXPECT_EQ(NextCrossZeroTime(Daily{-1.001}, 1000, 1003), 0);
