@@ -27,9 +27,12 @@ bool IsSame(double jd, double other) {
 
 std::vector<DoubleRange> Find(const BasicPositionDataCalculator& calc, const SkyParams& place,
                               const WantedPosition& wanted, double startJd, double period) {
+    // A sunrise is a moment, the same on all screens.
+    const bool isEvent = !wanted.azimuth && (wanted.rises || wanted.sets);
+    const double tolerance = !wanted.altitude ? kHalfWayUp : isEvent ? 0 : kTolerance;
     auto ranges = AzimuthAltitudeInverseCalculator::JdByAzimuthAltitude(
         calc, {startJd, place}, period, wanted.azimuth.value_or(0), wanted.azimuth ? kTolerance : kAnyAzimuth,
-        wanted.altitude.value_or(kHalfWayUp), wanted.altitude ? kTolerance : kHalfWayUp);
+        wanted.altitude.value_or(kHalfWayUp), tolerance);
     return FilterByRiseSet(std::move(ranges), calc, place, wanted.rises, wanted.sets);
 }
 

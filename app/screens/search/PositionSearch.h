@@ -16,7 +16,8 @@ namespace Tovu::Quenvar {
 struct WantedPosition {
     std::optional<float> altitude = 0;  // none for any above the horizon
     std::optional<float> azimuth;       // none for any
-    // Only while it climbs, or only while it sinks; neither stands for both.
+    // Only while it climbs, or only while it sinks; neither stands for both. Over any azimuth these are the moments at
+    // which it passes the altitude.
     bool rises = false;
     bool sets = false;
 };

@@ -56,9 +56,25 @@ TEST_F(PositionSearchTest, FindsWhatAScanOfAllMinutesFinds) {
         while (results.size() > expected.size()) results.erase(results.begin());
         ASSERT_EQ(results.size(), expected.size());
         for (std::size_t i = 1; i < expected.size(); ++i) {
-            EXPECT_NEAR(results[i].jd, expected[i], 2 * Minute) << i;
-            EXPECT_NEAR(results[i].sunAlt, 0, 0.2) << i;
+            EXPECT_NEAR(results[i].jd, expected[i] - Minute / 2, Minute / 2) << i;
+            EXPECT_NEAR(results[i].sunAlt, 0, 0.001) << i;
         }
+    }
+}
+
+// Tromsø, from the last days of the polar night on: the Sun only just comes up, and goes down again soon.
+TEST_F(PositionSearchTest, EverySunriseIsThatOfItsDay) {
+    const SkyParams tromso = Day("Europe/Oslo", 69.65, 18.96, 2026, 1, 10);
+    const auto sun = BasicCalculatorFactory().SunDataCalculator();
+    std::vector<double> expected;
+    for (const RiseSetData& day : sun->RiseSet(tromso, 30)) {
+        if (day.Rise != 0) expected.push_back(day.Rise);
+    }
+    const auto found = FindSun(tromso, {.rises = true})(tromso.Jd, 30);
+    ASSERT_EQ(found.size(), expected.size());
+    for (std::size_t i = 0; i < found.size(); ++i) {
+        EXPECT_NEAR(found[i].low, expected[i], Second / 100);
+        EXPECT_EQ(found[i].length, 0);
     }
 }
 
