@@ -8,7 +8,6 @@
 #include "sky/events/tonight/TodaySpecialEventsCalculator.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/satellites/Satellite.h"
-#include "sky/model/search/MoonObjectCalculator.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -144,7 +143,7 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator,
     const auto moon = std::ranges::find(tonight.sights, Body::Moon, &TonightSky::Sight::object);
     if (moon != tonight.sights.end()) {
         // The phase is that of the day from noon to noon.
-        tonight.moon = {Sky::MoonObjectCalculator::Phase(middle - 0.5), calculator.CalcMoonPhasePercent(moon->jd),
+        tonight.moon = {calculator.CalcNamedMoonPhase(middle - 0.5), calculator.CalcMoonPhasePercent(moon->jd),
                         calculator.CalcMoonPhaseAngle(middle - 0.5)};
     }
     std::ranges::stable_sort(tonight.sights, {}, &TonightSky::Sight::jd);

@@ -4,7 +4,6 @@
 #include "sky/info/LocalizationExtensions.h"
 #include "sky/model/bodies/PlanetSolarObject.h"
 #include "sky/model/search/EclipticCalculator.h"
-#include "sky/model/search/MoonObjectCalculator.h"
 #include "sky/model/texts/FormatUtils.h"
 #include "sky/model/texts/MoonPhaseName.h"
 
@@ -48,12 +47,11 @@ std::string InfoPlanet::GetValueForKey(const std::string& key, const Moment& mom
         const auto& body = dynamic_cast<const PlanetSolarObject&>(object);
         return FormatUtils::DegreeToString(body.AngularSizeWithRing(jd, navigator) * MathLib::MathEx::Rad2Deg, false);
     }
-    if (id_ == Moon) {
-        if (key == "PHASE_NAME") return MoonPhaseName(MoonObjectCalculator::Phase(jd));
-        if (key == "MOON_AGE") {
-            const auto& moon = dynamic_cast<const PlanetSolarObject&>(object);
-            return FormatUtils::FormatDays(jd - EclipticCalculator::NewMoonBefore(*moon.Parent(jd), moon, jd));
-        }
+    if (id_ == Moon && (key == "PHASE_NAME" || key == "MOON_AGE")) {
+        const auto& moon = dynamic_cast<const PlanetSolarObject&>(object);
+        const SolarObject& earth = *moon.Parent(jd);
+        return key == "MOON_AGE" ? FormatUtils::FormatDays(jd - EclipticCalculator::NewMoonBefore(earth, moon, jd))
+                                 : MoonPhaseName(EclipticCalculator::Phase(earth, moon, jd));
     }
     std::string value = InfoSolarObject::GetValueForKey(key, moment);
     return value.empty() && key == "SATELLITES" ? "-" : value;

@@ -52,7 +52,7 @@ TEST_F(Moon, IsNewAndFullToTheEndOfAPeriod) {
 
 TEST_F(Moon, ShowsItsLitSide) {
     const SkyParams eclipse(Utc(2024, 4, 8, 18, 17), {25.29, -104.14, 0}, {}),
-        full(Utc(2024, 1, 25, 17, 54), paris, {});
+        full(Utc(2024, 1, 25, 17, 50), paris, {});
     EXPECT_NEAR(moon.IlluminationPercent(eclipse), 0, 0.01);
     EXPECT_NEAR(moon.IlluminationPercent(full), 100, 0.5);
     EXPECT_EQ(moon.Phase(full), Sky::MoonPhase::Full);

@@ -12,6 +12,7 @@
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/search/AzimuthAltitudeInverseCalculator.h"
+#include "sky/model/search/EclipticCalculator.h"
 
 namespace Tovu::Sky::SkyCalculator {
 namespace {
@@ -206,6 +207,11 @@ double Calculator::CalcMoonPhaseAngle(double jd) {
 
 double Calculator::MoonPhaseFunction(double moonPhaseAngle) {
     return moonPhaseAngle / kPi - 1;
+}
+
+MoonPhase Calculator::CalcNamedMoonPhase(double jd) {
+    const auto earth = objects_->Get<SolarObject>(Object::Earth), moon = objects_->Get<SolarObject>(Object::Moon);
+    return EclipticCalculator::Phase(*earth, *moon, jd);
 }
 
 int Calculator::CalcMoonPhasePercent(double jd) {

@@ -14,6 +14,7 @@
 #include "sky/events/calendar/CalendarCalculator.h"
 #include "sky/events/calendar/SkyObjectCache.h"
 #include "sky/model/bodies/PlanetNavigator.h"
+#include "sky/model/frames/MoonPhase.h"
 
 namespace Tovu::Sky::SkyCalculator {
 
@@ -66,6 +67,7 @@ public:
     double CalcMoonPhaseAngle(double jd);
     double CalcMoonPhase(double jd) { return MoonPhaseFunction(CalcMoonPhaseAngle(jd)); }
     static double MoonPhaseFunction(double moonPhaseAngle);
+    MoonPhase CalcNamedMoonPhase(double jd);
     // The lit part of the disc at a moment.
     int CalcMoonPhasePercent(double jd);
 

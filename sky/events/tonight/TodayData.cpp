@@ -15,7 +15,6 @@
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/satellites/ISatellitesLoader.h"
 #include "sky/model/satellites/Satellite.h"
-#include "sky/model/search/MoonObjectCalculator.h"
 
 namespace Tovu::Sky::SkyCalculator {
 namespace {
@@ -160,7 +159,7 @@ TodaySummary CalcToday(double localNightJd, Calculator& calculator, const std::v
     today.MoonSetTime = moon.set;
     today.MoonPhaseAngle = calculator.CalcMoonPhaseAngle(midnight);
     today.MoonPhasePercent = calculator.CalcMoonPhasePercent(calculator.CalcMoonPhaseTime(midnight));
-    today.MoonPhase = MoonObjectCalculator::Phase(midnight);
+    today.MoonPhase = calculator.CalcNamedMoonPhase(midnight);
     for (const Object& planet : NakedEyeObjects)
         today.PlanetEvents[planet] = calculator.CalcCalendarEvents(planet, midnight, 1);
     today.PlanetsAboveHorizon =

@@ -24,7 +24,7 @@ protected:
 TEST_F(ObjectValues, AreThePublishedOnes) {
     const AstroDate jupiterOpposition(2026, 1, 10, 9, 0, 0, {}), saturnOpposition(2025, 9, 21, 6, 0, 0, {}),
         marsNearest(2025, 1, 12, 14, 0, 0, {}), venusElongation(2025, 1, 10, 5, 0, 0, {}),
-        fullMoon(2026, 1, 3, 10, 3, 0, {});
+        fullMoon(2026, 1, 3, 10, 0, 0, {});
     const struct {
         SkyObjectKey object;
         const char* key;

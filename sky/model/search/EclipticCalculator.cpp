@@ -71,4 +71,20 @@ double NewMoonBefore(const SolarObject& earth, const SolarObject& moon, double j
     return next <= jd ? next : found;
 }
 
+MoonPhase Phase(const SolarObject& earth, const SolarObject& moon, double jd) {
+    const auto turn = [&](double at) {
+        return MathLib::MathEx::CircleRemainder(MoonElongation(earth, moon, at), 360) / 360;
+    };
+    const double now = turn(jd), tomorrow = turn(jd + 1);
+    if (std::isnan(now)) return MoonPhase::None;
+    if (now < 0.2) return MoonPhase::WaxingCrescent;
+    if (now <= 0.25) return tomorrow >= 0.25 ? MoonPhase::FirstQuarter : MoonPhase::WaxingCrescent;
+    if (now < 0.45) return MoonPhase::WaxingGibbous;
+    if (now <= 0.5) return tomorrow >= 0.5 ? MoonPhase::Full : MoonPhase::WaxingGibbous;
+    if (now < 0.7) return MoonPhase::WaningGibbous;
+    if (now <= 0.75) return tomorrow >= 0.75 ? MoonPhase::LastQuarter : MoonPhase::WaningGibbous;
+    if (now < 0.95) return MoonPhase::WaningCrescent;
+    return tomorrow < now ? MoonPhase::New : MoonPhase::WaningCrescent;
+}
+
 }  // namespace Tovu::Sky::EclipticCalculator

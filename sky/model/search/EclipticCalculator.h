@@ -1,6 +1,7 @@
 #pragma once
 
 #include "sky/Sky.h"
+#include "sky/model/frames/MoonPhase.h"
 
 namespace Tovu::Sky {
 
@@ -17,6 +18,8 @@ double MoonElongation(const SolarObject& earth, const SolarObject& moon, double 
 double NearestElongation(const SolarObject& earth, const SolarObject& moon, double degrees, double jd);
 // The last new moon up to a date.
 double NewMoonBefore(const SolarObject& earth, const SolarObject& moon, double jd);
+// New, full and the quarters are the names of the 24 hours before the event.
+MoonPhase Phase(const SolarObject& earth, const SolarObject& moon, double jd);
 
 }  // namespace EclipticCalculator
 }  // namespace Tovu::Sky

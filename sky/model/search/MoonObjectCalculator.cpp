@@ -59,20 +59,6 @@ double Age(double jd) {
     return Reduced(AgeDegrees(jd)) * SynodicMonth / 360;
 }
 
-MoonPhase Phase(double jd) {
-    const double now = Reduced(AgeDegrees(jd)) / 360;
-    const double tomorrow = Reduced(AgeDegrees(jd + 1)) / 360;
-    if (std::isnan(now)) return MoonPhase::None;
-    if (now < 0.2) return MoonPhase::WaxingCrescent;
-    if (now <= 0.25) return tomorrow >= 0.25 ? MoonPhase::FirstQuarter : MoonPhase::WaxingCrescent;
-    if (now < 0.45) return MoonPhase::WaxingGibbous;
-    if (now <= 0.5) return tomorrow >= 0.5 ? MoonPhase::Full : MoonPhase::WaxingGibbous;
-    if (now < 0.7) return MoonPhase::WaningGibbous;
-    if (now <= 0.75) return tomorrow >= 0.75 ? MoonPhase::LastQuarter : MoonPhase::WaningGibbous;
-    if (now < 0.95) return MoonPhase::WaningCrescent;
-    return tomorrow < now ? MoonPhase::New : MoonPhase::WaningCrescent;
-}
-
 double Angle(const SolarObject& moon, double jd, const INavigator& navigator) {
     const Vector3D sight = moon.GetPosition(jd, navigator).Normalized();
     const auto across = [&](const Vector3D& v) { return v - sight * Vector3D::Dot(sight, v); };

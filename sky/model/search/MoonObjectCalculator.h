@@ -1,11 +1,10 @@
 #pragma once
 
 #include "sky/Sky.h"
-#include "sky/model/frames/MoonPhase.h"
 
 namespace Tovu::Sky {
 
-// The Moon's phase from a short theory of its own, good to a quarter of an hour or so, that needs neither place nor
+// The Moon's age from a short theory of its own, good to a quarter of an hour or so, that needs neither place nor
 // caches: Duffett-Smith, Practical Astronomy with Your Calculator. Dates are Julian dates in UTC.
 namespace MoonObjectCalculator {
 
@@ -15,8 +14,6 @@ constexpr double SynodicMonth = 29.53058868;  // days
 double AgeDegrees(double jd);
 // Days since the new moon.
 double Age(double jd);
-// New, full and the quarters are the names of the 24 hours before the event.
-MoonPhase Phase(double jd);
 // How the Moon's axis leans against the observer's vertical, radians.
 double Angle(const SolarObject& moon, double jd, const INavigator& navigator);
 // The eccentric anomaly, radians.

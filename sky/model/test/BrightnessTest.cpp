@@ -4,6 +4,7 @@
 
 #include "sky/model/bodies/SolarMagnitude.h"
 #include "sky/model/fixed/StarAppearance.h"
+#include "sky/model/search/EclipticCalculator.h"
 #include "sky/model/search/MoonObjectCalculator.h"
 #include "sky/model/test/PlannerSky.h"
 
@@ -68,22 +69,35 @@ TEST_F(Brightness, TheMoonGoesThroughTheEarthsShadow) {
     EXPECT_LT(half, -10.5);
 }
 
-TEST(Moon, ItsShortTheoryNamesTheDayBeforeAnEvent) {
-    const struct {
-        double jd, degrees;
-        MoonPhase phase;
-    } cases[] = {{PlannerSky::Utc(2024, 4, 8, 18, 21), 359.99, MoonPhase::New},
-                 {PlannerSky::Utc(2024, 4, 15, 19, 13), 89.90, MoonPhase::FirstQuarter},
-                 {PlannerSky::Utc(2024, 4, 23, 23, 49), 180.05, MoonPhase::Full}};
-    for (const auto& c : cases) {
-        const double turned = std::remainder(MoonObjectCalculator::AgeDegrees(c.jd) - c.degrees, 360);
-        EXPECT_NEAR(turned, 0, 0.006) << c.degrees;
-        EXPECT_EQ(MoonObjectCalculator::Phase(c.jd - 0.5), c.phase) << c.degrees;
+TEST(Moon, ItsShortTheoryIsGoodToAQuarterOfAnHour) {
+    const std::pair<double, double> cases[] = {{PlannerSky::Utc(2024, 4, 8, 18, 21), 359.99},
+                                               {PlannerSky::Utc(2024, 4, 15, 19, 13), 89.90},
+                                               {PlannerSky::Utc(2024, 4, 23, 23, 49), 180.05}};
+    for (const auto& [jd, degrees] : cases) {
+        EXPECT_NEAR(std::remainder(MoonObjectCalculator::AgeDegrees(jd) - degrees, 360), 0, 0.006) << degrees;
     }
-    EXPECT_EQ(MoonObjectCalculator::Phase(cases[0].jd + 0.5), MoonPhase::WaxingCrescent);
-    EXPECT_EQ(MoonObjectCalculator::Phase(cases[2].jd + 0.5), MoonPhase::WaningGibbous);
-    EXPECT_EQ(MoonObjectCalculator::Phase(std::nan("")), MoonPhase::None);
-    EXPECT_NEAR(MoonObjectCalculator::Age(cases[2].jd), 29.53 / 2, 0.01);
+    EXPECT_NEAR(MoonObjectCalculator::Age(cases[2].first), 29.53 / 2, 0.01);
+}
+
+// As almanacs print them: to the minute, so that no phase has two dates when it comes around midnight.
+TEST(Moon, ItsPhaseNamesTheDayBeforeTheEvent) {
+    const PlannerSky sky;
+    const auto phase = [&](double jd) { return EclipticCalculator::Phase(*sky.earth, *sky.moon, jd); };
+    using enum MoonPhase;
+    const struct {
+        double jd;
+        MoonPhase before, now, after;
+    } cases[] = {{PlannerSky::Utc(2022, 9, 25, 21, 55), WaningCrescent, New, WaxingCrescent},
+                 {PlannerSky::Utc(2024, 4, 15, 19, 13), WaxingCrescent, FirstQuarter, WaxingGibbous},
+                 {PlannerSky::Utc(2021, 6, 24, 18, 40), WaxingGibbous, Full, WaningGibbous},
+                 {PlannerSky::Utc(2024, 5, 1, 11, 27), WaningGibbous, LastQuarter, WaningCrescent}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(phase(c.jd - 1 - 2 * Minute), c.before) << c.jd;
+        EXPECT_EQ(phase(c.jd - 1 + 2 * Minute), c.now) << c.jd;
+        EXPECT_EQ(phase(c.jd - 2 * Minute), c.now) << c.jd;
+        EXPECT_EQ(phase(c.jd + 2 * Minute), c.after) << c.jd;
+    }
+    EXPECT_EQ(phase(std::nan("")), None);
 }
 
 // By an ephemeris library: the rising Moon leans to the left, the setting one to the right.
