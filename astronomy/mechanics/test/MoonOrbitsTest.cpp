@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <memory>
 #include <vector>
 
@@ -10,6 +11,7 @@
 #include "astronomy/mechanics/orbits/SaturnMoonsOrbit.h"
 #include "astronomy/mechanics/orbits/TritonOrbit.h"
 #include "astronomy/mechanics/orbits/UranusMoonsOrbit.h"
+#include "astronomy/mechanics/rotation/IAURotation.h"
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "mathlib/MathEx.h"
 
@@ -107,6 +109,25 @@ TEST(MoonOrbits, SmallOnesStayBesideTheirCompanions) {
                            small = orbit.PositionAtTime(jd);
             const Vector3D large{-seen.x, seen.y, seen.z}, pole = Vector3D::Cross(small, orbit.VelocityAtTime(jd));
             EXPECT_NEAR(Vector3D::SignedAngle(large, small, pole) / degree, ahead, swing) << companion << ' ' << jd;
+        }
+    }
+}
+
+// As ours does. The meridian in the middle of that side is measured on maps, and owes nothing to the theory.
+TEST(MoonOrbits, ThoseOfMarsTurnOneSideToIt) {
+    constexpr double node = 317.681;  // where the maps begin to count, in the axes of the orbits
+    const struct {
+        MarsMoonsOrbit::Moon moon;
+        const IAUElements& map;
+        double off;
+    } cases[] = {{MarsMoonsOrbit::Phobos, IAUMoons::Phobos, 9.2}, {MarsMoonsOrbit::Deimos, IAUMoons::Deimos, 3.3}};
+    for (const auto& [moon, map, off] : cases) {
+        MarsMoonsOrbit orbit(moon);
+        for (double days = -18000; days < 22000; days += 97.3) {
+            const Vector3D place = orbit.PositionAtTime(AstroConstants::J2000 + days);
+            const double longitude = std::atan2(-place.z, place.x) * MathLib::MathEx::Rad2Deg;
+            const double turned = node + IAURotationModel(map).Meridian(days) + 180;
+            ASSERT_NEAR(std::remainder(longitude - turned, 360), 0, off) << moon << ' ' << days;
         }
     }
 }

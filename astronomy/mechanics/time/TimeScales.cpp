@@ -47,6 +47,7 @@ double AstroDate::TTtoTAI(double tt) {
     return tt - TerrestrialMinusAtomic * DaysPerSecond;
 }
 
+// The wave of the year alone: 0.04 milliseconds off the series of Fairhead and Bretagnon (1990) from 1900 to 2100.
 double AstroDate::TDBcorrection(double t) {
     constexpr double Amplitude = 0.001657;
     constexpr double Eccentricity = 0.01671;

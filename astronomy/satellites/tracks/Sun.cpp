@@ -10,6 +10,8 @@ using MathLib::Vector3D;
 using MathLib::MathEx::Deg2Rad;
 using MathLib::MathEx::Rad2Deg;
 
+// A cubic that keeps within a second of what was measured from 1970 to 2010. In 2024 it is almost 4 seconds off, in
+// which the Sun moves by 0.15 arcseconds.
 double DeltaT(double year) {
     const double u = (year - 1998.5) / 11.113;
     return 62.224 + u * (5.1914 + u * (-0.80117 + u * 0.24137));

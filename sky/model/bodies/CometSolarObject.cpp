@@ -45,6 +45,8 @@ CometSolarObject::CometSolarObject(Data::Comet comet, SolarOrbit orbit, const So
     if (!IsValid()) Engine::Log::Warning("<color=red>Comet " + name + " has invalid data</color>");
 }
 
+// A rule of thumb, no theory: a comet of magnitude 5 that is as far from the Sun as we are gets a coma of 0.6 million
+// kilometres and a tail of 9 million.
 CometSolarObject::Coma CometSolarObject::EstimateComaParameters(double sunDistance) const {
     const double r = sunDistance / AU;
     const double m = std::log10(r) * slope_ + absoluteMagnitude_;

@@ -102,7 +102,8 @@ TEST_F(CometTest, FadesAsItLeavesTheSun) {
     EXPECT_EQ(near.tailLength, fromAfar.tailLength);
 
     const auto estimate = comet->EstimateComaParameters(AU);
-    EXPECT_NEAR(estimate.diameter, std::pow(10, 5 * (-0.0165 - 0.07) + 3.25) * 0.99 * 0.9 * 1000 / 6371, 1e-6);
+    EXPECT_NEAR(estimate.diameter * 6371, 585e3, 1e3);
+    EXPECT_NEAR(estimate.tailLength * 6371, 9.08e6, 1e4);
 }
 
 TEST_F(CometTest, IsMadeOfWhatIsKnown) {

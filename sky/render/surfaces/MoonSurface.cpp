@@ -91,7 +91,8 @@ void MoonSurface::UpdateMaterial() {
     const float byPhase = Mix(kCrescentExposure, kFullExposure, Step(lit, 0.1, 0.5));
     material.SetFloat("_Exposure", Mix(byPhase, kEclipseExposure, Step(depth, 0.2, 1)));
 
-    // The Earth lights the night, bluish: fully around new moon, not at all when the Moon is full.
+    // The Earth lights the night, bluish: fully around new moon, not at all when the Moon is full. By a measure of our
+    // own, some 400 times as strong as it is, or nobody would see it beside the day.
     const Vector3D earthward = (earthPlace - place) / toEarth;
     const double litEarth = (1 - Vector3D::Dot(toSun, earthward)) / 2;
     material.SetVector("_Earthlight", ToVector(ToLocal(earthward), 0.051 * std::pow(litEarth, 2.4)));
