@@ -10,8 +10,11 @@
 
 #include <algorithm>
 #include <atomic>
+#include <filesystem>
+#include <fstream>
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "engine/base/Global.h"
 
@@ -32,6 +35,20 @@ inline bool IsChangingFiles(pid_t thread) {
     return std::ranges::count(kChanges, static_cast<long>(call.entry.nr)) > 0;
 }
 
+// Whether all other threads of this process wait for something. One that works may hold a lock, of the allocator say,
+// that a forked process would find closed for ever.
+inline bool DoOthersSleep() {
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
+        if (thread.path().filename() == std::to_string(gettid())) continue;
+        std::string line;
+        std::getline(std::ifstream(thread.path() / "stat"),
+                     line);  // "17 (its name) S ..."; none for one that has ended
+        const std::size_t name = line.rfind(')');
+        if (name != line.npos && line.substr(name + 2, 1) != "S") return false;
+    }
+    return true;
+}
+
 // Ends a process that does this work over and over before the first change that one of them makes to a file, before the
 // second one and so on, and each time looks at what is left. Between two changes the disk stays as it is, so no other
 // moment is left out. The works of all processes are numbered; the check gets the number of the one that was broken
@@ -46,6 +63,9 @@ inline void KillBeforeEachChange(const std::function<void(int number)>& work,
     for (int change = 1; !isWhole; ++change) {
         ResetGlobals();                 // a child process has no threads
         const int second = number + 2;  // the first one has more to prepare
+        // A test's server may still be busy with the last process. Threads that began meanwhile show at the second
+        // look.
+        while (!DoOthersSleep() || !DoOthersSleep()) usleep(100);
         const pid_t process = fork();
         ASSERT_GE(process, 0);
         if (process == 0) {
