@@ -9,13 +9,16 @@ namespace Tovu {
 //
 //   BidiConvert::Instance().Convert("Tel Aviv (תל אביב)")
 //
-// Arabic letters get their shapes before that; see Arabic. Our own TextMesh needs neither.
+// SpriteText does so with all of its texts but those with tags. Whoever also draws each character as it is gives Arabic
+// letters their shapes before that; see Arabic.
 class BidiConvert {
 public:
     static BidiConvert& Instance();
 
-    // Each paragraph has the direction of its first letter. No character is lost, and brackets stay what they are.
-    std::string Convert(std::string_view text) const;
+    // Each paragraph has the direction of its first letter. No character is lost. Brackets stay what they are, or turn
+    // to go on holding what stands between them.
+    enum class Brackets { Kept, Turned };
+    std::string Convert(std::string_view text, Brackets brackets = Brackets::Kept) const;
 };
 
 }  // namespace Tovu

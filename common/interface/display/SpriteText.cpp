@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/scripts/BidiConvert.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/HrefAnalyzer.h"
 #include "common/interface/display/TextFitting.h"
@@ -296,7 +297,9 @@ void SpriteText::UpdateMesh() {
     Engine::TextMesh& mesh = TextMesh();
     mesh.SetStyle(StyleOf(realCharacterSize_));
     mesh.SetAnchor(static_cast<TextAlignment>(horizontalAlignment));
-    mesh.SetText(displayString_);
+    // Its lines are broken already. Tags would end up on the wrong side of what they stand for.
+    mesh.SetText(richText ? displayString_
+                          : BidiConvert::Instance().Convert(displayString_, BidiConvert::Brackets::Turned));
 }
 
 }  // namespace Tovu::Interface

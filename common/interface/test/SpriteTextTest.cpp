@@ -34,6 +34,15 @@ TEST_F(SpriteTextTest, TitlesMayStandInCapitals) {
     EXPECT_EQ(text.Text(), "Dämmerung");
 }
 
+TEST_F(SpriteTextTest, HebrewReadsFromTheRightLineByLine) {
+    const std::string words = "ירח (מלא) 61";
+    SpriteText& text = Show(words, {300, 40});
+    EXPECT_EQ(text.Text(), words);
+    EXPECT_EQ(text.TextMesh().Text(), "61 (אלמ) חרי");
+    SpriteText& lines = Show("ירח מלא", {45, 100}, [](SpriteText& made) { made.multiline = true; });
+    EXPECT_EQ(lines.TextMesh().Text(), "חרי\nאלמ");
+}
+
 TEST_F(SpriteTextTest, CutsOneLineThatIsTooWide) {
     SpriteText& text = Show("Astrophotography", {100, 40});
     ASSERT_TRUE(text.DisplayString().ends_with("...")) << text.DisplayString();
