@@ -1,8 +1,15 @@
 #include "engine/device/SimulatedSpeech.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
 #include "engine/device/SimulatedDevice.h"
 
 namespace Engine {
+namespace {
+
+constexpr double kSecondsForWord = 0.3;
+
+}  // namespace
 
 bool SimulatedHearing::IsAvailable() const {
     return device_.answers.speech.has_value();
@@ -27,7 +34,8 @@ void SimulatedHearing::Stop() {
 
 void SimulatedHearing::Listen() {
     device_.Later([this, session = session_] {
-        if (session == session_ && isListening_) HearNextWord();
+        if (session != session_ || !isListening_) return;
+        Global<Clock>().RunningTime() < nextWordTime_ ? Listen() : HearNextWord();
     });
 }
 
@@ -38,6 +46,7 @@ void SimulatedHearing::HearNextWord() {
         isListening_ = false;
         return isAllowed ? Failed(7, "Nothing was understood") : Failed(9, "The microphone may not be used");
     }
+    nextWordTime_ = Global<Clock>().RunningTime() + kSecondsForWord;
     text_ = speech.substr(0, speech.find(' ', text_.size() + 1));
     if (text_ == speech) {
         isListening_ = false;
@@ -57,6 +66,7 @@ void SimulatedVoice::Start() {
 
 void SimulatedVoice::Speak(const std::string& text) {
     device_.Record("SpeechSynthesizer.Speak", {text});
+    device_.Show("The phone says", {text});
 }
 
 void SimulatedVoice::Stop() {

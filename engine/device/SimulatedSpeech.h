@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// Hears SimulatedDevice::answers.speech, a word each frame.
+// Hears SimulatedDevice::answers.speech, word by word.
 class SimulatedHearing final : public SpeechRecognizer {
 public:
     SimulatedHearing(SimulatedDevice& device, Permissions& permissions) : device_(device), permissions_(permissions) {}
@@ -22,10 +22,11 @@ private:
     Permissions& permissions_;
     int session_ = 0;
     bool isListening_ = false;
+    double nextWordTime_ = 0;
     std::string text_;  // heard in this session
 };
 
-// Says nothing aloud; what it was asked to say is among the device's calls.
+// Shows what it was asked to say.
 class SimulatedVoice final : public SpeechSynthesizer {
 public:
     explicit SimulatedVoice(SimulatedDevice& device) : device_(device) {}

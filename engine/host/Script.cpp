@@ -35,7 +35,7 @@ struct Shape {
 const std::map<std::string, Shape, std::less<>> kShapes = {
     {"wait", {1, 1}},       {"tap", {1, 1}},    {"drag", {2, 3}},    {"pinch", {4, 5}},   {"wheel", {2, 2}},
     {"key", {1, 1}},        {"text", {1, 99}},  {"turn", {0, 0}},    {"hold", {1, 1}},    {"clock", {1, 1}},
-    {"screenshot", {1, 1}}, {"follow", {1, 1}}, {"compass", {1, 1}}, {"expect", {1, 99}},
+    {"screenshot", {1, 1}}, {"follow", {1, 1}}, {"compass", {1, 1}}, {"expect", {1, 99}}, {"open", {1, 1}},
 };
 
 const std::map<std::string, Key, std::less<>> kKeys = {
@@ -192,6 +192,8 @@ Routine Script::RunSteps(std::vector<Step> steps) {
             WebPage* page = WebPage::Shown();
             if (!page) Fail(line, "no web page is shown.");
             page->FollowLink(words[1]);
+        } else if (name == "open") {
+            Global<SimulatedDevice>().OpenApplication(words[1]);
         } else if (name == "turn") {
             Global<Host>().TurnScreen();
         } else if (name == "hold") {

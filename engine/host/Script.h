@@ -24,6 +24,7 @@ struct ScriptError : std::runtime_error {
 //   key Escape
 //   text 46.54
 //   follow https://example.org   a link in the web page that is shown
+//   open quenvar://start         a link in another application, which opens this one
 //   turn                         the screen, by a quarter
 //   hold 180,20                  the device: where its rear camera looks, azimuth and altitude
 //   compass 1                    how far its compass can be trusted, from 0, not at all, to 4

@@ -42,6 +42,11 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"alerts", "Alerts", BuildAlertsPage},
         {"pickers", "Date and time", BuildPickersPage},
         {"menu", "Menu", BuildMenuPage},
+        {"phone", "This phone", BuildPhonePage},
+        {"speech", "Speech", BuildSpeechPage},
+        {"scripts", "From right to left", BuildScriptsPage},
+        {"server", "From the server", BuildServerPage},
+        {"log", "The log", BuildLogPage},
     };
     // clang-format on
     return pages;
@@ -114,6 +119,7 @@ void AddPage(SceneObject& pager, const GalleryPage& page) {
     auto& control = frame.Add<Control>();
     control.anchor = {Anchor::BothSides, Anchor::BothSides};
     pager.Get<Pager>()->pages.push_back(&control);
+    frame.SetActive(false);  // it comes to life when it is seen
 
     AddCaption(frame, page.title, {kSide, kTitleHeight / 2}, "SizeTitle", "Text");
     frame.Instantiate(

@@ -2,6 +2,7 @@
 #include "common/interface/display/SpriteBase.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "common/screens/menus/MenuTemplates.h"
+#include "engine/files/Preferences.h"
 #include "gallery/interface/Gallery.h"
 
 namespace Tovu::Interface {
@@ -14,6 +15,8 @@ protected:
         root->Object().Destroy();
         Menu::RegisterMenuTemplates();
         RegisterGallery();
+        // To find out whether films show takes a screen.
+        Engine::Global<Engine::Preferences>().SetInt("Tovu.VideoPlayerHelper.IsSupported", 1);
     }
 
     static Engine::SceneObject& Open(const std::string& scene) {

@@ -10,6 +10,7 @@ class SpeechTest : public ServicesTest {
 protected:
     SpeechTest() {
         Dispatcher::Instance();
+        Engine::Global<Engine::Clock>().SetFixedStep(0.1);
         auto& speech = SpeechRecognition::Instance();
         speech.onSpeechRecognitionPermission.Add([this](bool granted) { seen.push_back(granted ? "yes" : "no"); });
         speech.onSpeechRecognitionError.Add(

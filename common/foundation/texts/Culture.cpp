@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/texts/Localization.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -165,8 +166,7 @@ Cultures::Cultures() {
 }
 
 const Culture* Cultures::Find(std::string_view name) const {
-    std::string wanted(name);
-    std::replace(wanted.begin(), wanted.end(), '_', '-');
+    const std::string wanted = Localization::FormatLanguage(std::string(name));
     const auto found = std::find_if(all_.begin(), all_.end(), [&](const Culture& culture) {
         return culture.name == wanted || culture.name.substr(0, 2) == wanted;
     });

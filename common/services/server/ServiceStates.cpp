@@ -28,7 +28,7 @@ Version BaseServiceStates::AppVersion() const {
 }
 
 std::string BaseServiceStates::Language() const {
-    return Replace(Localization::ActiveLanguage(), "_", "-");
+    return Localization::FormatLanguage(Localization::ActiveLanguage());
 }
 
 std::string ViewerState::Id() {
