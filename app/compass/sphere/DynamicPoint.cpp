@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/core/calculators/AzimuthAltitudeInverseCalculator.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
@@ -53,8 +54,8 @@ void DynamicPoint::SetToJD(const SkyDataProvider& provider, double jd) {
 
 Vector3D DynamicPoint::Passes(double jd) const {
     // A smooth curve through four neighbours; the first sample lies one step before the day.
-    const double steps = std::max((jd - sampledDay_.Jd) / kSampleStep + 1, 1.0);
-    const std::size_t i = std::min(static_cast<std::size_t>(steps), samples_.size() - 3);
+    const double steps = (jd - sampledDay_.Jd) / kSampleStep + 1;
+    const std::size_t i = std::clamp<std::size_t>(static_cast<std::size_t>(steps), 1, samples_.size() - 3);
     const double t = steps - static_cast<double>(i);
     const Vector3D& a = samples_[i - 1];
     const Vector3D& b = samples_[i];
@@ -66,18 +67,23 @@ Vector3D DynamicPoint::Passes(double jd) const {
 void DynamicPoint::SetToNearest(const SkyDataProvider& provider, const AzimuthAltitude& direction) {
     const Vector3D aim = AzimuthAltitudeToDecart(direction.azimuth, direction.altitude);
     const SkyParams day = provider.CurrentDayParam();
+    const double end = TimeUtils::StartOfNextDay(day.Jd, day.TimeZone);
     if (samples_.empty() || !(sampledDay_ == day)) {
         sampledDay_ = day;
         samples_.clear();
         const SkyParams first(day.Jd - kSampleStep, day);
-        for (const auto& place : calculator_->PositionData(first, 1 + 3.5 * kSampleStep, kSampleStep)) {
+        for (const auto& place : calculator_->PositionData(first, end - first.Jd + 2.5 * kSampleStep, kSampleStep)) {
             samples_.push_back(Direction(place));
         }
     }
     const auto distance = [&](double jd) { return Vector3D::SqrDistance(aim, Passes(jd)); };
-    const double jd = Sky::SkyObjectCalculator::GetCulminationTime(distance, day.Jd - SkyParams::Second,
-                                                                   day.Jd + 1 + SkyParams::Second, -1);
-    SetToJD(provider, day.Jd <= jd && jd < day.Jd + 1 ? jd : 0);
+    double jd =
+        Sky::SkyObjectCalculator::GetCulminationTime(distance, day.Jd - SkyParams::Second, end + SkyParams::Second, -1);
+    // Near the horizon the air's lift changes too fast for the curve: one step along the real way.
+    const auto place = [&](double at) { return Direction(calculator_->PositionData({at, day})); };
+    const Vector3D here = place(jd), way = place(jd + SkyParams::Minute) - here;
+    jd += Vector3D::Dot(aim - here, way) / way.SqrMagnitude() * SkyParams::Minute;
+    SetToJD(provider, day.Jd <= jd && jd < end ? jd : 0);
 }
 
 void DynamicPoint::SetToAzimuth(const SkyDataProvider& provider, float azimuth) {

@@ -146,17 +146,23 @@ TEST_F(SphereElementsTest, PointMarksTheMomentNearestToTheView) {
     point.caption = &caption;
     point.Init(Sky(), sun, false);
 
-    const SkyParams afternoon(Sky().CurrentDayParam().Jd + 15.505 / 24, Sky().CurrentParam());
-    const auto place = sun.PositionData(afternoon);
-    point.SetToNearest(Sky(), {static_cast<float>(place.Azimuth), static_cast<float>(place.CorrectedAltitude)});
-    const Vector3 there(AzimuthAltitudeToDecart(place.Azimuth, place.CorrectedAltitude));
-    EXPECT_LT(Length(object.Position() - there), 1e-3);
+    const SkyParams day = Sky().CurrentDayParam();
+    const RiseSetData times = sun.RiseSet(day);
+    const double afternoon = day.Jd + 15.505 / 24;
+    // Also just after midnight, and where the air lifts the Sun most.
+    for (const double jd : {day.Jd + 5 * SkyParams::Minute, times.Rise, times.Set, afternoon}) {
+        const auto place = sun.PositionData({jd, day});
+        point.SetToNearest(Sky(), {static_cast<float>(place.Azimuth), static_cast<float>(place.CorrectedAltitude)});
+        const Vector3 there(AzimuthAltitudeToDecart(place.Azimuth, place.CorrectedAltitude));
+        EXPECT_LT(Length(object.Position() - there), 1e-4) << (jd - day.Jd) * 24;
+        EXPECT_TRUE(object.Get<Engine::MeshRenderer>()->IsEnabled()) << (jd - day.Jd) * 24;
+    }
     EXPECT_NE(caption.Object().Get<Engine::TextMesh>()->Text().find(":30"), std::string::npos);
 
     point.SetToJD(Sky(), 0);
     EXPECT_FALSE(object.Get<Engine::MeshRenderer>()->IsEnabled());
     EXPECT_FALSE(caption.Object().IsActive());
-    point.SetToJD(Sky(), afternoon.Jd);
+    point.SetToJD(Sky(), afternoon);
     EXPECT_TRUE(object.Get<Engine::MeshRenderer>()->IsEnabled());
     EXPECT_TRUE(caption.Object().IsActive());
 }
