@@ -200,8 +200,8 @@ std::string GeneralLegendDataProvider::ViewParameters() const {
 }
 
 std::string GeneralLegendDataProvider::LocationTimeZone() const {
-    const SkyParams day = Data().CurrentDayParam();
-    return GreenwichOffset({day.Jd, day.TimeZone});
+    const SkyParams now = Data().CurrentParam();
+    return GreenwichOffset({now.Jd, now.TimeZone});
 }
 
 }  // namespace Tovu::Quenvar::UI::Legend

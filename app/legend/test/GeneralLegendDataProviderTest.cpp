@@ -142,6 +142,9 @@ TEST_F(LegendValues, SayWhereAndWhen) {
     lima.Name = "Lima";
     Place().SetCurrentLocation(lima);
     EXPECT_EQ(Legend().ViewParameters(), "7/17/2026  Lima (GMT-5) 12° 03'S 77° 03'W");
+    // The clocks have been changed in the night.
+    GoTo("Europe/Berlin", 52.5, 13.4, Utc(2026, 3, 29, 12));
+    EXPECT_EQ(Legend().LocationTimeZone(), "(GMT+2)");
 }
 
 }  // namespace
