@@ -2,6 +2,7 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/search/ResultItemTable.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/SimpleWaitWheel.h"
 #include "common/interface/display/UIUtils.h"
@@ -137,7 +138,9 @@ void CalculatorPanel::OnCreate() {
             if (!PickDate) return;
             PickDate(jd, [self = Engine::Ref(this)](double picked) {
                 if (!self) return;
-                for (const Tab& tab : self->tabs) tab.time->SetSelectedStartJd(picked);
+                // A date is a whole day, with its sunrise.
+                const double start = TimeUtils::StartOfDay(picked, ServiceProvider::LocationProvider()->TimeZone());
+                for (const Tab& tab : self->tabs) tab.time->SetSelectedStartJd(start);
             });
         };
     }

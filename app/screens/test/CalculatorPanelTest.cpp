@@ -60,6 +60,18 @@ TEST_F(CalculatorPanelTest, APickedResultSetsTheTime) {
     EXPECT_TRUE(panel->IsClosed());
 }
 
+// It is evening.
+TEST_F(CalculatorPanelTest, APickedDateBeginsWithItsSunrise) {
+    const double evening = ServiceProvider::TimeProvider()->Jd() + 7;
+    panel->PickDate = [&](double, const std::function<void(double)>& completion) { completion(evening); };
+    const CalculatorPanel::Tab& sun = panel->tabs[0];
+    Tap(sun.time->startButton->Position());
+    Tap(sun.altitude->boxes[0]->Position());
+    Search(0);
+    ASSERT_FALSE(panel->resultList->Results().empty());
+    EXPECT_NEAR(panel->resultList->Results().front().jd, evening - 14 / 24.0, 1 / 24.0);
+}
+
 TEST_F(CalculatorPanelTest, BeginsWhereTheDeviceIsAimed) {
     panel->SetCalculatorData(Controls::ARButtonType::Moon, 12.4f, 250);
     Frame();
