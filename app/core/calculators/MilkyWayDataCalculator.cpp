@@ -33,9 +33,18 @@ RiseSetData BasicMilkyWayDataCalculator::Visibility(const SkyParams& day) const 
 RiseSetData BasicMilkyWayDataCalculator::NightVisibility(const SkyParams& day) const {
     const SkyParams next(PositionDataCalculatorUtils::NextDay(day), day);
     std::vector<VisibilityPart> parts = VisibilityParts(day);
-    for (const VisibilityPart& part : VisibilityParts(next)) parts.push_back(part);
-    std::erase_if(parts,
-                  [&](const VisibilityPart& part) { return part.end < day.Jd + 0.5 || part.begin > next.Jd + 0.5; });
+    for (const VisibilityPart& part : VisibilityParts(next)) {
+        // Where the core never sets, both days end at midnight.
+        if (parts.empty() || part.begin > parts.back().end) {
+            parts.push_back(part);
+        } else {
+            parts.back().end = std::max(parts.back().end, part.end);
+        }
+    }
+    for (VisibilityPart& part : parts) {
+        part = {std::max(part.begin, day.Jd + 0.5), std::min(part.end, next.Jd + 0.5)};
+    }
+    std::erase_if(parts, [](const VisibilityPart& part) { return part.begin >= part.end; });
     return Longest(parts);
 }
 

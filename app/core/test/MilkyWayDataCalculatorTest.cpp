@@ -47,6 +47,10 @@ TEST_F(MilkyWay, StaysUpAllNightNearTheSouthPole) {
     EXPECT_EQ(visible.Rise, day.Jd);
     EXPECT_LT(visible.Set, day.Jd + 1);
     EXPECT_GT(visible.Set - visible.Rise, 5 * Hour);
+    const RiseSetData night = basic->NightVisibility(day);
+    const BasicSunDataCalculator sun;
+    EXPECT_NEAR(night.Rise, sun.AstronomicalTwilight(day).EveningFinish.Jd, Second);
+    EXPECT_NEAR(night.Set, sun.AstronomicalTwilight({day.Jd + 1, day}).MorningStart.Jd, Second);
 }
 
 // The Sun stays more than 18 degrees below the horizon.
