@@ -123,7 +123,7 @@ std::optional<JdColor> EventColorsHelper::PhaseAt(double jd) const {
 }
 
 SkyParams DayBefore(const SkyParams& param) {
-    return {TimeUtils::StartOfDay(param.Jd, param.TimeZone) - 1, param};
+    return {TimeUtils::StartOfPreviousDay(param.Jd, param.TimeZone), param};
 }
 
 }  // namespace Tovu::Quenvar::UI

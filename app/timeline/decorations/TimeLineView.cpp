@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "app/timeline/decorations/EventColors.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "engine/base/Global.h"
 #include "engine/math/Rounding.h"
@@ -54,6 +55,10 @@ std::optional<double> TimeLineView::PrevEvent(const SkyParams& param) const {
     return found != backwards.end() ? std::optional(found->Jd()) : std::nullopt;
 }
 
+std::vector<EventData> TimeLineView::AllEvents(const SkyParams& param) const {
+    return ServiceProvider::SkyDataProvider()->SunDataCalculator().ShortEventsData(DayBefore(param), kThreeDays);
+}
+
 void TimeLineView::UpdatePeriod(const SkyParams& param, double period, double singlePeriod) {
     for (const auto& view : timeViews) view->UpdatePeriod(param, period, singlePeriod);
 }
@@ -68,20 +73,10 @@ double DayLineView::StartOfCurrentPeriod(const SkyParams& param) const {
     return TimeUtils::StartOfDay(param.Jd, param.TimeZone);
 }
 
-std::vector<EventData> DayLineView::AllEvents(const SkyParams& param) const {
-    return ServiceProvider::SkyDataProvider()->SunDataCalculator().ShortEventsData({StartOfPrevPeriod(param), param},
-                                                                                   3);
-}
-
 // --- Hour
 
 double HourLineView::StartOfCurrentPeriod(const SkyParams& param) const {
     return TimeUtils::StartOfHour(param.Jd, param.TimeZone);
-}
-
-std::vector<EventData> HourLineView::AllEvents(const SkyParams& param) const {
-    const SkyParams dayBefore(TimeUtils::StartOfDay(param.Jd - 1, param.TimeZone), param);
-    return ServiceProvider::SkyDataProvider()->SunDataCalculator().ShortEventsData(dayBefore, 3);
 }
 
 // --- Year

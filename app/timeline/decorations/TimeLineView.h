@@ -59,8 +59,8 @@ public:
     void UpdateCenter(const SkyParams& param, double centerOfCurrentPeriod, double singlePeriod) override;
 
 private:
-    // In the order of time, over the three periods at least.
-    virtual std::vector<EventData> AllEvents(const SkyParams& param) const = 0;
+    // In the order of time, over the three periods at least. For a day and an hour it is the Sun that counts.
+    virtual std::vector<EventData> AllEvents(const SkyParams& param) const;
 };
 
 class DayLineView : public TimeLineView {
@@ -68,9 +68,6 @@ public:
     double SinglePeriod() const override { return 1; }
     double SinglePart() const override { return SinglePeriod() / 24; }
     double StartOfCurrentPeriod(const SkyParams& param) const override;
-
-private:
-    std::vector<EventData> AllEvents(const SkyParams& param) const override;
 };
 
 class HourLineView : public TimeLineView {
@@ -78,9 +75,6 @@ public:
     double SinglePeriod() const override { return 1.0 / 24; }
     double SinglePart() const override { return SinglePeriod() / 60; }
     double StartOfCurrentPeriod(const SkyParams& param) const override;
-
-private:
-    std::vector<EventData> AllEvents(const SkyParams& param) const override;
 };
 
 // Moves by whole days.
