@@ -17,8 +17,7 @@ bool SkyParams::EqualsJdMinute(double jd) const {
 }
 
 bool SkyParams::EqualsJdDay(double jd) const {
-    const double day = TimeUtils::StartOfDay(Jd, TimeZone);
-    return day <= jd && jd < day + 1;
+    return TimeUtils::StartOfDay(Jd, TimeZone) <= jd && jd < TimeUtils::StartOfNextDay(Jd, TimeZone);
 }
 
 std::string SkyParams::ToString() const {

@@ -23,6 +23,9 @@ TEST(SkyParams, OnePlaceWithinASecondIsOneKey) {
     const double midnight = 2460390.5 - 1 / 24.0;
     EXPECT_TRUE(noon.EqualsJdDay(midnight));
     EXPECT_FALSE(noon.EqualsJdDay(midnight + 1));
+    // On 31 March the clocks are put forward.
+    EXPECT_TRUE(SkyParams(noon.Jd + 10, noon).EqualsJdDay(midnight + 10));
+    EXPECT_FALSE(SkyParams(noon.Jd + 10, noon).EqualsJdDay(midnight + 11 - 0.5 / 24));
 }
 
 class SkyClock : public testing::Test {
