@@ -10,6 +10,7 @@
 #include "gallery/app/GlobeScene.h"
 #include "gallery/app/LegendScene.h"
 #include "gallery/app/MenuScene.h"
+#include "gallery/app/MonthScene.h"
 #include "gallery/app/NotificationsTest.h"
 #include "gallery/app/PlacesScene.h"
 #include "gallery/app/RemindersScene.h"
@@ -53,6 +54,7 @@ constexpr Entry kScenes[] = {
     {"time/figures", Quenvar::BuildTimeFiguresScene},
     {"legend", Quenvar::BuildLegendScene},
     {"search", Quenvar::BuildSearchScene},
+    {"month", Quenvar::BuildMonthScene},
     {"timings", Quenvar::BuildTimingsScene},
     {"alerts", Quenvar::BuildAlertsScene},
     {"globe", Quenvar::BuildGlobeScene},

@@ -1,0 +1,54 @@
+#include "gallery/app/MonthScene.h"
+
+#include <thread>
+
+#include "common/interface/buttons/Button.h"
+#include "common/interface/display/SpriteText.h"
+#include "gallery/test/SkySceneFixture.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using Interface::Button;
+
+class MonthSceneTest : public Sky::SkySceneTest {
+protected:
+    // Once the month has come.
+    static std::vector<Button*> Days(const Engine::SceneObject& scene, std::size_t expected) {
+        std::vector<Button*> days;
+        for (int i = 0; i < 2000 && days.size() != expected; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            Frame();
+            days.clear();
+            for (Button* button : scene.GetAllBelow<Button>()) {
+                if (button->Object().Name() == "Day") days.push_back(button);
+            }
+        }
+        return days;
+    }
+    static bool Says(const Engine::SceneObject& scene, const std::string& begin) {
+        return std::ranges::any_of(scene.GetAllBelow<Interface::SpriteText>(),
+                                   [&](const auto* text) { return text->Text().starts_with(begin); });
+    }
+};
+
+TEST_F(MonthSceneTest, KnowsTheMoonOfEachDay) {
+    Engine::SceneObject& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    const auto august = Days(scene, 31);
+    ASSERT_EQ(august.size(), 31u);
+    const struct {
+        std::size_t day;
+        const char* moon;
+    } cases[] = {{12, "New moon · "}, {14, "Waxing crescent · "}, {28, "Full moon · "}};
+    for (const auto& [day, moon] : cases) {
+        august[day - 1]->OnButtonClick(*august[day - 1]);
+        EXPECT_TRUE(Says(scene, moon)) << day;
+    }
+    Button& next = *scene.Find("Bar")->GetAllBelow<Button>().back();
+    next.OnButtonClick(next);
+    EXPECT_EQ(Days(scene, 30).size(), 30u);
+    EXPECT_TRUE(Says(scene, "September 2026"));
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar
