@@ -176,6 +176,15 @@ PlotControl& AddPlot(SceneObject& parent, const char* name, const char* colorTag
     return plot;
 }
 
+// What the upper edge stands for. The horizon has its line, and all else would be in the way of the curves.
+void AddAltitudes(TimeLineView& line, SceneObject& band) {
+    auto& scale = AddView<AltitudeTexts>(line, band, "Altitudes");
+    SpriteText& text = MakeLabel(scale.Object().AddChild("Top"), {40, kTextHeight}, Alignment::Left, "TextQuiet");
+    text.anchor[1] = Anchor::MaxSide;
+    text.borderMax.y = 2;
+    scale.texts.emplace_back(&text);
+}
+
 // A disc with a dark rim, which holds against every light.
 Control& AddBody(SceneObject& parent, const char* name, const char* colorTag, float size) {
     SceneObject& body =
@@ -204,6 +213,7 @@ void BuildDayLine(SceneObject& object) {
     AddTicks(line, band, "Hours", 72, 1, 3, "TextFaint");
     AddTicks(line, band, "Marks", 24, 1, 6, "Text");
     AddLabels<DayPeriodGrid>(line, band, 24, 44);
+    AddAltitudes(line, band);
     AddNeedle(line, band, 22);
     AddPeriodMark<DayMark>(line, band);
 

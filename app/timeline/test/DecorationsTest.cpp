@@ -208,6 +208,26 @@ TEST_F(DecorationsTest, DatesMeetAtMidnightByTheClock) {
     EXPECT_FALSE(hours.nextLine.line->Object().IsActive()) << "one o'clock parts no days";
 }
 
+TEST_F(DecorationsTest, TheScaleOfAltitudesStaysAtTheLeftOfWhatShows) {
+    Make<Interface::Control>([this](Interface::Control& line) {
+        auto& scale = line.Object().AddChild("Altitudes").Add<AltitudeTexts>();
+        scale.forcedScale = 1;
+        for (int i = 0; i < 4; ++i) {
+            scale.texts.emplace_back(&scale.Object().AddChild("Text").Add<Interface::SpriteText>());
+        }
+        scale.OnCreate();
+        line.Layout(nullptr);
+        std::string shown;
+        for (const auto& text : scale.texts) shown += text->Text() + " ";
+        EXPECT_EQ(shown, "90° 45° 0° -45° ");
+        // The middle of the 100 points that show is the moment itself.
+        for (const double days : {-0.5, 0.0, 0.3}) {
+            scale.UpdateCenter(After(june, days), june.Jd, 1);
+            EXPECT_NEAR(scale.borderMin.x, 100 + 100 * days + scale.border, 0.01) << days;
+        }
+    });
+}
+
 TEST_F(DecorationsTest, TheSunsMarkLiesOnItsCurve) {
     auto& plot = Make<PlotControl>([](PlotControl& view) {
         view.lineMesh = &view.Object().AddChild("Line").Add<PlaneLineMesh>();
