@@ -57,6 +57,7 @@ constexpr Entry kScenes[] = {
     {"month", Quenvar::BuildMonthScene},
     {"timings", Quenvar::BuildTimingsScene},
     {"alerts", Quenvar::BuildAlertsScene},
+    {"terms", Quenvar::BuildTermsScene},
     {"globe", Quenvar::BuildGlobeScene},
     {"places", Quenvar::BuildPlacesScene},
     {"intro", Quenvar::BuildIntroScene},

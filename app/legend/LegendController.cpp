@@ -192,7 +192,7 @@ void LegendController::OnUpdate() {
         const auto wish = item->TakeWish();
         if (wish == LegendListItem::Wish::None) continue;
         Global<MouseManager>().ResetHorizontalResponder();
-        StartMove(wish == LegendListItem::Wish::Open, i);
+        wish == LegendListItem::Wish::Open ? MoveToLeft(i) : MoveToRight(i);
     }
     AnimateView();
     RefreshValues();

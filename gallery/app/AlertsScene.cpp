@@ -1,7 +1,8 @@
 #include "gallery/app/AlertsScene.h"
 
 #include "app/core/providers/ServiceProvider.h"
-#include "app/screens/main/BaseInterface.h"
+#include "app/screens/main/MainInterface.h"
+#include "app/screens/main/MainScene.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
 #include "app/screens/reminders/AlertSetDateTime.h"
 #include "app/screens/reminders/ReminderAlerts.h"
@@ -59,7 +60,17 @@ private:
     }
 };
 
+// Asks as soon as no other question is open.
+struct TermsOfUse : Engine::Component {
+    void OnUpdate() override { Object().GetBelow<UI::MainInterface>()->AgreePolicy(); }
+};
+
 }  // namespace
+
+void BuildTermsScene(Engine::SceneObject& root) {
+    BuildMainScene(root);
+    root.Add<TermsOfUse>();
+}
 
 void BuildAlertsScene(Engine::SceneObject& root) {
     using namespace Interface::Alerts;

@@ -1,8 +1,11 @@
 #include "gallery/app/CompassTestScene.h"
 
+#include <fmt/format.h>
+
 #include <functional>
 
 #include "app/compass/sphere/CompassController.h"
+#include "app/compass/sphere/Elements.h"
 #include "app/core/providers/ServiceProvider.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -31,7 +34,10 @@ public:
         clock_.SetJdSpeed(0.01);
         compass->SetUpperHalfOnly(false);
         ObjectViewer& viewer = compass->Viewer();
-        gestures_.OnBeginEvent.Add([&](Engine::Vector2 pos) { viewer.OnBegin(pos); });
+        gestures_.OnBeginEvent.Add([&](Engine::Vector2 pos) {
+            viewer.StopAnimation();
+            viewer.OnBegin(pos);
+        });
         gestures_.OnMoveEvent.Add(
             [&](Engine::Vector2 pos, Engine::Vector2 delta, float) { viewer.OnMove(pos, delta); });
         gestures_.OnSlideEvent.Add(
@@ -39,7 +45,17 @@ public:
         gestures_.OnWheelEvent.Add([&](float wheel) { viewer.OnWheel(wheel); });
         gestures_.OnEndEvent.Add([this] { compass->OnEnd(); });
         gestures_.OnMove2Event.Add([this](const auto& pos, const auto& delta) { compass->OnMove2(pos, delta); });
-        gestures_.OnClickEvent.Add([this](Engine::Vector2 pos, float) { compass->OnClick(pos); });
+        gestures_.OnClickEvent.Add([this](Engine::Vector2 pos, float) {
+            if (compass->InsideMode()) return compass->OnClick(pos);
+            if (const auto touched = compass->Viewer().ScreenToVertex(pos)) Mark(DecartToAzimuthAltitude(*touched));
+        });
+        compass->OnClickEvent.Add([this](float azimuth, float altitude) { Mark({azimuth, altitude}); });
+        Engine::SceneObject& object = compass->pointsFolder->Instantiate(Elements::BuildPoint, "Sun there");
+        Elements::MaterialOf(object).SetFloat("_Width", 24);
+        Elements::MaterialOf(object).SetColor("_Color", colors_.SunColor());
+        sunThere_ = &object.Add<DynamicPoint>();
+        sunThere_->Init(Sky(), Sky().SunDataCalculator(), false);
+        object.SetActive(false);
     }
 
     void OnUpdate() override {
@@ -63,6 +79,15 @@ private:
                 const std::function<void()>& remove) {
         if (Button(0, (isThere ? "- " : "+ ") + text)) isThere ? remove() : add();
         row_ += kHeight;
+    }
+
+    // A tap tells which place of the sky that is, and shows where the Sun passes over or under it.
+    void Mark(const AzimuthAltitude& place) {
+        compass->RemoveStaticPoint("touched");
+        compass->AddStaticPoint("touched", place.azimuth, place.altitude, 12, {1, 1, 1, 1},
+                                fmt::format("{:.0f}° {:.0f}°", place.azimuth, place.altitude));
+        sunThere_->Object().SetActive(true);
+        sunThere_->SetToAzimuth(Sky(), place.azimuth);
     }
 
     void DrawLeftPanel() {
@@ -179,12 +204,36 @@ private:
             next();
         }
         if (Button(x, "Remove All")) compass->RemoveAll();
+        if (compass->InsideMode()) return;
+        next();
+        DrawFlights(x);
+    }
+
+    // To where the sphere is seen from.
+    void DrawFlights(float x) {
+        ObjectViewer& viewer = compass->Viewer();
+        float column = x;
+        for (const auto& [side, azimuth] :
+             {std::pair("N", 0), std::pair("E", 90), std::pair("S", 180), std::pair("W", 270)}) {
+            if (Button(column, side, kWidth / 4)) {
+                const auto rotation = MathLib::QuaternionD::EulerDeg(30, azimuth, 0);
+                viewer.AnimatedRotationAndZoom(rotation, 1, viewer.CalcTime(rotation, 1));
+            }
+            column += kWidth / 4;
+        }
+        row_ += kHeight;
+        const double farthest = ObjectViewer::MaxGoodTan(viewer.maxUserTan, viewer.baseFov);
+        if (Button(x, "Near", kWidth / 2)) viewer.AnimatedZoom(viewer.minUserTan, viewer.CalcTime(viewer.minUserTan));
+        if (Button(x + kWidth / 2, "Far", kWidth / 2)) viewer.AnimatedZoom(farthest, viewer.CalcTime(farthest));
+        row_ += kHeight;
+        if (Button(x, "Reset")) viewer.AnimatedReset(true);
     }
 
     SkyParams day_;
     CompassColors colors_;
     Sky::TimeManager clock_;
     MouseController gestures_;
+    Engine::Ref<DynamicPoint> sunThere_;
     float row_ = 0;
 };
 
