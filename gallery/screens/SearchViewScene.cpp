@@ -124,7 +124,11 @@ struct SlowSource : IExternalSearchSource {
 struct Provider : SearchProvider {
     Provider() {
         tabs = {std::make_shared<SkyTab>(), std::make_shared<PlacesTab>()};
-        for (const auto& item : Items()) Global<SearchIndex>().AddItem(item);
+        // Few names with numbers of catalogues, and very many without.
+        Global<SearchEngine>().AddSpecialWord("M", {"Messier"});
+        for (const auto& item : Items()) {
+            item->name == "place" ? Global<SearchIndex>().AddItem(item) : Global<SearchEngine>().AddItem(item);
+        }
         SearchResultsTab& results = *SearchResults();
         results.findMoreItem = MakeItem("Search for satellites", "", "search");
         results.noMoreItem = MakeItem("Nothing more was found", "", "info");
@@ -134,7 +138,12 @@ struct Provider : SearchProvider {
     }
 
     std::vector<SearchItemPtr> FilterItems(const std::string& text) override {
-        return Global<SearchIndex>().FindExactSubstring(text);
+        const auto words = Global<SearchEngine>().PrepareSearchWordArray(text);
+        auto found = Global<SearchEngine>().FindExactSubstring(words, text);
+        const auto places = Global<SearchIndex>().FindExactSubstring(text);
+        found.insert(found.end(), places.begin(), places.end());
+        // "Hotel Reykjavik" still leads somewhere.
+        return found.empty() ? Global<SearchIndex>().FindMaxSubstring(words).items : found;
     }
     void SelectItem(const SearchItemPtr& item) override {
         if (item == SearchResults()->findMoreItem) SearchResults()->FindMore();

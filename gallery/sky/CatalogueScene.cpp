@@ -16,6 +16,7 @@
 #include "common/interface/display/Sprite9.h"
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Texts.h"
+#include "common/screens/search/SearchEngine.h"
 #include "common/screens/search/SearchIndex.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
@@ -267,8 +268,20 @@ public:
     }
 
     ItemList FilterItems(const std::string& text) override {
-        ItemList found = Global<SearchIndex>().FindExactSubstring(text, true);
-        std::erase_if(found, [](const SearchItemPtr& item) { return !item->isSearchable; });
+        auto& index = Global<SearchIndex>();
+        const auto still = [](ItemList found) {
+            std::erase_if(found, [](const SearchItemPtr& item) { return !item->isSearchable; });
+            return found;
+        };
+        if (ItemList found = still(index.FindExactSubstring(text, true)); !found.empty()) return found;
+        // Perhaps in another order, or mistyped.
+        const auto words = Global<SearchEngine>().PrepareSearchWordArray(text);
+        if (ItemList found = still(index.FindExactSubstring(words, true)); !found.empty()) return found;
+        const auto [nearest, distance] = index.FindMinDiff(text);
+        // Half of the letters may be missing, or a few wrong.
+        if (distance > 2 * static_cast<float>(SearchIndex::PrepareString(text).size())) return {};
+        ItemList found = still(nearest);
+        if (!found.empty()) found.resize(1);
         return found;
     }
     void SetPlaceHolder(Interface::EditText& field) override {

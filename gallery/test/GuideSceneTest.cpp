@@ -21,6 +21,18 @@ TEST_F(GuideSceneTest, FindsOrionWithItsStarsAndItsNebula) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
+TEST_F(GuideSceneTest, FindsWhatIsMistypedOrTheOtherWayRound) {
+    Open(BuildCatalogueScene);
+    const std::pair<const char*, const char*> cases[] = {
+        {"betelguese", "Betelgeuse"}, {"nebula orion", "Orion Nebula"}, {"xyzzyxyzzy", "Nothing more was found"}};
+    for (const auto& [typed, found] : cases) {
+        Type(typed);
+        const auto& sections = scene_->GetBelow<Interface::Search::SearchView>()->currentPage->Tab()->Sections();
+        ASSERT_EQ(sections.front().items.size(), 1u) << typed;
+        EXPECT_EQ(sections.front().items.front()->displayName, found);
+    }
+}
+
 TEST_F(GuideSceneTest, TakesInAFeedWhileOneSearches) {
     UseServer();
     std::atomic<bool> isReady = false;
