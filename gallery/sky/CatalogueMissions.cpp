@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <span>
 
 #include "engine/base/Global.h"
 #include "sky/catalog/objects/ObjectsDB.h"
@@ -38,7 +39,7 @@ Data::Mission Common(const Objects::MissionObject& row) {
     return {row.Id, row.Parent, row.Name, row.ModelTag.empty() ? usual : row.ModelTag};
 }
 
-constexpr int saturn = 6, neptune = 8, moon = 31;
+constexpr int sun = 0, earth = 3, saturn = 6, neptune = 8, moon = 31;
 
 }  // namespace
 
@@ -69,12 +70,17 @@ std::vector<std::string> CatalogueMissions::MissionsTag(const Key& parent) const
 }
 
 std::optional<Data::Mission> CatalogueMissions::Mission(int id) const {
-    if (id == MoonFerry) return Data::Mission{id, moon, "Moon Ferry", "Module"};
+    static const Data::Mission kOthers[] = {{MoonFerry, moon, "Moon Ferry", "Module"},
+                                            {Webb, earth, "James Webb", "Default"},
+                                            {Ace, sun, "ACE", "Default"},
+                                            {Dawn, sun, "Dawn", "Default"},
+                                            {NewHorizons, sun, "New Horizons", "Probe"}};
     std::optional<Data::Mission> found;
     const auto look = [&](const auto& missions) {
         const auto mission = std::ranges::find(missions, id, &Data::Mission::Id);
         if (mission != missions.end()) found = *mission;
     };
+    look(std::span(kOthers));
     look(landed_);
     look(passing_);
     look(orbiting_);

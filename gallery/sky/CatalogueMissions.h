@@ -10,8 +10,8 @@ namespace Tovu::Sky {
 // All spacecraft of the catalogue, and the two that everybody knows although they only passed by.
 class CatalogueMissions : public Initializer::Service, public IMissionsProvider {
 public:
-    // A ship that is in no catalogue, but looks like one that is.
-    static constexpr int MoonFerry = 301;
+    // Of those that are in no catalogue.
+    enum Id { MoonFerry = 301, Webb, Ace, Dawn, NewHorizons };
 
     CatalogueMissions();
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -153,6 +154,11 @@ void Space::OnUpdate() {
 void Space::MoveOn(float seconds) {
     const double before = time.Jd();
     const double jd = time.Update(seconds);
+    if (voyager_ && jd >= voyage_.arrival) {
+        const SolarObject& arrived = *voyager_;
+        EndVoyage();
+        flight.FlyTo(arrived);
+    }
     flight.Update(jd, seconds);
     SpaceMissions::Update(flight, bodies);
     santa_->Move(jd);
@@ -165,7 +171,8 @@ void Space::MoveOn(float seconds) {
         if (body->type() == SkyObjectType::Satellite && !IsInSight(*body)) continue;
         body->UpdatePositions(jd, viewer.navigator, &viewer);
     }
-    for (const auto& [body, point] : craft_) point->mainColor.a = missions.IsShown(*body, flight, jd) ? 1 : 0;
+    for (const auto& [body, point] : craft_)
+        point->mainColor.a = body == voyager_ || missions.IsShown(*body, flight, jd);
     viewer.Aim(*camera);
     Global<TrajectoryManager>().Update(flight.IsFlying(), jd);
     if (jd != before) Rest();
@@ -203,6 +210,33 @@ void Space::LookAtBodies() {
     gaze_.reset();
     santa_->Leave();
     ground->Leave();
+    EndVoyage();
+}
+
+void Space::Replay(const SolarObject& craft) {
+    const auto voyage = VoyageOf(craft);
+    if (!voyage) return;
+    LookAtBodies();
+    voyager_ = &craft;
+    voyage_ = *voyage;
+    constexpr int kSamples = 64;
+    double reach = 0;
+    for (int i = 0; i <= kSamples; ++i) {
+        const double jd = std::lerp(voyage->launch, voyage->arrival, static_cast<double>(i) / kSamples);
+        const MathLib::Vector3D center = voyage->center->GetPosition(jd, MathLib::Vector3D::zero);
+        reach = std::max(reach, craft.GetPosition(jd, center).Magnitude());
+    }
+    constexpr double kSeconds = 40;
+    time.SetJdSpeed((voyage->arrival - voyage->launch) / kSeconds);
+    time.SetJd(voyage->launch);
+    const double width = std::min(camera->TargetSize().x / camera->TargetSize().y, 1.0f);
+    flight.Look(*voyage->center);
+    flight.SetSide(0, 75);
+    flight.SetDistance(1.25 * reach / (viewer.Tan() * width * voyage->center->Radius()));
+}
+
+void Space::EndVoyage() {
+    if (std::exchange(voyager_, nullptr)) time.SetNowMode(true);
 }
 
 void Space::FlyTo(const SolarObject& body) {
@@ -263,6 +297,7 @@ void Space::Do(const TypedCommands::Command& typed) {
         {"places", [](Space& space, double, double) { space.modes.ToggleNames(); }},
         {"open", [](Space& space, double, double) { space.modes.ToggleInside(); }},
         {"missions", [](Space& space, double, double) { space.modes.ToggleMissions(); }},
+        {"voyage", [](Space& space, double, double) { space.Replay(*space.flight.Target()); }},
         {"names", [](Space& space, double, double) { space.names->SetActive(!space.names->Object().IsActive()); }},
     };
     if (const auto command = kCommands.find(typed.word); command != kCommands.end()) {
@@ -285,7 +320,7 @@ void Space::Do(const TypedCommands::Command& typed) {
 // The planets go around the Sun; of the others only those that belong to the body that is visited have a path.
 bool Space::HasPath(const SolarObject& body) const {
     const SolarObject* target = flight.Target();
-    if (body.IsSun() || &body == target) return !body.IsSun();
+    if (body.IsSun() || &body == target || &body == voyager_) return !body.IsSun();
     return body.IsMoon() ? body.Parent(time.Jd()) == target : body.type() == SkyObjectType::Planet;
 }
 
@@ -295,8 +330,11 @@ void Space::UpdateOrbits() {
     // Whoever is with a ship on its way sees where that leads.
     const auto isShown = [&](const SolarObject& body) {
         const bool isAboard = &body == flight.Target() && body.type() == SkyObjectType::Mission;
-        return (showsOrbits_ || isAboard) && HasPath(body);
+        return (showsOrbits_ || isAboard || voyager_) && HasPath(body);
     };
+    for (const auto& [body, path] : orbits_) {
+        if (path) path->SetTrajectoryParent(body == voyager_ ? voyage_.center : nullptr);
+    }
     const auto changes = [&](const auto& body) { return isShown(*body) != orbits_.contains(body.get()); };
     const auto changed = std::ranges::find_if(bodies, changes);
     if (changed == bodies.end()) return;

@@ -13,6 +13,7 @@
 #include "gallery/space/SpaceModes.h"
 #include "gallery/space/SpaceMotion.h"
 #include "gallery/space/SpaceSanta.h"
+#include "gallery/space/Voyages.h"
 #include "gallery/space/WayBack.h"
 #include "sky/model/frames/SkyHost.h"
 #include "sky/model/search/TimeManager.h"
@@ -47,6 +48,8 @@ public:
 
     // The key "back" returns.
     void FlyTo(const SolarObject& body);
+    // Shows the way of a spacecraft from its launch on, as one sees it from above, and goes there when it has arrived.
+    void Replay(const SolarObject& craft);
     // Turns the view, in parts of the screen's width.
     void Drag(Engine::Vector2 way);
     // The body, or another lens for who looks away.
@@ -54,6 +57,8 @@ public:
 
     // Towards the stars, or along with somebody.
     bool IsLookingAway() const { return gaze_ || santa_->IsJoined(); }
+    // Whose way is shown, or null.
+    const SolarObject* Voyager() const { return voyager_; }
 
     // Satellites are many: they need no places from afar, where all are too dim, nor while they only jump about. From
     // the ground none shows.
@@ -72,6 +77,7 @@ private:
     void Rest();
     void Do(const TypedCommands::Command& typed);
     void LookAtBodies();
+    void EndVoyage();
     bool HasPath(const SolarObject& body) const;
     void UpdateOrbits();
     void ShowStars();
@@ -83,6 +89,8 @@ private:
     StarsScript* stars_ = nullptr;
     NightGlow* glow_ = nullptr;
     SpaceSanta* santa_ = nullptr;
+    const SolarObject* voyager_ = nullptr;
+    Voyage voyage_{};
     bool showsOrbits_ = false;
     std::map<const SolarObject*, std::shared_ptr<ITrajectoryObject>> orbits_;  // that are shown
     std::optional<MathLib::Vector3D> gaze_;                                    // towards the stars, away from the body

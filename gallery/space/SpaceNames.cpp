@@ -12,6 +12,7 @@
 #include "gallery/space/Signposts.h"
 #include "gallery/space/SpaceStand.h"
 #include "sky/info/LocalizationExtensions.h"
+#include "sky/model/texts/AstroDateFormatter.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -33,6 +34,11 @@ std::string NameOf(const SolarObject& body) {
     return name.empty() ? body.name : name;
 }
 
+// Where the caption of a voyage stands, from the middle of a screen: below its way, or beside it.
+Vector2 CaptionPlace(Vector2 screen) {
+    return {screen.x > screen.y ? -0.33f * screen.x : 0, -0.37f * screen.y};
+}
+
 // The name of a body, beside it; below the one that is visited.
 struct NameTag : Control {
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kFollowers;
@@ -45,7 +51,7 @@ struct NameTag : Control {
 
     NameTag() { SetMouseControl(true); }
 
-    void OnClick(Vector2) override { space->FlyTo(*body); }
+    void OnClick(Vector2) override { body == space->flight.Target() ? space->Replay(*body) : space->FlyTo(*body); }
 
     virtual bool IsWanted() { return true; }
 
@@ -94,6 +100,8 @@ struct NameTag : Control {
         const SolarObject* target = space->flight.Target();
         const bool isWhole = std::abs(middle.x) + half.x < screen.x / 2 && std::abs(middle.y) + half.y < screen.y / 2;
         if (target == body) return isWhole;
+        const Vector2 fromCaption = middle - CaptionPlace(screen);
+        if (space->Voyager() && std::abs(fromCaption.x) < 110 + half.x && std::abs(fromCaption.y) < 28) return false;
         bool isBefore = true;
         return isWhole && std::ranges::none_of(*all, [&](const NameTag* other) {
                    isBefore = isBefore && other != this;
@@ -145,6 +153,35 @@ struct MissionNameTag : NameTag {
     }
 };
 
+// Below the way of a spacecraft: whose it is, and how far the time has gone.
+struct VoyageCaption : Control {
+    static constexpr int kUpdateOrder = Engine::UpdateOrder::kFollowers;
+    const Space* space = nullptr;
+    Interface::SpriteText* name = nullptr;
+    Interface::SpriteText* date = nullptr;
+
+    void OnUpdate() override {
+        const SolarObject* craft = space->Voyager();
+        alpha = craft ? 1 : 0;
+        if (!craft) return;
+        borderMin = CaptionPlace(space->names->Size(true)) * 2;
+        name->SetText(NameOf(*craft));
+        date->SetText(AstroDateFormatter::FormatDate({space->time.Jd(), {}}, AstroDateFormatter::Style::Long));
+    }
+};
+
+void AddVoyageCaption(Space& space) {
+    auto& caption = space.names->Object().AddChild("Voyage").Add<VoyageCaption>();
+    caption.space = &space;
+    const auto line = [&](float y, const Interface::TextOptions& options) {
+        auto* text = caption.Object().Instantiate(Interface::MakeLabel(options), "Text").Get<Interface::SpriteText>();
+        text->borderMin.y = 2 * y;
+        return text;
+    };
+    caption.name = line(10, {.sizeTag = "SizeSmall", .bold = true});
+    caption.date = line(-10, {.colorTag = "TextQuiet", .sizeTag = "SizeCaption"});
+}
+
 using Tags = std::shared_ptr<std::vector<NameTag*>>;
 
 template <class Tag>
@@ -182,7 +219,7 @@ std::vector<const SolarObject*> NeighboursOf(const SolarObject& visited, const S
         const bool isFerry = body->type() == SkyObjectType::Mission && body->id == CatalogueMissions::MoonFerry;
         if (body.get() == &visited || (body->type() != SkyObjectType::Planet && !isFerry)) continue;
         const bool isNext = body->IsSun() || (!body->IsMoon() && std::abs(body->id - place) == 1);
-        if (isFerry ? parent->Parent(jd) == &world : isNext || body.get() == &world) {
+        if (isFerry ? parent == &world || parent->Parent(jd) == &world : isNext || body.get() == &world) {
             neighbours.push_back(body.get());
         } else if (body->IsMoon() && parent == &world) {
             moons.push_back(body.get());
@@ -202,7 +239,7 @@ void ShowNeighbours(Space& space, Signposts& all) {
     const float scale = all.PixelScale();
     all.signs.clear();
     all.radius = viewer.PixelSize(visited, jd) / 2 / scale;
-    if (space.flight.IsFlying() || space.IsLookingAway()) return;
+    if (space.flight.IsFlying() || space.IsLookingAway() || space.Voyager()) return;
     all.title = {-80, -all.radius - 40, 160, 24};
     for (const SolarObject* body : NeighboursOf(visited, space)) {
         const Vector3D place = body->GetPosition(jd, viewer.navigator);
@@ -225,6 +262,7 @@ void AddNames(Space& space) {
         if (body->type() == SkyObjectType::Mission) AddName<MissionNameTag>(space, *body, all);
     }
     AddName<SmallNameTag>(space, *space.bodies.front(), all);
+    AddVoyageCaption(space);
     space.names->Object().AddChild("Neighbours").Add<Signposts>().Update = [&space](Signposts& signposts) {
         ShowNeighbours(space, signposts);
     };

@@ -30,6 +30,7 @@ namespace Tovu::Sky {
 //   places                 the same for those of mountains, seas and craters, which show from near by in any case
 //   Tycho                  goes above such a place of the visited body
 //   missions               names the spacecraft at the body; the one on its way to the Moon shows its path
+//   voyage                 shows the way of the visited spacecraft from its launch on; so does a tap on its name
 //   open                   cuts the body open, or closes it
 void BuildSpaceScene(Engine::SceneObject& root);
 

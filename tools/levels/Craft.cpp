@@ -347,14 +347,16 @@ void PackCraft(const WriteModel& write) {
         const char* name;
         std::function<void(Workshop&)> build;
         std::vector<std::string> folders;
-    } all[] = {{"Probe", BuildProbe, {"Missions/Saturn/", "Missions/Neptune/"}},
+    } all[] = {{"Probe", BuildProbe, {"Missions/Saturn/", "Missions/Neptune/", "Missions/Sun/"}},
                {"Orbiter", BuildOrbiter, {"Missions/Moon/", "Missions/Mars/"}},
                {"Spinner", BuildSpinner, {"Missions/Jupiter/"}},
                {"Lander", BuildLander, {"Missions/Moon/", "Missions/Mars/"}},
-               {"Module", BuildModule, {"Missions/Moon/"}},
+               {"Module", BuildModule, {"Missions/Moon/", "Missions/Earth/"}},
                {"Rover", [](Workshop& craft) { BuildRover(craft, false); }, {"Missions/Mars/"}},
                {"SolarRover", [](Workshop& craft) { BuildRover(craft, true); }, {"Missions/Moon/", "Missions/Mars/"}},
-               {"Default", BuildDefault, {"Missions/Moon/", "Missions/Mars/"}},
+               {"Default",
+                BuildDefault,
+                {"Missions/Moon/", "Missions/Mars/", "Missions/Earth/", "Missions/Sun/", "Missions/Ceres/"}},
                {"Saucer", BuildSaucer, {"UFOs/"}}};
     for (const auto& [name, build, folders] : all) {
         Workshop craft;

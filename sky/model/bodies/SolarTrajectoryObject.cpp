@@ -11,16 +11,17 @@ namespace Tovu::Sky {
 
 using MathLib::Vector3D;
 
+// Segments begin and end on the time scale of their theories, as the places do.
 const SolarOrbit* SolarTrajectoryObject::TrajectoryOrbit(double jd) const {
-    return solar_.OrbitByJd(jd);
+    return solar_.OrbitByJd(solar_.CalculationTime(jd));
 }
 
 const SolarObject* SolarTrajectoryObject::TrajectoryParent(double jd) const {
-    return userParent_ ? userParent_ : solar_.Parent(jd);
+    return userParent_ ? userParent_ : solar_.Parent(solar_.CalculationTime(jd));
 }
 
 Vector3D SolarTrajectoryObject::TrajectoryPosition(double jd) const {
-    const SolarObject *own = solar_.Parent(jd), *drawn = TrajectoryParent(jd);
+    const SolarObject *own = solar_.Parent(solar_.CalculationTime(jd)), *drawn = TrajectoryParent(jd);
     Vector3D position = solar_.LocalPosition(jd);
     if (own == drawn) return position;
     if (own) position += own->GetPosition(jd, Vector3D::zero);

@@ -1,0 +1,334 @@
+#include "gallery/space/Voyages.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "astronomy/mechanics/bodies/BodyMath.h"
+#include "astronomy/mechanics/bodies/StationaryBodyMath.h"
+#include "astronomy/mechanics/orbits/EllipticalOrbit.h"
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "astronomy/satellites/missions/CurveLegs.h"
+#include "astronomy/satellites/missions/ElementLegs.h"
+#include "astronomy/satellites/missions/LibrationLegs.h"
+#include "astronomy/satellites/missions/SurfaceLegs.h"
+#include "astronomy/satellites/missions/TransferLegs.h"
+#include "common/foundation/texts/UtcText.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
+#include "gallery/sky/CatalogueMissions.h"
+#include "sky/model/bodies/MissionSolarObject.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using namespace Astronomy::Missions;
+using Astronomy::BodyMath;
+using Astronomy::Planets::Theory::EllipticalOrbit;
+using MathLib::Vector3D;
+using OrbitType = SolarOrbit::OrbitType;
+using World = std::shared_ptr<const SolarObject>;
+using Leg = std::shared_ptr<Astronomy::IBodyMath>;
+
+constexpr double kEver = std::numeric_limits<double>::infinity();
+constexpr double kParking = 0.1;  // days in a low orbit before a ship leaves the Earth
+constexpr double kKm = Astronomy::AstroConstants::EarthRadiusKMInverse;
+
+constexpr SurfacePoint kCape{-80.6, 28.5, 1.005};
+constexpr SurfacePoint kVandenberg{-120.6, 34.7, 1.005};
+constexpr SurfacePoint kKourou{-52.8, 5.2, 1.005};
+
+double Date(const char* utc) {
+    return Astronomy::AstroDate::UTCtoTDB(*UtcText::Parse(utc));
+}
+
+const Leg& MotionOf(const World& world) {
+    return world->Orbits().front().bodyMath;
+}
+
+// Over a world's poles or its equator; the period in days.
+Leg Circle(const World& world, double kilometers, double inclination, double period, double jd) {
+    auto orbit = std::make_shared<EllipticalOrbit>(kilometers, 0, inclination, 0, 0, 0, period, jd);
+    return std::make_shared<BodyMath>(std::move(orbit), nullptr, BodyMath::EquatorFrame(), MotionOf(world));
+}
+
+// A chain of legs. Each begins when the one before it ends.
+class Route {
+public:
+    Route(const std::vector<std::shared_ptr<SolarObject>>& bodies, std::string name)
+        : sun(Find(bodies, "Sun")), earth(Find(bodies, "Earth")), name_(std::move(name)) {}
+
+    static World Find(const std::vector<std::shared_ptr<SolarObject>>& bodies, std::string_view name) {
+        return *std::ranges::find(bodies, name, &SolarObject::name);
+    }
+
+    const World sun, earth;
+
+    // Legs know their places at once, and need no curves through a few of them.
+    SolarOrbit Around(const World& world, Leg leg, OrbitType type = OrbitType::Orbiting) const {
+        return {name_, world, std::move(leg), false, 0, type};
+    }
+    void Add(SolarOrbit leg, double until) {
+        leg.startJD = End();
+        leg.finishJD = until;
+        legs_.push_back(std::move(leg));
+    }
+    double End() const { return legs_.empty() ? -kEver : legs_.back().finishJD; }
+    const Astronomy::IBodyMath& Last() const { return *legs_.back().bodyMath; }
+
+    // To a low orbit around the Earth, which it leaves in a given direction.
+    void Launch(const SurfacePoint& pad, double jd, const Vector3D& direction) {
+        const Leg& ground = MotionOf(earth);
+        Add(Around(earth,
+                   std::make_shared<Astronomy::StationaryBodyMath>(ground, pad.latitude, pad.longitude, pad.radius),
+                   OrbitType::Stationary),
+            jd);
+        Add(Around(earth, LaunchBodyMath::Along(ground, pad, direction, Vector3D::up, jd, jd + kParking)),
+            jd + kParking);
+    }
+
+    std::shared_ptr<SolarObject> Craft(int id) && {
+        auto craft = std::make_shared<MissionSolarObject>(id, name_, legs_.back(), 10, true);
+        craft->SetOrbits(std::move(legs_));
+        return craft;
+    }
+
+private:
+    std::string name_;
+    std::vector<SolarOrbit> legs_;
+};
+
+// --- To the Moon
+
+// On from the last leg, into an orbit and down to a place.
+void FlyToMoon(Route& route, const World& moon, const SolarOrbit& stand, double arrival, double landing) {
+    const Leg &ground = MotionOf(moon), &earth = MotionOf(route.earth);
+    const double departure = route.End(), descent = landing - 0.1;
+    const SolarOrbit orbit = route.Around(moon, Circle(moon, 1737 + 110, 20, 0.0824, arrival));
+    const auto& site = dynamic_cast<const Astronomy::StationaryBodyMath&>(*stand.bodyMath);
+    const SurfacePoint place{site.Longitude(), site.Latitude(), site.GetPosition(landing).Magnitude()};
+    route.Add(route.Around(route.earth, std::make_shared<ApolloTwoPointBodyMath>(
+                                            State::Leaving(route.Last(), *earth, departure),
+                                            State::Joining(*orbit.bodyMath, *earth, arrival), departure, arrival, 0.5)),
+              arrival);
+    route.Add(orbit, descent);
+    route.Add(route.Around(moon, LandingBodyMath::ToGround(ground, orbit.bodyMath, place, descent, landing)), landing);
+    route.Add(stand, kEver);
+}
+
+constexpr struct {
+    const char *name, *launch, *arrival, *landing;
+} kApollos[] = {{"Apollo 11", "1969-07-16T13:32Z", "1969-07-19T17:22Z", "1969-07-20T20:18Z"},
+                {"Apollo 12", "1969-11-14T16:22Z", "1969-11-18T03:47Z", "1969-11-19T06:55Z"},
+                {"Apollo 14", "1971-01-31T21:03Z", "1971-02-04T07:00Z", "1971-02-05T09:18Z"},
+                {"Apollo 15", "1971-07-26T13:34Z", "1971-07-29T20:06Z", "1971-07-30T22:16Z"},
+                {"Apollo 16", "1972-04-16T17:54Z", "1972-04-19T20:22Z", "1972-04-21T02:24Z"},
+                {"Apollo 17", "1972-12-07T05:33Z", "1972-12-10T19:47Z", "1972-12-11T19:55Z"}};
+
+// --- To Mars
+
+// Along an ellipse around the Sun. Whoever makes the leg at the planet learns in which direction the ship comes there.
+template <class Arrive>
+void FlyToPlanet(Route& route, const World& planet, const SurfacePoint& pad, double launch, double arrival,
+                 const Arrive& arrive) {
+    const double departure = launch + kParking;
+    const Leg& sun = MotionOf(route.sun);
+    const State from = State::Joining(*MotionOf(route.earth), *sun, departure);
+    const State to = State::Leaving(*MotionOf(planet), *sun, arrival);
+    const auto between = [&](const Vector3D& above, const Vector3D& aboveGoal) {
+        return std::make_shared<TwoPointEllipseBodyMath>(from.position + above, to.position + aboveGoal, departure,
+                                                         arrival);
+    };
+    const auto fromPlanetToPlanet = between({}, {});
+    const auto velocity = [&](double jd) {
+        return fromPlanetToPlanet->GetPosition(jd + 0.5) - fromPlanetToPlanet->GetPosition(jd - 0.5);
+    };
+    route.Launch(pad, launch, velocity(departure) - from.velocity);
+    const Leg there = arrive(velocity(arrival) - to.velocity);
+    route.Add(route.Around(route.sun, between(route.Last().GetPosition(departure), there->GetPosition(arrival))),
+              arrival);
+}
+
+constexpr struct {
+    const char* name;
+    const SurfacePoint& pad;
+    const char *launch, *landing;
+} kMarsLanders[] = {{"Mars Pathfinder", kCape, "1996-12-04T06:58Z", "1997-07-04T16:57Z"},
+                    {"Spirit", kCape, "2003-06-10T17:59Z", "2004-01-04T04:35Z"},
+                    {"Opportunity", kCape, "2003-07-08T03:18Z", "2004-01-25T05:05Z"},
+                    {"Phoenix", kCape, "2007-08-04T09:26Z", "2008-05-25T23:38Z"},
+                    {"Curiosity", kCape, "2011-11-26T15:02Z", "2012-08-06T05:18Z"},
+                    {"InSight", kVandenberg, "2018-05-05T11:05Z", "2018-11-26T19:53Z"},
+                    {"Perseverance", kCape, "2020-07-30T11:50Z", "2021-02-18T20:55Z"}};
+
+// A long ellipse, which the air of Mars makes round within half a year.
+Leg BrakeInAir(const World& mars, double arrival, double end) {
+    constexpr double lowest = 3645, first = 25890, last = 3677;  // km from the centre; half the length
+    const auto ellipse = std::make_shared<DynamicEllipseBodyMath>(
+        EllipticalOrbit(lowest, 1 - lowest / first, 93, 0, 0, 0, 1.48, arrival),
+        std::make_shared<Astronomy::BodyMeanEquatorFrame>(MotionOf(mars)));
+    ellipse->GetEccentricity = [=](double jd) {
+        return 1 - lowest / std::lerp(first, last, Ramp(std::clamp((jd - arrival) / (end - arrival), 0.0, 1.0)));
+    };
+    ellipse->CalculateDynamicPeriods(arrival, end + 1);
+    return ellipse;
+}
+
+// --- Beside the Earth
+
+// Along a curve that begins as the ship leaves its low orbit and ends gently.
+void FlyToPoint(Route& route, const SurfacePoint& pad, double launch, double arrival, const SolarOrbit& point) {
+    const Leg& earth = MotionOf(route.earth);
+    const double departure = launch + kParking;
+    const State there = State::Joining(*point.bodyMath, *earth, arrival);
+    route.Launch(pad, launch, there.position);
+    route.Add(
+        route.Around(route.earth, std::make_shared<BezierBodyMath>(State::Leaving(route.Last(), *earth, departure),
+                                                                   there, departure, arrival, 0.15, 0.15)),
+        arrival);
+    route.Add(point, kEver);
+}
+
+// Half a year for each turn about the point behind the Earth where the Sun's pull and its own hold the balance.
+std::shared_ptr<SolarObject> MakeWebb(Route route) {
+    const double arrival = Date("2022-01-24T19:00Z"), radius = 541'000 * kKm;  // its mean
+    const double point = LagrangeBodyMath::PosCoef(LagrangeBodyMath::EarthToSunMassRatio, 2);
+    const auto halo = std::make_shared<HaloBodyMath>(MotionOf(route.earth), arrival, point, radius, 180, 0);
+    FlyToPoint(route, kKourou, Date("2021-12-25T12:20Z"), arrival, route.Around(route.earth, halo));
+    return std::move(route).Craft(CatalogueMissions::Webb);
+}
+
+// Measures the wind of the Sun an hour before it comes to the Earth.
+std::shared_ptr<SolarObject> MakeAce(Route route) {
+    const double arrival = Date("1997-12-12");
+    const auto point =
+        std::make_shared<LagrangeBodyMath>(MotionOf(route.earth), LagrangeBodyMath::EarthToSunMassRatio, 1);
+    point->GetDeviation = [=, point = point.get()](double jd) {
+        // It swings up and down a little more slowly than to and fro.
+        return point->LissajousDeviation(jd, arrival, 175, 200'000 * kKm, 0, 0.966, 0, 0);
+    };
+    FlyToPoint(route, kCape, Date("1997-08-25T14:39Z"), arrival, route.Around(route.sun, point));
+    return std::move(route).Craft(CatalogueMissions::Ace);
+}
+
+// --- Far out
+
+// Its engine pushed for years, as gently as a sheet of paper weighs: its way is a spiral.
+std::shared_ptr<SolarObject> MakeDawn(Route route, const World& mars, const World& vesta, const World& ceres) {
+    const Leg& sun = MotionOf(route.sun);
+    const auto spiral = [&](const State& to, double arrival) {
+        const State from = State::Leaving(route.Last(), *sun, route.End());
+        route.Add(
+            route.Around(route.sun, std::make_shared<TwoPointCircleBodyMath>(from.position, to.position, from.velocity,
+                                                                             to.velocity, route.End(), arrival)),
+            arrival);
+    };
+    const auto stay = [&](const World& world, double kilometers, double period, double arrival, double departure) {
+        const SolarOrbit orbit = route.Around(world, Circle(world, kilometers, 90, period, arrival));
+        spiral(State::Joining(*orbit.bodyMath, *sun, arrival), arrival);
+        route.Add(orbit, departure);
+    };
+    const double launch = Date("2007-09-27T11:34Z"), atMars = Date("2009-02-18T00:28Z");
+    route.Launch(kCape, launch, State::Joining(*MotionOf(route.earth), *sun, launch).velocity);
+    State pastMars = State::Joining(*MotionOf(mars), *sun, atMars);
+    pastMars.position += Vector3D::up * ((3390 + 549) * kKm);
+    spiral(pastMars, atMars);
+    stay(vesta, 950, 0.512, Date("2011-07-16T05:00Z"), Date("2012-09-05T06:26Z"));
+    stay(ceres, 855, 0.23, Date("2015-03-06T12:39Z"), kEver);
+    return std::move(route).Craft(CatalogueMissions::Dawn);
+}
+
+std::shared_ptr<SolarObject> MakeNewHorizons(Route route, const World& jupiter, const World& pluto) {
+    constexpr double kmPerSecond = 86400 * kKm;
+    const Leg& sun = MotionOf(route.sun);
+    const double launch = Date("2006-01-19T19:00Z"), departure = launch + kParking;
+    const double atJupiter = Date("2007-02-28T05:43Z"), atPluto = Date("2015-07-14T11:50Z");
+    const Vector3D ahead = State::Joining(*MotionOf(route.earth), *sun, departure).velocity.Normalized();
+    const auto past = [&](const World& world, double kilometers, double jd) {
+        return Relative(*MotionOf(world), *sun, jd) + Vector3D::up * (kilometers * kKm);
+    };
+    const Vector3D first = past(jupiter, 2'305'000, atJupiter), second = past(pluto, 13'700, atPluto);
+    const Vector3D outward = (second - first).Normalized();
+    route.Launch(kCape, launch, ahead);
+    const auto way = std::make_shared<SplineBodyMath>(
+        std::vector<State>{{Relative(route.Last(), *sun, departure), ahead * (43 * kmPerSecond)},
+                           {first, outward * (22 * kmPerSecond)},
+                           {second, outward * (14 * kmPerSecond)}},
+        std::vector{departure, atJupiter, atPluto});
+    const SolarOrbit leg = route.Around(route.sun, way);
+    route.Add(leg, atPluto);
+    route.Add(leg, kEver);
+    return std::move(route).Craft(CatalogueMissions::NewHorizons);
+}
+
+}  // namespace
+
+void AddVoyages(std::vector<std::shared_ptr<SolarObject>>& bodies) {
+    const auto find = [&](std::string_view name) { return Route::Find(bodies, name); };
+    const World moon = find("Moon"), mars = find("Mars");
+    // Some names are those of other bodies, too.
+    const auto craft = [&](std::string_view name) -> std::shared_ptr<SolarObject>& {
+        return *std::ranges::find_if(
+            bodies, [&](const auto& body) { return body->type() == SkyObjectType::Mission && body->name == name; });
+    };
+    for (const auto& flight : kApollos) {
+        std::shared_ptr<SolarObject>& apollo = craft(flight.name);
+        Route route(bodies, flight.name);
+        const double launch = Date(flight.launch), arrival = Date(flight.arrival);
+        route.Launch(kCape, launch, Relative(*MotionOf(moon), *MotionOf(route.earth), arrival));
+        FlyToMoon(route, moon, apollo->Orbits().front(), arrival, Date(flight.landing));
+        apollo = std::move(route).Craft(apollo->id);
+    }
+    for (const auto& flight : kMarsLanders) {
+        std::shared_ptr<SolarObject>& lander = craft(flight.name);
+        Route route(bodies, flight.name);
+        const SolarOrbit stand = lander->Orbits().front();
+        const auto& site = dynamic_cast<const Astronomy::StationaryBodyMath&>(*stand.bodyMath);
+        const double landing = Date(flight.landing), arrival = landing - 0.01;
+        const SurfacePoint place{site.Longitude(), site.Latitude(), site.GetPosition(landing).Magnitude()};
+        Leg down;
+        FlyToPlanet(route, mars, flight.pad, Date(flight.launch), arrival, [&](const Vector3D& direction) {
+            return down = LandingBodyMath::Along(MotionOf(mars), place, direction, arrival, landing);
+        });
+        route.Add(route.Around(mars, down), landing);
+        route.Add(stand, kEver);
+        lander = std::move(route).Craft(lander->id);
+    }
+    {
+        std::shared_ptr<SolarObject>& orbiter = craft("Mars Reconnaissance Orbiter");
+        Route route(bodies, orbiter->name);
+        const double arrival = Date("2006-03-10T21:24Z"), round = Date("2006-08-30");
+        const Leg orbit = BrakeInAir(mars, arrival, round);
+        FlyToPlanet(route, mars, kCape, Date("2005-08-12T11:43Z"), arrival, [&](const Vector3D&) { return orbit; });
+        const SolarOrbit leg = route.Around(mars, orbit);
+        route.Add(leg, round);
+        route.Add(leg, kEver);
+        orbiter = std::move(route).Craft(orbiter->id);
+    }
+    bodies.push_back(MakeWebb({bodies, "James Webb"}));
+    bodies.push_back(MakeAce({bodies, "ACE"}));
+    bodies.push_back(MakeDawn({bodies, "Dawn"}, mars, find("Vesta"), find("Ceres")));
+    bodies.push_back(MakeNewHorizons({bodies, "New Horizons"}, find("Jupiter"), find("Pluto")));
+
+    // Set off yesterday at noon and arrives in three days. After one more it goes down to the ground.
+    Route route(bodies, "Moon Ferry");
+    const double start = std::floor(Engine::Global<Engine::Clock>().JulianDate()) - 1;
+    route.Add(route.Around(route.earth, Circle(route.earth, 6371 + 190, 20, 0.0612, start)), start);
+    const auto place =
+        std::make_shared<Astronomy::StationaryBodyMath>(MotionOf(moon), 0.7, 23.5, 1.02 * moon->Radius());
+    FlyToMoon(route, moon, route.Around(moon, place, OrbitType::Stationary), start + 3, start + 4.1);
+    bodies.push_back(std::move(route).Craft(CatalogueMissions::MoonFerry));
+}
+
+std::optional<Voyage> VoyageOf(const SolarObject& craft) {
+    const std::vector<SolarOrbit>& legs = craft.Orbits();
+    if (legs.size() < 3) return std::nullopt;
+    const auto longest = std::ranges::max_element(legs.begin() + 1, legs.end() - 1, {},
+                                                  [](const SolarOrbit& leg) { return leg.finishJD - leg.startJD; });
+    return Voyage{legs.front().finishJD, longest->finishJD, longest->parent.get()};
+}
+
+}  // namespace Tovu::Sky

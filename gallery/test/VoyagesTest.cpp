@@ -1,0 +1,95 @@
+#include "gallery/space/Voyages.h"
+
+#include <algorithm>
+
+#include "astronomy/mechanics/time/AstroConstants.h"
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "gallery/test/SpaceFixture.h"
+
+namespace Tovu::Sky {
+namespace {
+
+using MathLib::Vector3D;
+
+class VoyagesTest : public SpaceTest {
+protected:
+    const SolarObject& Find(std::string_view name) const {
+        return **std::ranges::find(space->bodies, name, &SolarObject::name);
+    }
+    static double Kilometers(const SolarObject& a, const SolarObject& b, double tdb) {
+        return Vector3D::Distance(a.HeliocentricEclipticPosition(tdb), b.HeliocentricEclipticPosition(tdb)) *
+               Astronomy::AstroConstants::EarthRadiusKM;
+    }
+};
+
+TEST_F(VoyagesTest, EachLegBeginsWhereTheOneBeforeEnds) {
+    int count = 0;
+    for (const auto& craft : space->bodies) {
+        if (!VoyageOf(*craft)) continue;
+        ++count;
+        const std::vector<SolarOrbit>& legs = craft->Orbits();
+        for (std::size_t i = 0; i + 1 < legs.size(); ++i) {
+            const double border = legs[i].finishJD, moment = 1e-6;
+            EXPECT_EQ(border, legs[i + 1].startJD);
+            const Vector3D before = craft->HeliocentricEclipticPosition(border - moment);
+            // The Earth goes 35 km in such a time.
+            EXPECT_LT(Vector3D::Distance(before, craft->HeliocentricEclipticPosition(border + moment)), 0.02)
+                << craft->name << ", leg " << i;
+        }
+    }
+    EXPECT_EQ(count, 19);
+}
+
+TEST_F(VoyagesTest, SpacecraftAreWhereTheyWereKnownToBe) {
+    constexpr double au = 149'597'871;
+    const struct {
+        const char *craft, *date, *world;
+        double least, most;  // km
+    } cases[] = {{"Apollo 11", "1969-07-16", "Earth", 6371, 6500},
+                 {"Apollo 11", "1969-07-20T12:00Z", "Moon", 1840, 1855},
+                 {"Apollo 11", "1969-07-20T20:20Z", "Moon", 1737, 1780},
+                 {"Perseverance", "2020-07-30", "Earth", 6371, 6500},
+                 {"Perseverance", "2020-11-15", "Sun", 1.1 * au, 1.5 * au},
+                 {"Perseverance", "2021-02-19", "Mars", 3380, 3480},
+                 {"Mars Reconnaissance Orbiter", "2006-03-11T15:09Z", "Mars", 45'000, 48'200},
+                 {"Mars Reconnaissance Orbiter", "2010-01-01", "Mars", 3640, 3715},
+                 {"James Webb", "2022-07-12", "Earth", 1.4e6, 1.7e6},
+                 {"ACE", "2005-01-01", "Earth", 1.4e6, 1.6e6},
+                 {"Dawn", "2009-02-18T00:28Z", "Mars", 3900, 4000},
+                 {"Dawn", "2012-01-01", "Vesta", 940, 960},
+                 {"Dawn", "2026-01-01", "Ceres", 850, 860},
+                 {"New Horizons", "2007-02-28T05:43Z", "Jupiter", 2.2e6, 2.4e6},
+                 {"New Horizons", "2015-07-14T11:50Z", "Pluto", 13'000, 14'500},
+                 {"New Horizons", "2024-10-01", "Sun", 59 * au, 61 * au}};
+    for (const auto& c : cases) {
+        const double tdb = Astronomy::AstroDate::UTCtoTDB(*UtcText::Parse(c.date));
+        const double distance = Kilometers(Find(c.craft), Find(c.world), tdb);
+        EXPECT_TRUE(c.least <= distance && distance <= c.most)
+            << c.craft << " is " << distance << " km from " << c.world << " on " << c.date;
+    }
+}
+
+// From above, to the end, and then one is with it, today.
+TEST_F(VoyagesTest, AreReplayedUntilTheSpacecraftArrives) {
+    const SolarObject& dawn = Find("Dawn");
+    Type("look Dawn", 1);
+    Type("voyage", 1);
+    EXPECT_EQ(space->Voyager(), &dawn);
+    EXPECT_TRUE(space->flight.Target()->IsSun());
+    EXPECT_LT(space->time.Jd(), VoyageOf(dawn)->arrival);
+    const auto& screen = Engine::Global<Engine::Screen>();
+    const auto [launch, arrival, center] = *VoyageOf(dawn);
+    for (double jd = launch; jd < arrival; jd += 100) {
+        const Vector3D seen = space->viewer.WorldToScreenCenteredPoint(dawn.GetPosition(jd, space->viewer.navigator));
+        EXPECT_LT(std::abs(seen.x), screen.Width() / 2.0) << jd - launch;
+        EXPECT_LT(std::abs(seen.y), screen.Height() / 2.0) << jd - launch;
+    }
+    space->time.SetJd(arrival - 1);
+    Frame(8 * 60);
+    EXPECT_EQ(space->Voyager(), nullptr);
+    EXPECT_EQ(space->flight.Target(), &dawn);
+    EXPECT_TRUE(space->time.NowMode());
+}
+
+}  // namespace
+}  // namespace Tovu::Sky
