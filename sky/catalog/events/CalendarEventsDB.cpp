@@ -20,23 +20,23 @@ struct EventObject : CalendarEventObject {
 namespace SQLite {
 
 template <>
-const Table<CalendarEvent>& TableOf<CalendarEvent>() {
-    static const Table<CalendarEvent> table{
-        "events",
-        {Key<&CalendarEvent::Id>{"eventId"}, Field<&CalendarEvent::Type>{"type"},
-         Field<&CalendarEvent::StartDate>{"startDate"}, Field<&CalendarEvent::EndDate>{"endDate"},
-         Field<&CalendarEvent::TypeTag>{"typeTag"}, Field<&CalendarEvent::NameTag>{"nameTag"},
-         Field<&CalendarEvent::DescriptionTag>{"descriptionTag"}, Field<&CalendarEvent::WikiUrlTag>{"wikiUrlTag"},
-         Field<&CalendarEvent::HintTag>{"hintTag"}, Field<&CalendarEvent::FullnameTag>{"fullnameTag"}}};
-    return table;
+Table Describe(const CalendarEvent& row) {
+    return {"events",
+            {Key("eventId", row.Id),
+             {"type", row.Type},
+             {"startDate", row.StartDate},
+             {"endDate", row.EndDate},
+             {"typeTag", row.TypeTag},
+             {"nameTag", row.NameTag},
+             {"descriptionTag", row.DescriptionTag},
+             {"wikiUrlTag", row.WikiUrlTag},
+             {"hintTag", row.HintTag},
+             {"fullnameTag", row.FullnameTag}}};
 }
 
 template <>
-const Table<EventObject>& TableOf<EventObject>() {
-    static const Table<EventObject> table{"event_objects",
-                                          {Field<&EventObject::eventId>{"eventId"}, Field<&EventObject::Type>{"type"},
-                                           Field<&EventObject::Number>{"objectId"}}};
-    return table;
+Table Describe(const EventObject& row) {
+    return {"event_objects", {{"eventId", row.eventId}, {"type", row.Type}, {"objectId", row.Number}}};
 }
 
 }  // namespace SQLite
@@ -57,7 +57,7 @@ std::vector<CalendarEvent> CalendarEventsDB::GetEvents(const Filter& filter) {
     std::vector<SQLite::Value> args;
     if (!filter.id.empty()) {
         sql += " AND eventId = ?";
-        args.push_back(filter.id);
+        args.emplace_back(filter.id);
     }
     if (filter.type) {
         sql += " AND type = ?";
@@ -65,11 +65,11 @@ std::vector<CalendarEvent> CalendarEventsDB::GetEvents(const Filter& filter) {
     }
     if (filter.startJd > 0) {
         sql += " AND (startDate >= ? OR endDate >= ?)";
-        args.insert(args.end(), 2, filter.startJd);
+        for (int i = 0; i < 2; ++i) args.emplace_back(filter.startJd);
     }
     if (filter.endJd > 0) {
         sql += " AND startDate < ?";
-        args.push_back(filter.endJd);
+        args.emplace_back(filter.endJd);
     }
     if (filter.object) {
         sql += " AND eventId IN (SELECT eventId FROM event_objects WHERE type = ? AND objectId = ?)";

@@ -52,6 +52,6 @@ private:
 namespace Tovu::SQLite {
 
 template <>
-const Table<Sky::SkyCalculator::CalendarEvent>& TableOf<Sky::SkyCalculator::CalendarEvent>();
+Table Describe(const Sky::SkyCalculator::CalendarEvent& row);
 
 }  // namespace Tovu::SQLite

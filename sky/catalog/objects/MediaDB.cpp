@@ -34,20 +34,21 @@ struct Link {
 namespace SQLite {
 
 template <>
-const Table<ImageRow>& TableOf<ImageRow>() {
-    static const Table<ImageRow> table{
-        "image",
-        {Field<&ImageRow::id>{"id"}, Field<&ImageRow::langCode>{"langCode"}, Field<&ImageRow::name>{"name"},
-         Field<&ImageRow::description>{"description"}, Field<&ImageRow::sourceUrl>{"sourceUrl"},
-         Field<&ImageRow::downloadUrl>{"downloadUrl"}, Field<&ImageRow::copyrights>{"copyrights"},
-         Field<&ImageRow::thumbnails>{"thumbnails"}}};
-    return table;
+Table Describe(const ImageRow& row) {
+    return {"image",
+            {{"id", row.id},
+             {"langCode", row.langCode},
+             {"name", row.name},
+             {"description", row.description},
+             {"sourceUrl", row.sourceUrl},
+             {"downloadUrl", row.downloadUrl},
+             {"copyrights", row.copyrights},
+             {"thumbnails", row.thumbnails}}};
 }
 
 template <>
-const Table<Link>& TableOf<Link>() {
-    static const Table<Link> table{"", {Field<&Link::mediaType>{"mediaType"}, Field<&Link::mediaId>{"mediaId"}}};
-    return table;
+Table Describe(const Link& row) {
+    return {"", {{"mediaType", row.mediaType}, {"mediaId", row.mediaId}}};
 }
 
 }  // namespace SQLite
@@ -111,21 +112,37 @@ public:
         std::erase_if(this->links, [&](const Link& link) { return !contents.contains(link.mediaId); });
     }
 
-    void Add(const Link& link) {
-        connection_.Execute("INSERT OR REPLACE INTO " + table_ + " (" + columns_ + ", mediaType, mediaId) VALUES (" +
-                                places_ + ", ?, ?)",
-                            With({link.mediaType, link.mediaId}));
-    }
-    void Remove(const Link& link) {
-        connection_.Execute(
-            "DELETE FROM " + table_ + " WHERE (" + columns_ + ", mediaType, mediaId) = (" + places_ + ", ?, ?)",
-            With({link.mediaType, link.mediaId}));
+    // Whether that changed anything.
+    bool Replace(const std::vector<std::pair<Link, const ImageContent*>>& wanted) {
+        bool isChanged = false;
+        for (const auto& [link, content] : wanted) {
+            const auto stored = contents.find(link.mediaId);
+            if (stored == contents.end() || stored->second != *content) {
+                connection_.InsertOrReplace(ToRow(link.mediaId, *content));
+                isChanged = true;
+            }
+            if (std::ranges::count(links, link) > 0) continue;
+            Execute("INSERT OR REPLACE INTO " + table_ + " (" + columns_ + ", mediaType, mediaId) VALUES (" + places_ +
+                        ", ?, ?)",
+                    link);
+            isChanged = true;
+        }
+        for (const Link& link : links) {
+            if (std::ranges::count(wanted, link, &std::pair<Link, const ImageContent*>::first) > 0) continue;
+            Execute("DELETE FROM " + table_ + " WHERE (" + columns_ + ", mediaType, mediaId) = (" + places_ + ", ?, ?)",
+                    link);
+            isChanged = true;
+        }
+        return isChanged;
     }
 
     std::vector<Link> links;
     std::map<std::string, ImageContent> contents;  // by the id of the picture
 
 private:
+    void Execute(const std::string& sql, const Link& link) {
+        connection_.Execute(sql, With({link.mediaType, link.mediaId}));
+    }
     std::vector<SQLite::Value> With(std::initializer_list<SQLite::Value> more) const {
         std::vector<SQLite::Value> all = owner_;
         all.insert(all.end(), more);
@@ -155,31 +172,18 @@ template <class Type, class Owner>
 bool Update(ShippedDatabase& database, const Owner& owner, const std::string& language,
             const MediaDB::Images<Type>& media) {
     if (language.empty()) return false;
+    std::vector<std::pair<Link, const ImageContent*>> wanted;
+    for (const auto& [type, images] : media) {
+        for (const MediaDB::Image& image : images) {
+            if (image.Content) wanted.emplace_back(Link{static_cast<int>(type), image.Id}, &*image.Content);
+        }
+    }
     bool isChanged = false;
     SQLite::SQLiteConnection& connection = database.Get();
     connection.RunInTransaction([&] {
         Album album(connection, owner);
         album.Read(language);
-        std::vector<Link> wanted;
-        for (const auto& [type, images] : media) {
-            for (const MediaDB::Image& image : images) {
-                if (!image.Content) continue;
-                const auto stored = album.contents.find(image.Id);
-                if (stored == album.contents.end() || stored->second != *image.Content) {
-                    connection.InsertOrReplace(ToRow(image.Id, *image.Content));
-                    isChanged = true;
-                }
-                const Link& link = wanted.emplace_back(Link{static_cast<int>(type), image.Id});
-                if (std::ranges::count(album.links, link) > 0) continue;
-                album.Add(link);
-                isChanged = true;
-            }
-        }
-        for (const Link& link : album.links) {
-            if (std::ranges::count(wanted, link) > 0) continue;
-            album.Remove(link);
-            isChanged = true;
-        }
+        isChanged = album.Replace(wanted);
     });
     return isChanged;
 }

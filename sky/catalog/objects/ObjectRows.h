@@ -144,34 +144,34 @@ struct DSOGalaxyInfo {
 namespace Tovu::SQLite {
 
 template <>
-const Table<Sky::Objects::Star>& TableOf<Sky::Objects::Star>();
+Table Describe(const Sky::Objects::Star& row);
 template <>
-const Table<Sky::Objects::StarsPair>& TableOf<Sky::Objects::StarsPair>();
+Table Describe(const Sky::Objects::StarsPair& row);
 template <>
-const Table<Sky::Objects::Constellation>& TableOf<Sky::Objects::Constellation>();
+Table Describe(const Sky::Objects::Constellation& row);
 template <>
-const Table<Sky::Objects::DeepSpaceObject>& TableOf<Sky::Objects::DeepSpaceObject>();
+Table Describe(const Sky::Objects::DeepSpaceObject& row);
 template <>
-const Table<Sky::Objects::Meteor>& TableOf<Sky::Objects::Meteor>();
+Table Describe(const Sky::Objects::Meteor& row);
 template <>
-const Table<Sky::Objects::PlanetObject>& TableOf<Sky::Objects::PlanetObject>();
+Table Describe(const Sky::Objects::PlanetObject& row);
 template <>
-const Table<Sky::Objects::EllipticalObject>& TableOf<Sky::Objects::EllipticalObject>();
+Table Describe(const Sky::Objects::EllipticalObject& row);
 template <>
-const Table<Sky::Objects::InteriorObject>& TableOf<Sky::Objects::InteriorObject>();
+Table Describe(const Sky::Objects::InteriorObject& row);
 template <>
-const Table<Sky::Objects::OrbitMissionObject>& TableOf<Sky::Objects::OrbitMissionObject>();
+Table Describe(const Sky::Objects::OrbitMissionObject& row);
 template <>
-const Table<Sky::Objects::LandingMissionObject>& TableOf<Sky::Objects::LandingMissionObject>();
+Table Describe(const Sky::Objects::LandingMissionObject& row);
 template <>
-const Table<Sky::Objects::PassingMissionObject>& TableOf<Sky::Objects::PassingMissionObject>();
+Table Describe(const Sky::Objects::PassingMissionObject& row);
 template <>
-const Table<Sky::Objects::SatelliteObject>& TableOf<Sky::Objects::SatelliteObject>();
+Table Describe(const Sky::Objects::SatelliteObject& row);
 template <>
-const Table<Sky::Objects::DSONebulaInfo>& TableOf<Sky::Objects::DSONebulaInfo>();
+Table Describe(const Sky::Objects::DSONebulaInfo& row);
 template <>
-const Table<Sky::Objects::DSOGlobularInfo>& TableOf<Sky::Objects::DSOGlobularInfo>();
+Table Describe(const Sky::Objects::DSOGlobularInfo& row);
 template <>
-const Table<Sky::Objects::DSOGalaxyInfo>& TableOf<Sky::Objects::DSOGalaxyInfo>();
+Table Describe(const Sky::Objects::DSOGalaxyInfo& row);
 
 }  // namespace Tovu::SQLite

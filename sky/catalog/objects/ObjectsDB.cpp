@@ -13,17 +13,25 @@ using SQLite::SQLiteConnection;
 
 template <class Row>
 std::vector<Row> ObjectsDB::GetAll() {
-    const SQLite::TableQuery<Row> rows = database_.Get().Table<Row>();
-    return (std::is_same_v<Row, Meteor> ? rows.OrderBy("startDay") : rows).ToVector();
+    SQLite::TableQuery<Row> rows = database_.Get().Table<Row>();
+    if constexpr (std::is_same_v<Row, Meteor>) rows = rows.OrderBy("startDay");
+    return rows.ToVector();
 }
 
 template <class Row>
 std::optional<Row> ObjectsDB::Get(int id) {
-    std::optional<Row> row;
-    Engine::Log::Guard("ObjectsDB.Get", [&] {
-        if (const SQLiteConnection* connection = database_.Find()) row = connection->Find<Row>(id);
-    });
+    std::optional<Row> row(std::in_place);
+    if (!Read(SQLite::TableOf<Row>(), id, &*row)) row.reset();
     return row;
+}
+
+bool ObjectsDB::Read(const SQLite::Table& table, int id, void* row) {
+    bool isThere = false;
+    Engine::Log::Guard("ObjectsDB.Get", [&] {
+        const SQLiteConnection* connection = database_.Find();
+        isThere = connection && connection->Read(table, id, row);
+    });
+    return isThere;
 }
 
 template <class Row>

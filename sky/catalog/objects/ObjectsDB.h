@@ -63,6 +63,8 @@ public:
     LocationsDB& Places() { return places_; }
 
 private:
+    bool Read(const SQLite::Table& table, int id, void* row);
+
     ShippedDatabase database_;
     LocationsDB places_;
 };

@@ -33,30 +33,30 @@ struct Orbit : OrbitalElements {
 namespace Tovu::SQLite {
 
 template <>
-const Table<Sky::Data::Star>& TableOf<Sky::Data::Star>();
+Table Describe(const Sky::Data::Star& row);
 template <>
-const Table<Sky::Data::Constellation>& TableOf<Sky::Data::Constellation>();
+Table Describe(const Sky::Data::Constellation& row);
 template <>
-const Table<Sky::Data::MeteorShower>& TableOf<Sky::Data::MeteorShower>();
+Table Describe(const Sky::Data::MeteorShower& row);
 template <>
-const Table<Sky::Data::Satellite>& TableOf<Sky::Data::Satellite>();
+Table Describe(const Sky::Data::Satellite& row);
 template <>
-const Table<Sky::Data::Planet>& TableOf<Sky::Data::Planet>();
+Table Describe(const Sky::Data::Planet& row);
 template <>
-const Table<Sky::Data::Dwarf>& TableOf<Sky::Data::Dwarf>();
+Table Describe(const Sky::Data::Dwarf& row);
 template <>
-const Table<Sky::Data::Asteroid>& TableOf<Sky::Data::Asteroid>();
+Table Describe(const Sky::Data::Asteroid& row);
 template <>
-const Table<Sky::Data::Comet>& TableOf<Sky::Data::Comet>();
+Table Describe(const Sky::Data::Comet& row);
 template <>
-const Table<Sky::Data::DeepSpace>& TableOf<Sky::Data::DeepSpace>();
+Table Describe(const Sky::Data::DeepSpace& row);
 template <>
-const Table<Sky::Rows::StarInConstellation>& TableOf<Sky::Rows::StarInConstellation>();
+Table Describe(const Sky::Rows::StarInConstellation& row);
 template <>
-const Table<Sky::Rows::StarPair>& TableOf<Sky::Rows::StarPair>();
+Table Describe(const Sky::Rows::StarPair& row);
 template <>
-const Table<Sky::Rows::Tle>& TableOf<Sky::Rows::Tle>();
+Table Describe(const Sky::Rows::Tle& row);
 template <>
-const Table<Sky::Rows::Orbit>& TableOf<Sky::Rows::Orbit>();
+Table Describe(const Sky::Rows::Orbit& row);
 
 }  // namespace Tovu::SQLite

@@ -104,6 +104,16 @@ void Delete(SQLiteConnection& connection, SkyObjectKey object) {
     }(std::type_identity<Data::AnyObject>());
 }
 
+template <class T>
+std::vector<T> Load(const SQLiteConnection& connection, const SQLite::TableQuery<T>& query, SkyObjectsDB::Orbit orbit) {
+    std::vector<T> records = query.ToVector();
+    Complete(connection, records);
+    if (orbit == SkyObjectsDB::Orbit::Required) {
+        std::erase_if(records, [](const T& record) { return !HasPlace(record); });
+    }
+    return records;
+}
+
 }  // namespace
 
 template <class T>
@@ -111,24 +121,19 @@ std::vector<T> SkyObjectsDB::GetAll(Orbit orbit) {
     std::vector<T> records;
     database_.Read([&] {
         const SQLiteConnection& connection = database_.Get();
-        records = connection.Table<T>().OrderBy("id").ToVector();
-        Complete(connection, records);
+        records = Load(connection, connection.Table<T>().OrderBy("id"), orbit);
     });
-    if (orbit == Orbit::Required) std::erase_if(records, [](const T& record) { return !HasPlace(record); });
     return records;
 }
 
 template <class T>
 std::optional<T> SkyObjectsDB::Get(int id, Orbit orbit) {
     std::vector<T> records;
-    const bool isRead = Engine::Log::Guard("SkyObjectsDB.Get", [&] {
+    Engine::Log::Guard("SkyObjectsDB.Get", [&] {
         const SQLiteConnection* const connection = database_.Find();
-        if (!connection) return;
-        records = connection->Table<T>().Where("id", id).ToVector();
-        Complete(*connection, records);
+        if (connection) records = Load(*connection, connection->Table<T>().Where("id", id), orbit);
     });
-    if (!isRead || records.empty() || (orbit == Orbit::Required && !HasPlace(records.front()))) return std::nullopt;
-    return std::move(records.front());
+    return records.empty() ? std::nullopt : std::optional(std::move(records.front()));
 }
 
 std::vector<Data::Star> SkyObjectsDB::GetNamedStars() {

@@ -24,39 +24,50 @@ std::vector<Data::Star> ReadAll<Data::Star>() {
 
 }  // namespace
 
+SkyObjectsDataProvider::Record SkyObjectsDataProvider::Get(SkyObjectKey key, Record (*read)(int id)) {
+    const std::lock_guard lock(SyncRoot);
+    auto& records = kinds_[key.first].records;
+    if (const auto found = records.find(key.second); found != records.end()) return found->second;
+    Record record = read(key.second);
+    if (!record) return nullptr;
+    Tell({key});
+    return records[key.second] = std::move(record);
+}
+
 template <class T>
 SkyObjectsDataProvider::Ptr<T> SkyObjectsDataProvider::Get(int id) {
-    const std::lock_guard lock(SyncRoot);
-    auto& records = std::get<Kind<T>>(kinds_).records;
-    if (const auto found = records.find(id); found != records.end()) return found->second;
-    auto read = Database().Get<T>(id);
-    if (!read) return nullptr;
-    Tell({{T::Type, id}});
-    return records[id] = std::make_shared<const T>(std::move(*read));
+    return std::static_pointer_cast<const T>(Get({T::Type, id}, [](int id) -> Record {
+        auto read = Database().Get<T>(id);
+        return read ? std::make_shared<const T>(std::move(*read)) : nullptr;
+    }));
+}
+
+void SkyObjectsDataProvider::Fill(SkyObjectType type, const std::vector<Record>& records) {
+    Kind& kind = kinds_[type];
+    Keys updated;
+    for (const Record& record : records) {
+        updated.emplace_back(type, record->Id);
+        kind.records[record->Id] = record;
+    }
+    if (std::exchange(kind.isFilled, true)) Tell(std::move(updated));
 }
 
 template <class T>
 SkyObjectsDataProvider::List<T> SkyObjectsDataProvider::Fetch() {
     const std::lock_guard lock(SyncRoot);
-    auto& kind = std::get<Kind<T>>(kinds_);
     List<T> fetched;
-    Keys updated;
-    for (T& record : ReadAll<T>()) {
-        updated.emplace_back(T::Type, record.Id);
-        fetched.push_back(std::make_shared<const T>(std::move(record)));
-        kind.records[fetched.back()->Id] = fetched.back();
-    }
-    if (std::exchange(kind.isFilled, true)) Tell(std::move(updated));
+    for (T& record : ReadAll<T>()) fetched.push_back(std::make_shared<const T>(std::move(record)));
+    Fill(T::Type, {fetched.begin(), fetched.end()});
     return fetched;
 }
 
 template <class T>
 SkyObjectsDataProvider::List<T> SkyObjectsDataProvider::GetAll() {
     const std::lock_guard lock(SyncRoot);
-    const auto& kind = std::get<Kind<T>>(kinds_);
+    const Kind& kind = kinds_[T::Type];
     if (!kind.isFilled) Fetch<T>();
     List<T> all;
-    for (const auto& [id, record] : kind.records) all.push_back(record);
+    for (const auto& [id, record] : kind.records) all.push_back(std::static_pointer_cast<const T>(record));
     return all;
 }
 
@@ -64,12 +75,9 @@ void SkyObjectsDataProvider::Merge(const std::vector<Data::AnyObject>& objects) 
     const std::lock_guard lock(SyncRoot);
     Keys updated;
     for (const Data::AnyObject& object : objects) {
-        updated.push_back(KeyOf(object));
-        std::visit(
-            [this]<class T>(const T& record) {
-                std::get<Kind<T>>(kinds_).records[record.Id] = std::make_shared<const T>(record);
-            },
-            object);
+        const auto& [type, id] = updated.emplace_back(KeyOf(object));
+        kinds_[type].records[id] =
+            std::visit([]<class T>(const T& record) -> Record { return std::make_shared<const T>(record); }, object);
     }
     Tell(std::move(updated));
 }

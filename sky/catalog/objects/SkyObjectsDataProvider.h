@@ -4,9 +4,6 @@
 #include <memory>
 #include <mutex>
 #include <string_view>
-#include <tuple>
-#include <type_traits>
-#include <variant>
 #include <vector>
 
 #include "common/foundation/startup/ServiceInitializer.h"
@@ -60,21 +57,17 @@ public:
     std::recursive_mutex SyncRoot;
 
 private:
-    template <class T>
+    using Record = Ptr<Data::SkyObject>;
     struct Kind {
-        std::map<int, Ptr<T>> records;
+        std::map<int, Record> records;
         bool isFilled = false;
     };
-    template <class Variant>
-    struct KindsOf;
-    template <class... T>
-    struct KindsOf<std::variant<T...>> {
-        using type = std::tuple<Kind<T>...>;
-    };
 
+    Record Get(SkyObjectKey key, Record (*read)(int id));
+    void Fill(SkyObjectType type, const std::vector<Record>& records);
     void Tell(Keys updated);
 
-    KindsOf<Data::AnyObject>::type kinds_;
+    std::map<SkyObjectType, Kind> kinds_;
 };
 
 }  // namespace Tovu::Sky

@@ -9,40 +9,40 @@ namespace Tovu::SQLite {
 using LocationService::Location;
 
 template <>
-const Table<Location>& TableOf<Location>() {
-    static const Table<Location> table{
-        "Location",
-        {Key<&Location::id>{"id"}, Field<&Location::Name>{"Name"}, Field<&Location::Search>{"Search"},
-         Field<&Location::TimeZone>{"TimeZone"}, Field<&Location::Country>{"Country"},
-         Field<&Location::Latitude>{"Latitude"}, Field<&Location::Longitude>{"Longitude"},
-         Field<&Location::Altitude>{"Altitude"}, Field<&Location::Population>{"Population"}}};
-    return table;
+Table Describe(const Location& row) {
+    return {"Location",
+            {Key("id", row.id),
+             {"Name", row.Name},
+             {"Search", row.Search},
+             {"TimeZone", row.TimeZone},
+             {"Country", row.Country},
+             {"Latitude", row.Latitude},
+             {"Longitude", row.Longitude},
+             {"Altitude", row.Altitude},
+             {"Population", row.Population}}};
 }
 
 namespace {
 
-template <class Row, std::size_t... I>
-Table<Row> LanguageTable(std::string_view name, std::index_sequence<I...>) {
-    using T = typename decltype(Row::values)::value_type;
-    return {name,
-            {Key<&Row::id>{"id"},
-             Column<Row>{Sky::TranslatedLanguages[I], [](const Row& row) { return ToValue(row.values[I]); },
-                         [](Row& row, const Cell& cell) { row.values[I] = FromCell<T>(cell); }}...}};
+template <class T>
+std::vector<Column> LanguageColumns(const Sky::ForEachLanguage<T>& row) {
+    std::vector<Column> columns{Key("id", row.id)};
+    for (std::size_t i = 0; i < row.values.size(); ++i) {
+        columns.emplace_back(Sky::TranslatedLanguages[i], row.values[i]);
+    }
+    return columns;
 }
-constexpr auto languages = std::make_index_sequence<Sky::TranslatedLanguages.size()>();
 
 }  // namespace
 
 template <>
-const Table<Sky::LocationTranslations>& TableOf<Sky::LocationTranslations>() {
-    static const auto table = LanguageTable<Sky::LocationTranslations>("LocationTranslations", languages);
-    return table;
+Table Describe(const Sky::LocationTranslations& row) {
+    return {"LocationTranslations", LanguageColumns(row)};
 }
 
 template <>
-const Table<Sky::LocationTranslationsSortIds>& TableOf<Sky::LocationTranslationsSortIds>() {
-    static const auto table = LanguageTable<Sky::LocationTranslationsSortIds>("LocationTranslationsSortIds", languages);
-    return table;
+Table Describe(const Sky::LocationTranslationsSortIds& row) {
+    return {"LocationTranslationsSortIds", LanguageColumns(row)};
 }
 
 }  // namespace Tovu::SQLite

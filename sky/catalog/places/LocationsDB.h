@@ -76,10 +76,10 @@ private:
 namespace Tovu::SQLite {
 
 template <>
-const Table<LocationService::Location>& TableOf<LocationService::Location>();
+Table Describe(const LocationService::Location& row);
 template <>
-const Table<Sky::LocationTranslations>& TableOf<Sky::LocationTranslations>();
+Table Describe(const Sky::LocationTranslations& row);
 template <>
-const Table<Sky::LocationTranslationsSortIds>& TableOf<Sky::LocationTranslationsSortIds>();
+Table Describe(const Sky::LocationTranslationsSortIds& row);
 
 }  // namespace Tovu::SQLite

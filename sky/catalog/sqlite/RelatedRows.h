@@ -1,6 +1,5 @@
 #pragma once
 
-#include <nlohmann/json.hpp>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -8,6 +7,10 @@
 #include "sky/catalog/sqlite/SQLiteConnection.h"
 
 namespace Tovu::SQLite {
+
+// The rows whose column holds one of the keys.
+RowReader RowsOfKeys(const SQLiteConnection& connection, const Table& table, const std::string& column,
+                     const std::vector<Value>& keys, const std::string& rest);
 
 // Hands the rows of another table to the records that they belong to, with one question for all of them.
 //
@@ -18,16 +21,14 @@ namespace Tovu::SQLite {
 template <class Row, class Record, class KeyMember, class Key, class Take>
 void ForRelatedRows(const SQLiteConnection& connection, std::vector<Record>& records, KeyMember key, Key Row::*owner,
                     const std::string& column, Take take, const std::string& rest = {}) {
-    std::unordered_map<Key, Record*> byKey;
-    nlohmann::json keys = nlohmann::json::array();
-    for (Record& record : records) {
-        byKey[record.*key] = &record;
-        keys.push_back(record.*key);
+    std::unordered_map<Key, std::size_t> places;
+    std::vector<Value> keys;
+    for (const Record& record : records) {
+        places[record.*key] = keys.size();
+        keys.push_back(ToValue(record.*key));
     }
-    auto rows = connection.DeferredQuery<Row>("SELECT * FROM " + SQLiteConnection::Quoted(TableOf<Row>().name) +
-                                                  " WHERE " + column + " IN (SELECT value FROM json_each(?))" + rest,
-                                              {keys.dump()});
-    while (const std::optional<Row> row = rows.Next()) take(*byKey.at((*row).*owner), *row);
+    RowReader rows = RowsOfKeys(connection, TableOf<Row>(), column, keys, rest);
+    for (Row row; rows.Read(&row);) take(records[places.at(row.*owner)], row);
 }
 
 }  // namespace Tovu::SQLite

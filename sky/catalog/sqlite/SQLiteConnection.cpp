@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 
 namespace Tovu::SQLite {
@@ -20,6 +22,21 @@ int LogStatement(unsigned event, void*, void* statement, void* detail) {
 
 }  // namespace
 
+RowReader::RowReader(Statement statement, const Table& table) : statement_(std::move(statement)) {
+    for (int i = 0; i < statement_.ColumnCount(); ++i) {
+        for (const Column& column : table.columns) {
+            if (column.name == statement_.ColumnName(i)) columns_.emplace_back(i, &column);
+        }
+    }
+}
+
+bool RowReader::Read(void* row) {
+    atEnd_ = atEnd_ || !statement_.Step();
+    if (atEnd_) return false;
+    for (const auto& [i, column] : columns_) column->Set(row, statement_[i]);
+    return true;
+}
+
 void SQLiteConnection::Closer::operator()(sqlite3* database) const {
     sqlite3_close_v2(database);
 }
@@ -37,6 +54,18 @@ SQLiteConnection::SQLiteConnection(std::string databasePath) : databasePath_(std
 void SQLiteConnection::SetBusyTimeout(std::chrono::milliseconds timeout) {
     busyTimeout_ = timeout;
     sqlite3_busy_timeout(database_.get(), static_cast<int>(timeout.count()));
+}
+
+void SQLiteConnection::RunInTransaction(const std::function<void()>& action) {
+    const std::lock_guard lock(transaction_);
+    const std::string savepoint = SaveTransactionPoint();
+    try {
+        action();
+        Release(savepoint);
+    } catch (...) {
+        Rollback();
+        throw;
+    }
 }
 
 bool SQLiteConnection::IsInTransaction() const {
@@ -70,34 +99,60 @@ SQLiteError SQLiteConnection::NoRow(std::string_view table) {
     return SQLiteError(SQLITE_NOTFOUND, "no such row in " + std::string(table));
 }
 
-std::string SQLiteConnection::SelectSql(const Names& names) {
-    return "SELECT * FROM " + Quoted(names.table) + " WHERE " + Quoted(names.key) + " = ?";
+const Column& SQLiteConnection::KeyOf(const SQLite::Table& table) {
+    return *std::ranges::find(table.columns, true, &Column::isKey);
 }
 
-std::string SQLiteConnection::InsertSql(const Names& names, OnConflict onConflict) {
+bool SQLiteConnection::Read(const SQLite::Table& table, const Value& key, void* row) const {
+    const std::string sql = "SELECT * FROM " + Quoted(table.name) + " WHERE " + Quoted(KeyOf(table).name) + " = ?";
+    return RowReader(Prepare(sql, {key}), table).Read(row);
+}
+
+int SQLiteConnection::Insert(const AnyRows& rows, OnConflict onConflict) {
     std::string columns;
     std::string places;
-    for (const std::string_view column : names.columns) {
-        columns += (columns.empty() ? "" : ", ") + Quoted(column);
+    for (const Column& column : rows.table.columns) {
+        columns += (columns.empty() ? "" : ", ") + Quoted(column.name);
         places += places.empty() ? "?" : ", ?";
     }
-    return (onConflict == OnConflict::Replace ? "INSERT OR REPLACE INTO " : "INSERT INTO ") + Quoted(names.table) +
-           " (" + columns + ") VALUES (" + places + ")";
+    return Write(rows, (onConflict == OnConflict::Replace ? "INSERT OR REPLACE INTO " : "INSERT INTO ") +
+                           Quoted(rows.table.name) + " (" + columns + ") VALUES (" + places + ")");
 }
 
-std::string SQLiteConnection::UpdateSql(const Names& names) {
+int SQLiteConnection::Update(const AnyRows& rows) {
     std::string settings;
     std::string condition;
-    for (std::size_t i = 0; i < names.columns.size(); ++i) {
-        const std::string setting = Quoted(names.columns[i]) + " = ?" + std::to_string(i + 1);
+    for (const Column& column : rows.table.columns) {
+        const std::string setting = Quoted(column.name) + " = ?" + std::to_string(&column - &rows.table.columns[0] + 1);
         settings += (settings.empty() ? "" : ", ") + setting;
-        if (names.columns[i] == names.key) condition = setting;
+        if (column.isKey) condition = setting;
     }
-    return "UPDATE " + Quoted(names.table) + " SET " + settings + " WHERE " + condition;
+    return Write(rows, "UPDATE " + Quoted(rows.table.name) + " SET " + settings + " WHERE " + condition);
 }
 
-std::string SQLiteConnection::DeleteSql(const Names& names) {
-    return "DELETE FROM " + Quoted(names.table) + " WHERE " + Quoted(names.key) + " = ?";
+int SQLiteConnection::Write(const AnyRows& rows, const std::string& sql) {
+    int written = 0;
+    const auto write = [&] {
+        Statement statement = Prepare(sql);
+        Args values(rows.table.columns.size());
+        for (std::size_t i = 0; i < rows.count.value_or(1); ++i) {
+            const void* row = static_cast<const char*>(rows.first) + i * rows.size;
+            std::ranges::transform(rows.table.columns, values.begin(),
+                                   [&](const Column& column) { return column.Get(row); });
+            statement.Bind(values);
+            written += statement.Run();
+        }
+    };
+    if (rows.count) {
+        RunInTransaction(write);
+    } else {
+        write();
+    }
+    return written;
+}
+
+int SQLiteConnection::Delete(const SQLite::Table& table, const Value& key) {
+    return Execute("DELETE FROM " + Quoted(table.name) + " WHERE " + Quoted(KeyOf(table).name) + " = ?", {key});
 }
 
 }  // namespace Tovu::SQLite

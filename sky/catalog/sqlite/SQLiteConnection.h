@@ -2,10 +2,10 @@
 
 #include <atomic>
 #include <chrono>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <optional>
-#include <span>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -18,38 +18,42 @@ namespace Tovu::SQLite {
 template <class Row>
 class TableQuery;  // in a header of its own
 
+// Reads the rows of a running query, whatever their type.
+class RowReader {
+public:
+    RowReader(Statement statement, const Table& table);
+
+    // Fills a new row; false when there is none left.
+    bool Read(void* row);
+
+private:
+    Statement statement_;
+    std::vector<std::pair<int, const Column*>> columns_;
+    bool atEnd_ = false;
+};
+
 // The rows of a running query, read one at a time.
 template <class Row>
 class Rows {
 public:
-    explicit Rows(Statement statement) : statement_(std::move(statement)) {
-        for (int i = 0; i < statement_.ColumnCount(); ++i) {
-            for (const Column<Row>& column : TableOf<Row>().columns) {
-                if (column.name == statement_.ColumnName(i)) columns_.emplace_back(i, &column);
-            }
-        }
-    }
+    explicit Rows(Statement statement) : reader_(std::move(statement), TableOf<Row>()) {}
 
     std::optional<Row> Next() {
-        if (atEnd_ || !statement_.Step()) {
-            atEnd_ = true;
-            return std::nullopt;
-        }
         std::optional<Row> row(std::in_place);
-        for (const auto& [i, column] : columns_) column->set(*row, statement_[i]);
+        if (!reader_.Read(&*row)) row.reset();
         return row;
     }
 
     std::vector<Row> All() {
         std::vector<Row> rows;
-        while (std::optional<Row> row = Next()) rows.push_back(*std::move(row));
+        while (reader_.Read(&rows.emplace_back())) {
+        }
+        rows.pop_back();
         return rows;
     }
 
 private:
-    Statement statement_;
-    std::vector<std::pair<int, const Column<Row>*>> columns_;
-    bool atEnd_ = false;
+    RowReader reader_;
 };
 
 // One open database file.
@@ -76,6 +80,9 @@ public:
     std::chrono::milliseconds BusyTimeout() const { return busyTimeout_; }
     void SetBusyTimeout(std::chrono::milliseconds timeout);
 
+    Statement Prepare(std::string_view sql, const Args& args = {}) const {
+        return Statement(database_.get(), sql, args);
+    }
     // Returns the number of rows changed.
     int Execute(std::string_view sql, const Args& args = {}) const { return Prepare(sql, args).Run(); }
     template <class T>
@@ -98,8 +105,12 @@ public:
     // The row with this key; Get throws when there is none.
     template <class Row>
     std::optional<Row> Find(const Value& key) const {
-        return DeferredQuery<Row>(SelectSql(NamesOf<Row>()), {key}).Next();
+        std::optional<Row> row(std::in_place);
+        if (!Read(TableOf<Row>(), key, &*row)) row.reset();
+        return row;
     }
+    // Fills a new row of the table's type; false when there is none.
+    bool Read(const SQLite::Table& table, const Value& key, void* row) const;
     template <class Row>
     Row Get(const Value& key) const {
         std::optional<Row> row = Find<Row>(key);
@@ -109,7 +120,7 @@ public:
     // These return the number of rows written or deleted. Those for many rows write all or none.
     template <class Row>
     int Insert(const Row& row, OnConflict onConflict = OnConflict::Fail) {
-        return WriteRows(std::span(&row, 1), InsertSql(NamesOf<Row>(), onConflict));
+        return Insert(AnyRows(row), onConflict);
     }
     template <class Row>
     int InsertOrReplace(const Row& row) {
@@ -117,31 +128,23 @@ public:
     }
     template <class Row>
     int InsertAll(const std::vector<Row>& rows, OnConflict onConflict = OnConflict::Fail) {
-        int written = 0;
-        RunInTransaction([&] { written = WriteRows(std::span(rows), InsertSql(NamesOf<Row>(), onConflict)); });
-        return written;
+        return Insert(AnyRows(rows), onConflict);
     }
     template <class Row>
     int Update(const Row& row) {
-        return WriteRows(std::span(&row, 1), UpdateSql(NamesOf<Row>()));
+        return Update(AnyRows(row));
     }
     template <class Row>
     int UpdateAll(const std::vector<Row>& rows) {
-        int written = 0;
-        RunInTransaction([&] { written = WriteRows(std::span(rows), UpdateSql(NamesOf<Row>())); });
-        return written;
+        return Update(AnyRows(rows));
     }
     template <class Row>
     int Delete(const Value& key) {
-        return Execute(DeleteSql(NamesOf<Row>()), {key});
+        return Delete(TableOf<Row>(), key);
     }
     template <class Row>
     int Delete(const Row& row) {
-        Value key;
-        for (const Column<Row>& column : TableOf<Row>().columns) {
-            if (column.isKey) key = column.get(row);
-        }
-        return Delete<Row>(key);
+        return Delete(TableOf<Row>(), KeyOf(TableOf<Row>()).Get(&row));
     }
     template <class Row>
     int DeleteAll() {
@@ -150,18 +153,7 @@ public:
 
     // What the action does happens whole or not at all: when it throws, everything since the outermost transaction
     // began is undone, and the error goes on to the caller. Another thread's transaction waits.
-    template <class Action>
-    void RunInTransaction(Action&& action) {
-        const std::lock_guard lock(transaction_);
-        const std::string savepoint = SaveTransactionPoint();
-        try {
-            action();
-            Release(savepoint);
-        } catch (...) {
-            Rollback();
-            throw;
-        }
-    }
+    void RunInTransaction(const std::function<void()>& action);
     bool IsInTransaction() const;
     void BeginTransaction() { Execute("BEGIN"); }
     void Commit() { Execute("COMMIT"); }
@@ -180,44 +172,28 @@ public:
     static SQLiteError NoRow(std::string_view table);
 
 private:
-    struct Names {
-        std::string_view table;
-        std::vector<std::string_view> columns;
-        std::string_view key;
+    // One row, or all of a list.
+    struct AnyRows {
+        template <class Row>
+        explicit AnyRows(const Row& row) : table(TableOf<Row>()), first(&row), size(sizeof(Row)) {}
+        template <class Row>
+        explicit AnyRows(const std::vector<Row>& rows)
+            : table(TableOf<Row>()), first(rows.data()), size(sizeof(Row)), count(rows.size()) {}
+
+        const SQLite::Table& table;
+        const void* first;
+        std::size_t size;
+        std::optional<std::size_t> count;
     };
     struct Closer {
         void operator()(sqlite3* database) const;
     };
 
-    Statement Prepare(std::string_view sql, const Args& args) const { return Statement(database_.get(), sql, args); }
-
-    template <class Row>
-    static Names NamesOf() {
-        Names names{TableOf<Row>().name, {}, {}};
-        for (const Column<Row>& column : TableOf<Row>().columns) {
-            names.columns.push_back(column.name);
-            if (column.isKey) names.key = column.name;
-        }
-        return names;
-    }
-    static std::string SelectSql(const Names& names);
-    static std::string InsertSql(const Names& names, OnConflict onConflict);
-    static std::string UpdateSql(const Names& names);
-    static std::string DeleteSql(const Names& names);
-
-    template <class Row>
-    int WriteRows(std::span<const Row> rows, const std::string& sql) {
-        Statement statement = Prepare(sql, {});
-        const auto& columns = TableOf<Row>().columns;
-        Args values(columns.size());
-        int written = 0;
-        for (const Row& row : rows) {
-            for (std::size_t i = 0; i < columns.size(); ++i) values[i] = columns[i].get(row);
-            statement.Bind(values);
-            written += statement.Run();
-        }
-        return written;
-    }
+    static const Column& KeyOf(const SQLite::Table& table);
+    int Insert(const AnyRows& rows, OnConflict onConflict);
+    int Update(const AnyRows& rows);
+    int Write(const AnyRows& rows, const std::string& sql);
+    int Delete(const SQLite::Table& table, const Value& key);
 
     std::string databasePath_;
     std::unique_ptr<sqlite3, Closer> database_;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -8,12 +9,11 @@
 
 #include "sky/catalog/sqlite/SQLiteStatement.h"
 
-// How the fields of a plain record stand for the columns of a table. Each row type says it once:
+// How the fields of a plain record stand for the columns of a table. Each row type says it once, of any row:
 //
 //   template <>
-//   const Table<Planet>& TableOf<Planet>() {
-//       static const Table<Planet> table{"planet", {Key<&Planet::id>{"id"}, Field<&Planet::name>{"name"}}};
-//       return table;
+//   Table Describe(const Planet& row) {
+//       return {"planet", {Key("id", row.id), {"name", row.name}}};
 //   }
 //
 // Fields are integers, floating-point numbers, bools, enumerations, texts, or one of them in a std::optional. An empty
@@ -51,47 +51,49 @@ T FromCell(const Cell& cell) {
     }
 }
 
-template <class Row>
 struct Column {
+    template <class T>
+    Column(std::string_view name, const T& field)
+        : name(name),
+          field(reinterpret_cast<std::intptr_t>(&field)),
+          get([](const void* field) { return ToValue(*static_cast<const T*>(field)); }),
+          set([](void* field, const Cell& cell) { *static_cast<T*>(field) = FromCell<T>(cell); }) {}
+
+    Value Get(const void* row) const { return get(static_cast<const char*>(row) + field); }
+    void Set(void* row, const Cell& cell) const { set(static_cast<char*>(row) + field, cell); }
+
     std::string_view name;
-    Value (*get)(const Row&);
-    void (*set)(Row&, const Cell&);
+    std::intptr_t field;  // where it is in a row
+    Value (*get)(const void* field);
+    void (*set)(void* field, const Cell& cell);
     bool isKey = false;
 };
 
-template <auto Member>
-struct Field {
-    std::string_view name;
-
-    template <class Row>
-    operator Column<Row>() const {
-        return {name, [](const Row& row) { return ToValue(row.*Member); },
-                [](Row& row, const Cell& cell) {
-                    row.*Member = FromCell<std::remove_reference_t<decltype(row.*Member)>>(cell);
-                }};
-    }
-};
-
 // The column that single rows are found, updated and deleted by.
-template <auto Member>
-struct Key {
-    std::string_view name;
+template <class T>
+Column Key(std::string_view name, const T& field) {
+    Column column(name, field);
+    column.isKey = true;
+    return column;
+}
 
-    template <class Row>
-    operator Column<Row>() const {
-        Column<Row> column = Field<Member>{name};
-        column.isKey = true;
-        return column;
-    }
-};
-
-template <class Row>
 struct Table {
     std::string_view name;
-    std::vector<Column<Row>> columns;
+    std::vector<Column> columns;
 };
 
 template <class Row>
-const Table<Row>& TableOf();
+Table Describe(const Row& row);
+
+template <class Row>
+const Table& TableOf() {
+    static const Table table = [] {
+        const Row row{};
+        Table described = Describe(row);
+        for (Column& column : described.columns) column.field -= reinterpret_cast<std::intptr_t>(&row);
+        return described;
+    }();
+    return table;
+}
 
 }  // namespace Tovu::SQLite

@@ -80,6 +80,15 @@ SQLite::SQLiteConnection* ShippedDatabase::Find() {
     return connections_.back().get();
 }
 
+void ShippedDatabase::Read(const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const SQLite::SQLiteError& error) {
+        if (!Leave(error)) throw;
+        work();
+    }
+}
+
 bool ShippedDatabase::Leave(const SQLite::SQLiteError& error) {
     const std::lock_guard lock(*opening_);
     const bool isDamaged = path_.empty() && (error.Code() == SQLITE_CORRUPT || error.Code() == SQLITE_NOTADB);

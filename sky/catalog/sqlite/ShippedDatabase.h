@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -28,15 +29,7 @@ public:
     SQLite::SQLiteConnection& Get();
 
     // Does the work, and does it again when the copy turns out to be damaged: it is made anew then.
-    template <class Work>
-    void Read(const Work& work) {
-        try {
-            work();
-        } catch (const SQLite::SQLiteError& error) {
-            if (!Leave(error)) throw;
-            work();
-        }
-    }
+    void Read(const std::function<void()>& work);
 
 private:
     std::unique_ptr<SQLite::SQLiteConnection> Open() const;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,6 +10,31 @@
 
 namespace Tovu::SQLite {
 
+// Which rows of a table, in which order. For what each operation does, see TableQuery.
+class Selection {
+public:
+    explicit Selection(std::string_view table) : table_(table) {}
+
+    Selection Where(std::string_view column, Value value) const;
+    Selection WhereAnyBeginsWith(const std::vector<std::string>& columns, std::string_view text) const;
+    Selection OrderBy(std::string_view column, const char* direction) const;
+    Selection Skip(int n) const;
+    Selection Take(int n) const;
+
+    std::string Sql() const;
+    const std::vector<Value>& Args() const { return args_; }
+
+private:
+    static constexpr int noLimit = -1;
+
+    std::string_view table_;
+    std::string conditions_;
+    std::vector<Value> args_;
+    std::string order_;
+    int limit_ = noLimit;
+    int offset_ = 0;
+};
+
 // The rows of one table that meet some conditions.
 //
 //   const TableQuery<Star> bright = connection.Table<Star>().Where("constellationId", 3).OrderBy("magnitude");
@@ -20,51 +44,28 @@ namespace Tovu::SQLite {
 template <class Row>
 class TableQuery {
 public:
-    explicit TableQuery(const SQLiteConnection& connection) : connection_(&connection) {}
+    explicit TableQuery(const SQLiteConnection& connection, Selection selection = Selection(TableOf<Row>().name))
+        : connection_(&connection), selection_(std::move(selection)) {}
 
     // Two conditions must both hold. Nothing equals nothing.
     TableQuery Where(std::string_view column, Value value) const {
-        TableQuery query = *this;
-        query.conditions_ += (conditions_.empty() ? " WHERE " : " AND ") + SQLiteConnection::Quoted(column) + " IS ?";
-        query.args_.push_back(std::move(value));
-        return query;
+        return With(selection_.Where(column, std::move(value)));
     }
     // One of the columns begins with the text, whatever characters that holds. Small Latin letters equal capitals.
     TableQuery WhereAnyBeginsWith(const std::vector<std::string>& columns, std::string_view text) const {
-        // A range is compared faster than a pattern.
-        const Value first = std::string(text);
-        const Value last = std::string(text) + "\U0010FFFF";
-        TableQuery query = *this;
-        std::string alternatives = "FALSE";
-        for (const std::string& column : columns) {
-            const std::string value = "CAST(" + SQLiteConnection::Quoted(column) + " AS TEXT)";
-            alternatives += " OR " + value + " COLLATE NOCASE BETWEEN ? AND ?";
-            query.args_.insert(query.args_.end(), {first, last});
-        }
-        query.conditions_ += (conditions_.empty() ? " WHERE (" : " AND (") + alternatives + ")";
-        return query;
+        return With(selection_.WhereAnyBeginsWith(columns, text));
     }
     // Later keys order what the earlier ones leave equal.
-    TableQuery OrderBy(std::string_view column) const { return Ordered(SQLiteConnection::Quoted(column)); }
-    TableQuery OrderByDescending(std::string_view column) const {
-        return Ordered(SQLiteConnection::Quoted(column) + " DESC");
-    }
-    TableQuery Skip(int n) const {
-        TableQuery query = *this;
-        query.offset_ += n;
-        if (limit_ != noLimit) query.limit_ = std::max(limit_ - n, 0);
-        return query;
-    }
-    TableQuery Take(int n) const {
-        TableQuery query = *this;
-        query.limit_ = limit_ == noLimit ? n : std::min(limit_, n);
-        return query;
-    }
+    TableQuery OrderBy(std::string_view column) const { return With(selection_.OrderBy(column, "ASC")); }
+    TableQuery OrderByDescending(std::string_view column) const { return With(selection_.OrderBy(column, "DESC")); }
+    TableQuery Skip(int n) const { return With(selection_.Skip(n)); }
+    TableQuery Take(int n) const { return With(selection_.Take(n)); }
 
     std::vector<Row> ToVector() const { return Deferred().All(); }
-    Rows<Row> Deferred() const { return connection_->template DeferredQuery<Row>(Sql(), args_); }
+    Rows<Row> Deferred() const { return connection_->template DeferredQuery<Row>(selection_.Sql(), selection_.Args()); }
     int Count() const {
-        return connection_->template ExecuteScalar<int>("SELECT count(*) FROM (" + Sql() + ")", args_).value_or(0);
+        const std::string sql = "SELECT count(*) FROM (" + selection_.Sql() + ")";
+        return connection_->template ExecuteScalar<int>(sql, selection_.Args()).value_or(0);
     }
     std::optional<Row> FirstOrDefault() const { return Take(1).Deferred().Next(); }
     // These throw when there is no such row.
@@ -75,24 +76,10 @@ public:
     }
 
 private:
-    static constexpr int noLimit = -1;
-
-    TableQuery Ordered(const std::string& key) const {
-        TableQuery query = *this;
-        query.order_ += (order_.empty() ? " ORDER BY " : ", ") + key;
-        return query;
-    }
-    std::string Sql() const {
-        return "SELECT * FROM " + SQLiteConnection::Quoted(TableOf<Row>().name) + conditions_ + order_ + " LIMIT " +
-               std::to_string(limit_) + " OFFSET " + std::to_string(offset_);
-    }
+    TableQuery With(Selection selection) const { return TableQuery(*connection_, std::move(selection)); }
 
     const SQLiteConnection* connection_;
-    std::string conditions_;
-    std::vector<Value> args_;
-    std::string order_;
-    int limit_ = noLimit;
-    int offset_ = 0;
+    Selection selection_;
 };
 
 template <class Row>

@@ -22,11 +22,13 @@ struct Body {
 };
 
 template <>
-const Table<Body>& TableOf<Body>() {
-    static const Table<Body> table{"body",
-                                   {Key<&Body::id>{"id"}, Field<&Body::name>{"name"}, Field<&Body::albedo>{"albedo"},
-                                    Field<&Body::hasModel>{"hasModel"}, Field<&Body::kind>{"kind"}}};
-    return table;
+Table Describe(const Body& row) {
+    return {"body",
+            {Key("id", row.id),
+             {"name", row.name},
+             {"albedo", row.albedo},
+             {"hasModel", row.hasModel},
+             {"kind", row.kind}}};
 }
 
 namespace {

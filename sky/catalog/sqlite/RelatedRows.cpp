@@ -1,0 +1,16 @@
+#include "sky/catalog/sqlite/RelatedRows.h"
+
+#include <nlohmann/json.hpp>
+
+namespace Tovu::SQLite {
+
+RowReader RowsOfKeys(const SQLiteConnection& connection, const Table& table, const std::string& column,
+                     const std::vector<Value>& keys, const std::string& rest) {
+    nlohmann::ordered_json list = nlohmann::ordered_json::array();
+    for (const Value& key : keys) std::visit([&](const auto& value) { list.push_back(value); }, key);
+    const std::string sql = "SELECT * FROM " + SQLiteConnection::Quoted(table.name) + " WHERE " + column +
+                            " IN (SELECT value FROM json_each(?))" + rest;
+    return RowReader(connection.Prepare(sql, {list.dump()}), table);
+}
+
+}  // namespace Tovu::SQLite
