@@ -50,6 +50,12 @@ std::vector<std::string> Samples(ColumnKind kind) {
     }
 }
 
+// The Sun may set after midnight, and a sign behind the time says so.
+float LeastGap(TableKind table, float size, float scale) {
+    const bool hasSigns = table == TableKind::Sun_DayInfo && size > TableLayout::kSmallest;
+    return hasSigns ? std::max(kBetween, TextWidth("⁺¹", kFont, size, scale) + 1) : kBetween;
+}
+
 float Width(TableKind table, ColumnKind kind, float size, float scale) {
     if (kind == ColumnKind::Time && HasEvents(table)) return kEventName;
     float width = kind == ColumnKind::MoonPhaseImage ? kMoonSize : 0;
@@ -90,7 +96,8 @@ TableLayout LayoutTable(TableKind kind, float left, float width, float pixelScal
     float spare = 0;
     for (;; --layout.fontSize) {
         layout.cells.clear();
-        spare = width - gaps * kBetween;
+        layout.gap = LeastGap(kind, layout.fontSize, pixelScale);
+        spare = width - gaps * layout.gap;
         for (const ColumnKind column : columns) {
             layout.cells.push_back({column, 0, Width(kind, column, layout.fontSize, pixelScale)});
             spare -= layout.cells.back().width;
@@ -101,7 +108,7 @@ TableLayout LayoutTable(TableKind kind, float left, float width, float pixelScal
     for (; spare < 0; ++spare) {
         --std::ranges::max_element(layout.cells.begin() + 1, layout.cells.end(), {}, &Cell::width)->width;
     }
-    layout.gap = kBetween + spare / gaps;
+    layout.gap += spare / gaps;
     for (Cell& cell : layout.cells) {
         cell.left = left;
         left += cell.width + layout.gap;
