@@ -165,6 +165,7 @@ void EditField::SetFocused(bool focused) {
     if (focused == IsFocused()) return;
     EditField* const previous = std::exchange(panel_->focused, focused ? this : nullptr);
     caretTime_ = Global<Clock>().RunningTime();
+    if (focused && isNumeric_) editor_.SelectAll();
     if (previous) previous->FocusChanged(false);
     if (focused) FocusChanged(true);
 }
@@ -207,8 +208,10 @@ void EditField::FollowTouches() {
     for (const Touch& touch : touches) {
         if (touch.phase != TouchPhase::Began || !Place().Contains(touch.position)) continue;
         input.TakeAway(touch.id);
-        touch_ = touch.id;
+        const bool isSelected = isNumeric_ && !IsFocused();
         SetFocused(true);
+        if (isSelected) continue;
+        touch_ = touch.id;
         moveTo(touch.position, input.IsShiftHeld());
     }
 }

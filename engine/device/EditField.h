@@ -31,7 +31,7 @@ public:
     // Nothing happens with a text that is longer than allowed.
     void SetText(const std::string& text);
     void SetMaxLength(int characters) { editor_.maxLength = characters; }
-    // Takes digits, a point and a minus sign only.
+    // Takes digits, a point and a minus sign only. The first touch selects the number, so that typing replaces it.
     void SetNumeric(bool numeric) { isNumeric_ = numeric; }
     // What the keyboard writes on its return key.
     ReturnKeyType ReturnKey() const { return returnKey_; }

@@ -119,6 +119,17 @@ TEST_F(EditFieldTest, ANumericFieldTakesNumbersOnly) {
     EXPECT_EQ(field->Text(), "-33.512");
 }
 
+TEST_F(EditFieldTest, TypingReplacesANumberUntilItIsTouchedAgain) {
+    field->SetNumeric(true);
+    field->SetText("0");
+    Touch({20, 55});
+    Type("-31");
+    EXPECT_EQ(field->Text(), "-31");
+    Touch({89, 55});
+    Type(".5");
+    EXPECT_EQ(field->Text(), "-31.5");
+}
+
 TEST_F(EditFieldTest, ShowsAboveTheApplicationAndOnlyInItsPlace) {
     AddSprite(Root(), {0, 0, -100}, {100, 80}, {0, 0, 1, 1});
     field->SetColor({1, 1, 0, 1});
