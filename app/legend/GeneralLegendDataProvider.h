@@ -29,7 +29,7 @@ public:
 
     // The day and the place in one line, for a picture that leaves the application.
     std::string ViewParameters() const;
-    // How far the clocks of the place are ahead of UTC on that day: "(GMT+5:30)".
+    // How far the clocks of the place are ahead of UTC at the shown moment: "(GMT+5:30)".
     std::string LocationTimeZone() const;
     // Short coordinates.
     std::string LocationComment(const LocationService::Location& location) const { return location.ToString(false); }

@@ -44,17 +44,18 @@ void TopBar::OnEnabled() {
     LocationProvider& provider = *ServiceProvider::LocationProvider();
     placeChanged_ =
         provider.CurrentLocationChanged.Subscribe([this](const Location& location) { UpdateLocation(location); });
-    dayChanged_ = ServiceProvider::TimeProvider()->DayChanged.Subscribe([this](double jd) { DayChangedUpdate(jd); });
+    timeChanged_ = ServiceProvider::TimeProvider()->TimeChanged.Subscribe([this](double) { UpdateOffset(); });
     UpdateLocation(provider.CurrentLocation());
 }
 
 void TopBar::OnDisabled() {
     placeChanged_.Cancel();
-    dayChanged_.Cancel();
+    timeChanged_.Cancel();
 }
 
-void TopBar::DayChangedUpdate(double /*jd*/) {
-    UpdateLocation(ServiceProvider::LocationProvider()->CurrentLocation());
+void TopBar::UpdateOffset() {
+    const Location& location = ServiceProvider::LocationProvider()->CurrentLocation();
+    if (locationTitle->Text() != LocationTitle(location)) UpdateLocation(location);
 }
 
 void TopBar::UpdateLocation(const Location& location) {

@@ -34,8 +34,8 @@ public:
     void UpdateLocation(const LocationService::Location& location);
     std::string LocationTitle(const LocationService::Location& location) const;
     void FormatLocationComment(const LocationService::Location& location);
-    // A new day may have brought another summer time.
-    void DayChangedUpdate(double jd);
+    // Summer time begins and ends in the middle of a night.
+    void UpdateOffset();
 
     void OnCreate() override;
     void OnEnabled() override;
@@ -45,7 +45,7 @@ public:
 private:
     float textWidth_ = 0;  // that both lines need
     Engine::Subscription placeChanged_;
-    Engine::Subscription dayChanged_;
+    Engine::Subscription timeChanged_;
 };
 
 void BuildTopBar(Engine::SceneObject& object);

@@ -50,12 +50,20 @@ TEST_F(TopBarTest, SaysHowFarThePlaceIsFromGreenwich) {
     }
 }
 
-TEST_F(TopBarTest, TheOffsetIsThatOfTheShownDay) {
+TEST_F(TopBarTest, TheOffsetIsThatOfTheShownMoment) {
     GoTo({1, "Bern", "", "Europe/Zurich", "CH", 46.95, 7.45, 540});
     EXPECT_EQ(Title(), "Bern (GMT+2)");
     ServiceProvider::TimeProvider()->SetJd(kJanuary);
     Frame(2);
     EXPECT_EQ(Title(), "Bern (GMT+1)");
+
+    GoTo({1, "Lord Howe", "", "Australia/Lord_Howe", "AU", -31.55, 159.08, 10});
+    ServiceProvider::TimeProvider()->SetJd(2461317.14);  // 4 October 2026, 1:51, nine minutes before summer time
+    Frame(2);
+    EXPECT_EQ(Title(), "Lord Howe (GMT+10:30)");
+    ServiceProvider::TimeProvider()->SetJd(2461317.16);
+    Frame(2);
+    EXPECT_EQ(Title(), "Lord Howe (GMT+11)");
 }
 
 TEST_F(TopBarTest, WithoutAPlaceItSaysSoInTheMiddle) {
