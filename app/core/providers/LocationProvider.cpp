@@ -1,5 +1,8 @@
 #include "app/core/providers/LocationProvider.h"
 
+#include <fmt/format.h>
+
+#include <charconv>
 #include <cmath>
 
 #include "common/foundation/texts/Localization.h"
@@ -31,6 +34,14 @@ float NumberOrZero(float value) {
     return std::isfinite(value) ? value : 0;
 }
 
+// 31.55 is 31.549999 as a float, a minute of arc less as people write it.
+double WithoutNoise(float degrees) {
+    const std::string shortest = fmt::format("{}", degrees);
+    double value = degrees;
+    std::from_chars(shortest.data(), shortest.data() + shortest.size(), value);
+    return value;
+}
+
 Location StoredLocation() {
     const auto& preferences = Global<Engine::Preferences>();
     const auto type = static_cast<Location::Type>(preferences.GetInt(kType));
@@ -41,7 +52,7 @@ Location StoredLocation() {
     const float latitude = preferences.GetFloat(kLatitude, kNowhere);
     const float longitude = preferences.GetFloat(kLongitude, kNowhere);
     if (!(std::abs(latitude) <= kLastLatitude && std::abs(longitude) <= kLastLongitude)) return {};
-    return {latitude, longitude, NumberOrZero(preferences.GetFloat(kAltitude)), type};
+    return {WithoutNoise(latitude), WithoutNoise(longitude), NumberOrZero(preferences.GetFloat(kAltitude)), type};
 }
 
 void Store(const Location& location) {

@@ -45,8 +45,13 @@ TEST_F(LocationProviderTest, APlaceByHandComesBackAsItWasStored) {
     Restart();
     const Location& rio = Place().CurrentLocation();
     EXPECT_EQ(rio.type, Location::Type::User);
-    EXPECT_EQ(rio.Latitude, -22.9027777778f);
+    EXPECT_FLOAT_EQ(rio.Latitude, -22.9027777778f);
     EXPECT_EQ(Place().TimeZone().ToString(), "America/Sao_Paulo");
+
+    const Location lordHowe(-31.55, 159.08, 10);
+    Place().SetCurrentLocation(lordHowe);
+    Restart();
+    EXPECT_EQ(Place().CurrentLocation(), lordHowe);
 
     Global<Engine::Preferences>().SetFloat("Location.Altitude", std::nanf(""));
     Restart();
