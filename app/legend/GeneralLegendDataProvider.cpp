@@ -201,7 +201,7 @@ std::string GeneralLegendDataProvider::ViewParameters() const {
 
 std::string GeneralLegendDataProvider::LocationTimeZone() const {
     const SkyParams now = Data().CurrentParam();
-    return GreenwichOffset({now.Jd, now.TimeZone});
+    return GreenwichOffset(now.Jd, now.TimeZone);
 }
 
 }  // namespace Tovu::Quenvar::UI::Legend

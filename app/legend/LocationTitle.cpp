@@ -20,8 +20,8 @@ std::string LocationTitle(const LocationService::Location& location) {
     }
 }
 
-std::string GreenwichOffset(const Astronomy::AstroDate& date) {
-    const auto minutes = date.UtcOffset().count();
+std::string GreenwichOffset(double jd, const AstronomyTimeZoneInfo& zone) {
+    const auto minutes = zone.GetUtcOffset(floor<std::chrono::seconds>(Astronomy::TimeOfJulianDate(jd))).count();
     if (minutes == 0) return "(GMT)";
     const auto size = std::abs(minutes);
     const std::string rest = size % 60 == 0 ? "" : fmt::format(":{:02}", size % 60);

@@ -71,7 +71,7 @@ std::string TopBar::LocationTitle(const Location& location) const {
     const std::string title = UI::LocationTitle(location);
     if (location.type == Location::Type::Default) return title;
     return title + " " +
-           GreenwichOffset({ServiceProvider::TimeProvider()->Jd(), ServiceProvider::LocationProvider()->TimeZone()});
+           GreenwichOffset(ServiceProvider::TimeProvider()->Jd(), ServiceProvider::LocationProvider()->TimeZone());
 }
 
 void TopBar::FormatLocationComment(const Location& location) {

@@ -64,6 +64,9 @@ TEST_F(TopBarTest, TheOffsetIsThatOfTheShownMoment) {
     ServiceProvider::TimeProvider()->SetJd(2461317.16);
     Frame(2);
     EXPECT_EQ(Title(), "Lord Howe (GMT+11)");
+    ServiceProvider::TimeProvider()->SetJd(2461499.13);  // 4 April 2027, the second 1:37
+    Frame(2);
+    EXPECT_EQ(Title(), "Lord Howe (GMT+10:30)");
 }
 
 TEST_F(TopBarTest, WithoutAPlaceItSaysSoInTheMiddle) {
