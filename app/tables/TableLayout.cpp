@@ -13,14 +13,16 @@
 #include "engine/base/Global.h"
 #include "engine/math/Rounding.h"
 #include "engine/text/TextLayout.h"
+#include "sky/model/texts/AstroDateFormatter.h"
 
 namespace Tovu::Quenvar::UI::Tables {
 namespace {
 
 constexpr const char* kFont = "SizeTable";
 constexpr const char* kHeaderFont = "Table_Header0_FontSize";
-constexpr float kEventName = 112;      // room for the names of events below the times
-constexpr double kLongDate = 2461397;  // 22 December 2026
+constexpr float kEventName = 112;                // room for the names of events below the times
+constexpr double kLongDate = 2461397;            // 22 December 2026
+constexpr double kMorning = kLongDate - 0.0678;  // at 10:22, where clocks write "AM" wider than "PM"
 
 float Size(const char* tag) {
     return static_cast<float>(Engine::Global<Interface::Styles>().FontSizeByKey(tag));
@@ -46,7 +48,10 @@ std::vector<std::string> Samples(ColumnKind kind) {
         case ColumnKind::MWVisibility:
             return {Format::FormatTableValue(1, kind), Format::FormatTableValue(-1, kind)};
         default:
-            return {Format::FormatDefaultTableValue(kind)};
+            if (!LegendUtils::IsTimeKind(kind)) return {Format::FormatDefaultTableValue(kind)};
+            return {Format::FormatDefaultTableValue(kind),
+                    Sky::AstroDateFormatter::FormatTime({kMorning, AstronomyTimeZoneInfo::Utc()},
+                                                        Sky::AstroDateFormatter::Style::Short)};
     }
 }
 

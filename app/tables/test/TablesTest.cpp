@@ -225,6 +225,19 @@ TEST_F(TablesTest, FiguresHaveRoom) {
     }
 }
 
+TEST_F(TablesTest, TimesStayOnOneLineWhereThePhoneIsWideEnough) {
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    Global<Engine::Screen>().Set(360, 780, 160, {});
+    Open(TableKind::Moon_DayInfo);
+    for (int row = 0; row < 30; ++row) {
+        List().ScrollToItem(0, row, false);
+        Frame();
+        for (const std::size_t column : {2, 3}) {
+            EXPECT_EQ(Row(row)->columns[column]->text->DisplayString(), Text(row, column));
+        }
+    }
+}
+
 TEST_F(TablesTest, FollowsATurnOfTheScreen) {
     Open(TableKind::Moon_DayInfo);
     const float upright = Row(0)->columns.back()->Position().x;
