@@ -10,6 +10,19 @@ namespace Tovu::Quenvar::UI {
 
 using Sky::AstroDateFormatter::Style;
 
+namespace {
+
+// "11:20 p. m." has no room: as clocks write it, "11:20 PM".
+std::string AsOnClocks(const std::string& time) {
+    constexpr std::string_view gap = ".\u00a0";
+    std::string text = UpperCase(time);
+    if (const auto place = text.find(gap); place != text.npos) text.erase(place, gap.size());
+    if (text.ends_with('.')) text.pop_back();
+    return text;
+}
+
+}  // namespace
+
 void TimePeriodGrid::SetCount(int count) {
     const auto wanted = static_cast<std::size_t>(count);
     while (objects_.size() > wanted) {
@@ -45,11 +58,11 @@ void TextPeriodGrid::UpdatePeriod(const SkyParams& param, double period, double 
 }
 
 std::string DayPeriodGrid::Text(const Astronomy::AstroDate& date) const {
-    return UpperCase(Sky::AstroDateFormatter::FormatHour(date));
+    return AsOnClocks(Sky::AstroDateFormatter::FormatHour(date));
 }
 
 std::string HourPeriodGrid::Text(const Astronomy::AstroDate& date) const {
-    return UpperCase(Sky::AstroDateFormatter::FormatTime(date, Style::Short));
+    return AsOnClocks(Sky::AstroDateFormatter::FormatTime(date, Style::Short));
 }
 
 double YearPeriodGrid::NextPeriod(double jd, const SkyParams& param, double) const {

@@ -178,6 +178,12 @@ TEST_F(DecorationsTest, AGridKeepsWhatItCanAndLabelsByTheClock) {
         << "its middle at the second midnight";
     grid.UpdatePeriod(Day("Europe/Berlin", 52.5, 13.4, 2026, 3, 29), 3, 1);
     EXPECT_EQ(labels(), "0 4 7 10 13 16 19 22") << "at two the clocks are put forward";
+    grid.UpdatePeriod(Day("Australia/Lord_Howe", -31.55, 159.08, 2026, 10, 4), 3, 1);
+    EXPECT_EQ(labels(), "0 3:30 6:30 9:30 12:");
+    Localization::SetActiveLanguage("es");
+    Phone().facts.uses24HourClock = false;
+    grid.UpdatePeriod(june, 3, 1);
+    EXPECT_EQ(labels(), "12 AM 3 AM 6 AM 9 AM");
     const Engine::SceneObject* last = grid.Object().Child(23);
     grid.objectCount = 3;
     grid.UpdatePeriod(june, 3, 1);

@@ -38,7 +38,7 @@ TEST_F(DateTimeFormatterTest, WritesDatesAsPeopleOfEachLanguageDo) {
         {"ru", "02.05.2026", "2 мая 2026", "2 мая 2026", "2 мая", "май 2026", "05:05 PM"},
         {"de", "02.05.2026", "2. Mai 2026", "2. Mai 2026", "2. Mai", "Mai 2026", "05:05 PM"},
         {"fr", "02/05/2026", "2 mai 2026", "2 mai 2026", "2 mai", "mai 2026", "05:05 PM"},
-        {"es", "02/05/2026", "2 may 2026", "2 de mayo de 2026", "2 de mayo", "mayo de 2026", "05:05 p. m."},
+        {"es", "02/05/2026", "2 may 2026", "2 de mayo de 2026", "2 de mayo", "mayo de 2026", "05:05 p. m."},
         {"it", "02/05/2026", "2 mag 2026", "2 maggio 2026", "2 maggio", "maggio 2026", "05:05 PM"},
         {"pt", "02/05/2026", "2 mai. 2026", "2 de maio de 2026", "2 de maio", "maio de 2026", "05:05 PM"},
         {"zh_CN", "2026/5/2", "2026年5月2日", "2026年5月2日", "5月2日", "2026年5月", "下午 05:05"},

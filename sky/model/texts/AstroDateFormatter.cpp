@@ -46,7 +46,7 @@ std::string FormatYearMonth(const AstroDate& date, Style style) {
 }
 
 std::string FormatHour(const AstroDate& date) {
-    return Write(date, DateTimeFormatter::HourPattern());
+    return date.minute == 0 ? Write(date, DateTimeFormatter::HourPattern()) : FormatTime(date, Style::Short);
 }
 
 std::string FormatYear(const AstroDate& date) {

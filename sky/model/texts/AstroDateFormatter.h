@@ -16,6 +16,7 @@ std::string FormatTime(const AstroDate& date, Style style);
 std::string Format(const AstroDate& date, Style dateStyle, Style timeStyle);
 std::string FormatMonthDay(const AstroDate& date, Style style);
 std::string FormatYearMonth(const AstroDate& date, Style style);
+// With its minutes when it is no full one, as behind the 30 minutes of Lord Howe Island's summer time.
 std::string FormatHour(const AstroDate& date);
 std::string FormatYear(const AstroDate& date);
 // The date so many days after 1 January of the same year.
