@@ -27,9 +27,11 @@ TEST_F(GuideSceneTest, FindsWhatIsMistypedOrTheOtherWayRound) {
         {"betelguese", "Betelgeuse"}, {"nebula orion", "Orion Nebula"}, {"xyzzyxyzzy", "Nothing more was found"}};
     for (const auto& [typed, found] : cases) {
         Type(typed);
-        const auto& sections = scene_->GetBelow<Interface::Search::SearchView>()->currentPage->Tab()->Sections();
-        ASSERT_EQ(sections.front().items.size(), 1u) << typed;
-        EXPECT_EQ(sections.front().items.front()->displayName, found);
+        std::string all;
+        for (const auto& section : scene_->GetBelow<Interface::Search::SearchView>()->currentPage->Tab()->Sections()) {
+            for (const auto& item : section.items) all += item->displayName;
+        }
+        EXPECT_EQ(all, found) << typed;
     }
 }
 
