@@ -6,6 +6,22 @@
 
 namespace Engine {
 
+// What the pictures show.
+inline std::string TitleOf(const std::string& picture) {
+    const std::map<std::string, std::string> titles{{"comet", "Halley"},
+                                                    {"corona", "The Sun’s corona"},
+                                                    {"crescent", "A young Moon"},
+                                                    {"earth", "Lights of towns"},
+                                                    {"eclipse", "In the shadow"},
+                                                    {"jupiter", "A small shadow"},
+                                                    {"orion", "Orion"},
+                                                    {"saturn", "Ring and shadow"},
+                                                    {"sun", "Arcs over the edge"},
+                                                    {"trails", "An hour of stars"}};
+    const auto title = titles.find(picture);
+    return title == titles.end() ? picture : title->second;
+}
+
 // Lets a stand-in server answer for the news that a folder holds: "news.json" has their texts and the names of their
 // pictures, which are in "files/news", 960 and 320 pixels wide. The gallery has these pictures, too.
 inline void ServeNews(StandInServer& server, const std::string& folder) {
@@ -26,7 +42,7 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
                       {"name", name},
                       {"sourceUrl", "/news/"},
                       {"downloadUrl", address + name + "-960.jpg"},
-                      {"copyrights", Json::array()},
+                      {"copyrights", {{{"author", "Picture: Mara Lind"}, {"url", "https://example.org/lind"}}}},
                       {"thumbnails", files}}}};
     };
     // Without a text in the language, the English one; all others count as translated by a program.
@@ -38,7 +54,7 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
         if (node.contains("actions")) {
             for (Json& action : node["actions"]) action["title"] = action["title"][isThere ? language : "en"];
         }
-        node["copyright"] = {{"author", article["author"]}};
+        node["copyright"] = {{"author", article["author"]}, {"url", "https://example.org/observatory"}};
         node["content"] = content;
         node["image"] = picture(article["picture"]);
         node["shareUrl"] = "https://example.org/" + article["id"].get<std::string>();
@@ -63,20 +79,18 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
                            Files::Read(folder + "/files/news/" + name + "-" + width + ".jpg").value_or(""),
                            "image/jpeg");
         }
-        const Json document{{"_id", name}, {"data", {{"name", name}}}, {"_attachments", attachments}};
+        const Json document{{"_id", name}, {"data", {{"name", TitleOf(name)}}}, {"_attachments", attachments}};
         server.SetFile("/-/" + name, document.dump());
     }
     server.SetAnswer("getSkyObjectMediaItems", [picture](const Json& variables) {
         const std::string object = variables.value("typename", "") + " " + variables.value("id", "");
         Json pictures = Json::array();
-        for (const auto& [shown, name, title] :
-             {std::tuple("Planet 0", "corona", "The Sun’s corona"), std::tuple("Planet 31", "eclipse", "In the shadow"),
-              std::tuple("Planet 31", "crescent", "A young Moon"), std::tuple("Planet 5", "jupiter", "A small shadow"),
-              std::tuple("Planet 6", "saturn", "Ring and shadow"), std::tuple("Constellation 46", "orion", "Orion"),
-              std::tuple("Comet 1000036", "comet", "Halley")}) {
+        for (const auto& [shown, name] :
+             {std::pair("Planet 0", "corona"), std::pair("Planet 31", "eclipse"), std::pair("Planet 31", "crescent"),
+              std::pair("Planet 5", "jupiter"), std::pair("Planet 6", "saturn"), std::pair("Constellation 46", "orion"),
+              std::pair("Comet 1000036", "comet")}) {
             if (object != shown) continue;
             pictures.push_back(picture(name));
-            pictures.back()["content"]["name"] = title;
         }
         return Json{{"skyObject", {{"id", variables["id"]}, {"galleryMediaItems", pictures}}}};
     });
@@ -89,10 +103,13 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
     });
     server.SetAnswer("singleNews", find);
     server.SetAnswer("news", find);
-    // No options, and the maker's applications as Quenvar ships them.
+    // Where a network may advertise, and the maker's applications as Quenvar ships them.
+    const Json config = Json::parse(R"({"ads_config_json": {"variants": [{"variant_value": [
+        {"adID": "gallery", "adUnits": [{"type": "search", "value": "poster", "unitID": "Poster", "usePanel": true}]}
+    ]}]}})");
     const auto apps = Files::Read(Files::Join(Folders::Shipped(), "reserve_apps.json"));
-    server.SetAnswer("app", Json{{"app", {{"id", "quenvar"}, {"config", Json::object()}}},
-                                 {"apps", Json::parse(apps.value_or("[]"))}});
+    server.SetAnswer(
+        "app", Json{{"app", {{"id", "quenvar"}, {"config", config}}}, {"apps", Json::parse(apps.value_or("[]"))}});
 }
 
 }  // namespace Engine

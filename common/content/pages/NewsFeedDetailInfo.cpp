@@ -40,6 +40,17 @@ const Markdown::HeaderBlock* AsHeader(const Markdown::IBlock* block) {
     return dynamic_cast<const Markdown::HeaderBlock*>(block);
 }
 
+std::vector<NewsFeedAction> RelatedLinks(const NewsFeedItem& news) {
+    std::vector<NewsFeedAction> actions;
+    for (const auto& link : news.Links) {
+        if (link.Url.empty() || !link.IsRelated()) continue;
+        actions.push_back({.Title = NewsFeedFormatter::FormatLinkTitle(link),
+                           .IconName = NewsFeedFormatter::FormatIcon(link),
+                           .Url = link.Url});
+    }
+    return actions;
+}
+
 float FullHeight(const Control& control) {
     return control.designSize.y + control.borderMin.y + control.borderMax.y;
 }
@@ -66,7 +77,7 @@ void NewsFeedDetailInfo::SetNews(const NewsFeedItem& news, bool translated) {
         text = std::string("<a href=\"") + kTranslate + "\">" + Localization::Common(key) + "</a>\n\n";
     }
     CreateNewsBlocks(text + (translated ? news.Description : NewsFeedFormatter::FormatOriginalDescription(news)));
-    copyrightText_->SetText(customizer ? customizer->FormatCopyright(news) : news.Copyright.Author);
+    copyrightText_->SetText(customizer.FormatCopyright ? customizer.FormatCopyright(news) : news.Copyright.Author);
     SetLinks(news);
     isArranged_ = false;
 }
@@ -123,35 +134,21 @@ void NewsFeedDetailInfo::OnOpenHref(const std::string& href) {
 
 void NewsFeedDetailInfo::SetLinks(const NewsFeedItem& news) {
     for (const auto& button : buttons) button->Object().SetActive(false);
-    if (!news.Actions.empty()) {
-        for (std::size_t i = 0; i < std::min(buttons.size(), news.Actions.size()); ++i) {
-            const auto& action = news.Actions[i];
-            SetButton(*buttons[i], action.Title, action.IconName, action.Url);
-        }
-    } else if (customizer) {
-        customizer->SetLinks(news, buttons);
-    } else {
-        auto button = buttons.begin();
-        for (const auto& link : news.Links) {
-            if (button == buttons.end()) break;
-            if (link.Url.empty() || !link.IsRelated()) continue;
-            SetButton(**button++, NewsFeedFormatter::FormatLinkTitle(link), NewsFeedFormatter::FormatIcon(link),
-                      link.Url);
-        }
-    }
+    const auto links = customizer.Links ? customizer.Links : RelatedLinks;
+    const auto actions = news.Actions.empty() ? links(news) : news.Actions;
+    for (std::size_t i = 0; i < std::min(buttons.size(), actions.size()); ++i) SetButton(*buttons[i], actions[i]);
 }
 
-void NewsFeedDetailInfo::SetButton(Button& button, const std::string& title, const std::string& iconName,
-                                   const std::string& url) {
+void NewsFeedDetailInfo::SetButton(Button& button, const NewsFeedAction& action) {
     button.Object().SetActive(true);
     auto& caption = *GetChildRecursively<SpriteText>(button, "Text");
-    caption.SetText(title);
+    caption.SetText(action.Title);
     auto& icon = *GetChildRecursively<Sprite>(button, "Icon");
-    const char* picture = PictureOf(iconName);
+    const char* picture = PictureOf(action.IconName);
     icon.Object().SetActive(picture);
     if (picture) icon.SetTexture(kInterfaceTextures, picture);
     caption.borderMin.x = picture ? icon.borderMin.x + icon.designSize.x + icon.borderMax.x : caption.borderMax.x;
-    button.OnButtonClick.Assign([url, source = title.empty() ? newsID_ : title](Button&) {
+    button.OnButtonClick.Assign([url = action.Url, source = action.Title.empty() ? newsID_ : action.Title](Button&) {
         PlayClick();
         NewsFeedProvider::OpenUrl(url, "ButtonOld", source);
     });

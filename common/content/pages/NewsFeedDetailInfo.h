@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -11,15 +12,14 @@
 
 namespace Tovu::Interface::NewsFeed {
 
+using Service::NewsFeed::NewsFeedAction;
 using Service::NewsFeed::NewsFeedItem;
 
-// A host's own way to show who is behind an article.
-class NewsFeedCustomizer {
-public:
-    virtual ~NewsFeedCustomizer() = default;
-    // For an item without buttons of its own.
-    virtual void SetLinks(const NewsFeedItem& item, const std::vector<Engine::Ref<Button>>& buttons) = 0;
-    virtual std::string FormatCopyright(const NewsFeedItem& item) = 0;
+// A host's own way to show who is behind an article. What is empty stays as it is.
+struct NewsFeedCustomizer {
+    std::function<std::string(const NewsFeedItem& item)> FormatCopyright;
+    // The buttons of an item that has none of its own.
+    std::function<std::vector<NewsFeedAction>(const NewsFeedItem& item)> Links;
 };
 
 // The text of an article: room for the picture behind it, a head with buttons, a row for each block, and the credit.
@@ -47,7 +47,7 @@ public:
     float spaceBeforeH3 = 16;
     bool introEnabled = true;  // the first block is set larger
 
-    static inline NewsFeedCustomizer* customizer = nullptr;
+    NewsFeedCustomizer customizer;
 
     Engine::Event<> OnTranslateClicked;
 
@@ -74,7 +74,7 @@ private:
     void CreateNewsBlocks(const std::string& text);
     void AddRow(InfoBlock& row, const Markdown::IBlock& block, const Markdown::IBlock* previous);
     void SetLinks(const NewsFeedItem& news);
-    void SetButton(Button& button, const std::string& title, const std::string& icon, const std::string& url);
+    void SetButton(Button& button, const NewsFeedAction& action);
     void OnOpenHref(const std::string& href);
 
     void Arrange();
