@@ -8,11 +8,15 @@
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/look/Styles.h"
+#include "common/interface/templates/Pictures.h"
 #include "common/screens/alerts/AlertTemplates.h"
+#include "common/services/updates/RemoteConfig.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
 #include "gallery/content/ContentServices.h"
 #include "gallery/interface/Gallery.h"
+#include "gallery/interface/Landscape.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -21,11 +25,52 @@ using namespace Interface;
 using namespace Interface::Alerts;
 using Engine::SceneObject;
 
+constexpr const char* kPlace = "gallery";
+
+// A network that always has something: a poster before everything else, until it is closed.
+struct Poster : Service::Ads::IInterstitialAd {
+    Engine::Ref<Control> screen;
+    std::string unit;
+    bool isLoaded = false;
+
+    Poster(SceneObject& parent, std::string unit) : unit(std::move(unit)) {
+        screen = &AddFilling(parent, "Poster", -1000);
+        auto& picture = AddFilling<Sprite>(screen->Object(), "Picture");
+        picture.color = {1, 1, 1, 1};
+        picture.SetMaterial(std::make_shared<Engine::Material>("Sprite"));
+        picture.SetTexture(MakeLandscape(540, 1170));
+        picture.SetMouseControl(true);
+        AddButton(screen->Object(), {.text = "Close", .width = 96}, {16, 40}, [this] { Close(); });
+        UIUtils::ChangeStyleRecursively(screen->Object());
+        screen->SetActive(false);
+    }
+
+    void Refresh() override { isLoaded = false; }
+    void LoadAd() override {
+        isLoaded = true;
+        OnAdLoaded();
+    }
+    bool IsLoaded() const override { return isLoaded; }
+    bool IsRequested() const override { return isLoaded; }
+    bool IsPerforming() const override { return screen && screen->Object().IsActive(); }
+    std::string AdUnit() const override { return unit; }
+    void Show() override {
+        isLoaded = false;
+        screen->SetActive(true);
+        OnAdOpening();
+    }
+    void Close() {
+        screen->SetActive(false);
+        OnAdClosed();
+    }
+};
+
 struct Advertisements : Engine::Component {
     Engine::Ref<ContentServices> services;
     std::unique_ptr<Service::AdCore::TovuInterfaceProvider> interfaceProvider;
     std::unique_ptr<Service::AdCore::AdCoreCenter> center;
-    Service::Ads::InterstitialsController network;  // which has nothing to show
+    Engine::Ref<AdsPanel> panel;  // asks before a network shows something
+    std::optional<Service::Ads::InterstitialsController> network;
     Engine::Subscription back;
 
     void OnCreate() override {
@@ -33,7 +78,27 @@ struct Advertisements : Engine::Component {
         interfaceProvider = std::make_unique<Service::AdCore::TovuInterfaceProvider>(*Object().Get<AlertManager>());
         center = std::make_unique<Service::AdCore::AdCoreCenter>(services->states, *interfaceProvider);
     }
-    void OnStart() override { UIUtils::ChangeStyleRecursively(*Object().Parent()); }
+    void OnStart() override {
+        using namespace Service;
+        UIUtils::ChangeStyleRecursively(*Object().Parent());
+        // The rules of this scene's server.
+        RemoteConfig::Instance()->Init(
+            std::make_shared<Configs::ConfigDataProvider>(services->states, std::vector<std::string>{"config"}));
+        network.emplace(Ads::InterstitialsController::Settings{
+            .CreateAd = [this](auto,
+                               const std::string& unit) { return std::make_shared<Poster>(*Object().Parent(), unit); },
+            .OpenAdPanel =
+                [this](Ads::InterstitialsController& controller, const std::string& place, const std::string& unit) {
+                    panel->interstitialsController = &controller;
+                    panel->adId = place;
+                    panel->adUnit = unit;
+                    panel->Open();
+                }});
+        network->CreateAdCenter();
+    }
+    void ShowNetwork() {
+        if (network->CanShowAd(kPlace)) network->TryToShowInterstitial(kPlace);
+    }
     void OnPause(bool paused) override { center->ApplicationPaused(paused); }
 };
 
@@ -62,7 +127,7 @@ void BuildPromotionScene(SceneObject& root) {
     advertisements.back =
         Engine::Global<HardwareInputManager>().BackPressed.Subscribe([&manager] { manager.OnBackButtonPressed(); });
     auto* panel = root.Instantiate(MakeAdsPanel(), "Panel").Get<AdsPanel>();
-    panel->interstitialsController = &advertisements.network;
+    advertisements.panel = panel;
     panel->SetActive(false);
 
     const auto show = [&advertisements](const char* unit) {
@@ -70,7 +135,7 @@ void BuildPromotionScene(SceneObject& root) {
     };
     AddButton(page, {.text = "Words"}, {16, 16}, show("words"));
     AddButton(page, {.text = "Picture"}, {16, 80}, show("picture"));
-    AddButton(page, {.text = "Network"}, {16, 144}, [panel] { panel->Open(); });
+    AddButton(page, {.text = "Network"}, {16, 144}, [&advertisements] { advertisements.ShowNetwork(); });
 }
 
 }  // namespace Tovu::Quenvar
