@@ -5,6 +5,7 @@
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
 #include "gallery/TextsScene.h"
+#include "gallery/app/AlbumScene.h"
 #include "gallery/app/AlertsScene.h"
 #include "gallery/app/CompassTestScene.h"
 #include "gallery/app/GlobeScene.h"
@@ -66,6 +67,7 @@ constexpr Entry kScenes[] = {
     {"reminders/test", Quenvar::BuildNotificationsTestScene},
     {"gallery/news", Quenvar::BuildNewsScene},
     {"gallery/frames", Quenvar::BuildPicturesScene},
+    {"gallery/album", Quenvar::BuildAlbumScene},
     {"gallery/promotion", Quenvar::BuildPromotionScene},
     {"gallery/lines", Sky::BuildLinesScene},
     {"gallery/catalogue", Quenvar::BuildCatalogueScene},

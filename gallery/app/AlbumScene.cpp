@@ -1,0 +1,142 @@
+#include "gallery/app/AlbumScene.h"
+
+#include <algorithm>
+
+#include "common/content/media/GalleryImageProvider.h"
+#include "common/content/media/MediaCategoryProvider.h"
+#include "common/content/media/MediaItemDownload.h"
+#include "common/interface/control/BaseInterface.h"
+#include "common/interface/display/UIUtils.h"
+#include "common/interface/look/Styles.h"
+#include "common/interface/panels/NavigationBar.h"
+#include "common/interface/templates/Bars.h"
+#include "engine/render/Camera.h"
+#include "gallery/content/ContentServices.h"
+#include "gallery/sky/GuideCard.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+using Engine::Global;
+using namespace Service::Media;
+using Service::Gallery::GalleryImageProvider;
+using Service::Gallery::GalleryProvider;
+
+constexpr const char* kPicture = "saturn";
+constexpr const char* kSeries = "how-to";
+
+class Album : public Engine::Component {
+public:
+    Engine::Ref<GuideCard> card;
+    Engine::Ref<Interface::NavigationBar> bar;
+
+    void OnStart() override {
+        auto& states = Object().Get<ContentServices>()->states;
+        MediaItemDownload::LoadMediaItem(
+            kPicture, states, [self = Engine::Ref(this)](const auto&, const auto& picture) {
+                if (!self || !picture.Content) return;
+                self->chapters_.front().title = picture.Content->Name;
+                self->AddPicture(0, *picture.Content, {.name = picture.Content->Description});
+            });
+        Global<GalleryProvider>().RequestGalleryFolders([self = Engine::Ref(this)](const auto& folders) {
+            if (self) self->AddFolders(folders);
+        });
+        films_.emplace(states, kSeries);
+        filmsCame_ = films_->MediaCategoryUpdated.Subscribe([this](const MediaCategory& films) {
+            chapters_.back().title = "Films";
+            for (const auto& film : films.MediaItemsList) {
+                if (!film.Content) continue;
+                AddPicture(chapters_.size() - 1, *film.Content,
+                           {.name = film.Content->Name, .note = film.Content->Description});
+            }
+        });
+        films_->FillAllMediaCategory();
+    }
+    void OnUpdate() override {
+        card->StayBelow(*bar);
+        if (!std::exchange(hasNews_, false)) return;
+        const double place = card->ScrollPosition();
+        card->Clear();
+        for (const Chapter& chapter : chapters_) {
+            std::vector<GuideCard::Cell> cells;
+            std::ranges::copy_if(chapter.cells, std::back_inserter(cells),
+                                 [](const auto& cell) { return cell.picture != nullptr; });
+            if (cells.empty()) continue;
+            card->AddHeading(chapter.title);
+            card->AddCells(cells, chapter.grid);
+        }
+        card->ShowFromTop();
+        card->ScrollToPos(place, false, false);
+    }
+
+private:
+    struct Chapter {
+        std::string title;
+        GuideCard::Grid grid;
+        std::vector<GuideCard::Cell> cells;
+    };
+
+    // Between the picture and the films.
+    void AddFolders(GalleryProvider::Folders folders) {
+        std::ranges::sort(folders, {}, &Service::Gallery::GalleryFolderData::sortOrderValue);
+        for (const auto& folder : folders) {
+            const std::size_t chapter = chapters_.size() - 1;
+            chapters_.insert(chapters_.end() - 1,
+                             {folder.name, {.narrowest = 150, .picture = {960, 540}, .isBelow = true}, {}});
+            Global<GalleryProvider>().RequestGalleryFolderMedia(
+                folder.id, [self = Engine::Ref(this), chapter](const GalleryProvider::Ids& ids) {
+                    if (self) self->AddPictures(chapter, ids);
+                });
+        }
+    }
+    void AddPictures(std::size_t chapter, const GalleryProvider::Ids& ids) {
+        for (const std::string& id : ids) {
+            const auto show = [self = Engine::Ref(this), add = Reserve(chapter)](const std::string& shown,
+                                                                                 const TexturePtr& texture) {
+                if (self) add({.picture = texture, .name = self->pictures_.MediaData(shown)->Name});
+            };
+            pictures_.GetTextureByMediaId(id, true, show);
+        }
+    }
+    // The largest file of a picture or a film of the media service.
+    void AddPicture(std::size_t chapter, const MediaItemContent& content, const GuideCard::Cell& texts) {
+        if (!content.Thumbnails || content.Thumbnails->empty()) return;
+        Service::NewsFeed::NewsFeedProvider::Instance()->PictureProvider()->GetTexture(
+            std::ranges::max(*content.Thumbnails, {}, &MediaFile::Width), content.SourceUrl,
+            [add = Reserve(chapter), cell = texts](const MediaFile&, const TexturePtr& texture) mutable {
+                cell.picture = texture;
+                add(cell);
+            });
+    }
+    // Whatever comes first, they keep their order.
+    std::function<void(const GuideCard::Cell&)> Reserve(std::size_t chapter) {
+        auto& cells = chapters_[chapter].cells;
+        cells.emplace_back();
+        return [self = Engine::Ref(this), chapter, place = cells.size() - 1](const GuideCard::Cell& cell) {
+            if (!self) return;
+            self->chapters_[chapter].cells[place] = cell;
+            self->hasNews_ = true;
+        };
+    }
+
+    GalleryImageProvider pictures_;
+    std::optional<MediaCategoryProvider> films_;
+    Engine::Subscription filmsCame_;
+    std::vector<Chapter> chapters_{{.grid = {.picture = {960, 540}, .isBelow = true}}, {.grid = {.picture = {96, 54}}}};
+    bool hasNews_ = false;
+};
+
+}  // namespace
+
+void BuildAlbumScene(Engine::SceneObject& root) {
+    root.Add<ContentServices>();
+    root.Add<Engine::Camera>().SetBackground(Global<Interface::Styles>().ColorByKey("PanelBackground"));
+    root.Add<Interface::BaseInterface>();
+    auto& album = root.Add<Album>();
+    album.card = &root.AddChild("Card").Add<GuideCard>();
+    album.bar = root.Instantiate(Interface::MakeTitleBar({.title = "Album", .left = "", .isTopmost = true}), "Bar")
+                    .Get<Interface::NavigationBar>();
+    Interface::UIUtils::ChangeStyleRecursively(album.bar->Object());
+}
+
+}  // namespace Tovu::Quenvar
