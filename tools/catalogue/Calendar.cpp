@@ -16,6 +16,8 @@
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "mathlib/MathEx.h"
 #include "sky/events/tonight/EventTags.h"
+#include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/search/EclipticCalculator.h"
 
 namespace Catalogue {
 namespace {
@@ -59,17 +61,14 @@ public:
         const double light = Position(object, tdb).Magnitude() / Astronomy::AstroConstants::SpeedOfLightPerDay;
         return Position(object, tdb - light);
     }
-    // Degrees along the ecliptic, from the equinox of the date.
+    // Degrees along the ecliptic, from the mean equinox of the date.
     double Longitude(const Object& object, double jd) {
         const double tdb = AstroDate::JDtoTDB(jd);
         const auto angles = Astronomy::VondrakPrecessionAngles::Calculate(tdb);
         const Vector3D seen = QuaternionD::XRotation(-angles.epsilon) * QuaternionD::ZRotation(-angles.chi) *
                               QuaternionD::XRotation(angles.omega) * QuaternionD::ZRotation(angles.psi) *
                               Of(object, jd);
-        const double days = tdb - Astronomy::AstroConstants::J2000;
-        const double nutation = -17.2 * std::sin((125.045 - 0.0529538 * days) / Rad2Deg) -
-                                1.32 * std::sin(2 * (280.466 + 0.9856474 * days) / Rad2Deg);
-        return std::atan2(seen.y, seen.x) * Rad2Deg + nutation / 3600;
+        return std::atan2(seen.y, seen.x) * Rad2Deg;
     }
     // Degrees between two bodies.
     double Apart(const Object& a, const Object& b, double jd) {
@@ -198,7 +197,7 @@ public:
 
     void AddSeasons() {
         for (int season = 0; season < 4; ++season) {
-            const auto missing = [&](double jd) { return sight_.Longitude(Object::Sun, jd) - 90 * season; };
+            const auto missing = [&](double jd) { return EclipticCalculator::SunLongitude(*earth_, jd) - 90 * season; };
             for (double jd : Passages(missing)) Add(season % 2 == 0 ? Equinox : Solstice, {Object::Sun}, jd, jd);
         }
     }
@@ -206,7 +205,10 @@ public:
     void AddPhasesAndEclipses() {
         constexpr CalendarEventType kPhases[] = {NewMoon, FirstQuarterMoon, FullMoon, LastQuarterMoon};
         for (int phase = 0; phase < 4; ++phase) {
-            for (double jd : Passages([&](double jd) { return Ahead(Object::Moon, jd) - 90 * phase; })) {
+            const auto missing = [&](double jd) {
+                return EclipticCalculator::MoonElongation(*earth_, *moon_, jd) - 90 * phase;
+            };
+            for (double jd : Passages(missing)) {
                 Add(kPhases[phase], {Object::Moon}, jd, jd);
                 if (kPhases[phase] == NewMoon) AddShadow(MoonsShadow(sight_), {Object::Sun}, jd);
                 if (kPhases[phase] == FullMoon) AddShadow(EarthsShadow(sight_), {Object::Moon}, jd);
@@ -341,8 +343,14 @@ private:
         Events.push_back(std::move(event));
     }
 
+    static std::shared_ptr<PlanetSolarObject> Body(const Object& object) {
+        return SolarConstructor::CreatePlanetObject(object.Number, &SolarConstructor::PlannerRecord);
+    }
+
     double from_, to_;
     Sight sight_;
+    // Seasons and phases come at the same minute here and in the planner.
+    std::shared_ptr<PlanetSolarObject> earth_ = Body(Object::Earth), moon_ = Body(Object::Moon);
 };
 
 }  // namespace

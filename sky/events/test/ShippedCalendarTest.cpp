@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
+#include <map>
 
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/test/Fixture.h"
@@ -9,6 +11,8 @@
 #include "common/foundation/texts/UtcText.h"
 #include "sky/catalog/events/CalendarEventsDB.h"
 #include "sky/events/test/Dates.h"
+#include "sky/model/bodies/SolarConstructor.h"
+#include "sky/model/search/EclipticCalculator.h"
 
 // The events that ship, against what almanacs print.
 namespace Tovu::Sky::SkyCalculator {
@@ -62,6 +66,25 @@ TEST_F(ShippedCalendar, ComesOnTheMinute) {
         ASSERT_EQ(found.size(), 1u) << start;
         EXPECT_NEAR(found[0].StartDate, Jd(start), kTwoMinutes) << start;
         EXPECT_NEAR(found[0].EndDate, Jd(end.empty() ? start : end), kTwoMinutes) << start;
+    }
+}
+
+// Wherever a phase or a season is told, it is the same minute.
+TEST_F(ShippedCalendar, AgreesWithWhatIsComputed) {
+    const auto body = [](int id) { return SolarConstructor::CreatePlanetObject(id, &SolarConstructor::PlannerRecord); };
+    const auto earth = body(3), moon = body(31);
+    constexpr double kSecond = 1 / 86400.0, kSunADay = 360 / 365.2422;
+    const std::map<CalendarEventType, double> phases = {
+        {NewMoon, 0}, {FirstQuarterMoon, 90}, {FullMoon, 180}, {LastQuarterMoon, 270}};
+    for (const CalendarEvent& event : Events()) {
+        const double jd = event.StartDate;
+        if (const auto phase = phases.find(event.Type); phase != phases.end()) {
+            EXPECT_NEAR(EclipticCalculator::NearestElongation(*earth, *moon, phase->second, jd + 1), jd, kSecond)
+                << event.Id;
+        } else if (event.Type == Equinox || event.Type == Solstice) {
+            const double missing = std::remainder(EclipticCalculator::SunLongitude(*earth, jd), 90);
+            EXPECT_NEAR(missing / kSunADay, 0, kSecond) << event.Id;
+        }
     }
 }
 

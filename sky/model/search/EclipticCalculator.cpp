@@ -17,8 +17,6 @@ using MathLib::Vector3D;
 using MathLib::MathEx::Deg2Rad;
 using MathLib::MathEx::Rad2Deg;
 
-constexpr double Aberration = -20.4955 / 3600;  // of the Sun
-
 // On the mean ecliptic and equinox of the date.
 double Longitude(const SolarObject& earth, const Vector3D& fromEarth, double jd) {
     const Vector3D v = QuaternionD::Conjugate(earth.EquatorialRotation(jd)) * fromEarth;
@@ -38,18 +36,23 @@ double Nutation(double jd) {
            3600;
 }
 
-Vector3D SunFrom(const SolarObject& earth, double jd) {
-    return -earth.HeliocentricEclipticPosition(earth.CalculationTime(jd));
+// Where it is seen: by the time its light has come, it is a little further. Meeus, chapters 25 and 47.
+double SeenSun(const SolarObject& earth, double jd) {
+    const Vector3D sun = -earth.HeliocentricEclipticPosition(earth.CalculationTime(jd));
+    return Longitude(earth, sun, jd) - 20.4898 / 3600 * Astronomy::AstroConstants::AU / sun.Magnitude();
+}
+double SeenMoon(const SolarObject& earth, const SolarObject& moon, double jd) {
+    return Longitude(earth, moon.LocalPosition(jd), jd) - 0.7 / 3600;
 }
 
 }  // namespace
 
 double SunLongitude(const SolarObject& earth, double jd) {
-    return Longitude(earth, SunFrom(earth, jd), jd) + Nutation(jd) + Aberration;
+    return SeenSun(earth, jd) + Nutation(jd);
 }
 
 double MoonElongation(const SolarObject& earth, const SolarObject& moon, double jd) {
-    return Longitude(earth, moon.LocalPosition(jd), jd) - Longitude(earth, SunFrom(earth, jd), jd) - Aberration;
+    return SeenMoon(earth, moon, jd) - SeenSun(earth, jd);
 }
 
 // The Moon gains on the Sun at nearly the same pace all the time, so that a few steps lead there. The short theory
@@ -58,7 +61,7 @@ double NearestElongation(const SolarObject& earth, const SolarObject& moon, doub
     using namespace MoonObjectCalculator;
     const auto step = [&](double ahead) { jd -= std::remainder(ahead - degrees, 360) / 360 * SynodicMonth; };
     for (int i = 0; i < 8; ++i) step(AgeDegrees(jd));
-    for (int i = 0; i < 3; ++i) step(MoonElongation(earth, moon, jd));
+    for (int i = 0; i < 6; ++i) step(MoonElongation(earth, moon, jd));
     return jd;
 }
 
