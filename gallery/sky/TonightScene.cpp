@@ -10,6 +10,7 @@
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/templates/Bars.h"
+#include "common/interface/templates/Pictures.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
 #include "gallery/sky/GuideScene.h"
@@ -36,6 +37,16 @@ using Sky::AstroDateFormatter::Style;
 
 class TonightScene : public GuideScene {
 public:
+    // The page stands at once, and waits for what it tells.
+    void OnStart() override {
+        bar_ = Object()
+                   .Instantiate(MakeTitleBar({.title = GuideText("HEADING_TONIGHT"), .left = "", .isTopmost = true}),
+                                "Bar")
+                   .Get<NavigationBar>();
+        wheel_ = &Object().Instantiate(MakeWaitWheel(32), "Wait");
+        UIUtils::ChangeStyleRecursively(Object());
+        GuideScene::OnStart();
+    }
     void OnUpdate() override {
         if (card_) card_->StayBelow(*bar_);
     }
@@ -100,11 +111,7 @@ private:
         if (!card_) {
             card_ = &Object().AddChild("Card").Add<GuideCard>();
             card_->minInset = 20;
-            bar_ = Object()
-                       .Instantiate(
-                           MakeTitleBar({.title = GuideText("HEADING_TONIGHT"), .left = "", .isTopmost = true}), "Bar")
-                       .Get<NavigationBar>();
-            UIUtils::ChangeStyleRecursively(bar_->Object());
+            wheel_->Destroy();
         }
         const double place = card_->ScrollPosition();
         card_->Clear();
@@ -263,6 +270,7 @@ private:
 
     Engine::Ref<GuideCard> card_;
     Engine::Ref<NavigationBar> bar_;
+    Engine::Ref<SceneObject> wheel_;  // until there is a card
 };
 
 }  // namespace

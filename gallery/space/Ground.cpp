@@ -45,6 +45,10 @@ bool Ground::IsStanding() const {
     return Object().IsActive();
 }
 
+bool Ground::IsUp(const MathLib::Vector3D& direction, const MathLib::Vector3D& zenith) {
+    return MathLib::Vector3D::Dot(direction.Normalized(), zenith) > 0.06;
+}
+
 MathLib::Vector3D Ground::Zenith(double jd) const {
     const double turn = Astronomy::Satellites::Lmst(jd, longitude * MathLib::MathEx::Deg2Rad);
     return SkyUtils::RaDecToWorld(turn * MathLib::MathEx::Rad2Deg / 15, latitude);
@@ -53,16 +57,17 @@ MathLib::Vector3D Ground::Zenith(double jd) const {
 void Ground::Show(const MathLib::Vector3D& zenith, float alpha, const Air& air) {
     material_->SetColor("_Color", Darkroom::LightFor(air.horizon).WithAlpha(alpha));
     material_->SetColor("_Above", Darkroom::LightFor(air.above));
+    material_->SetColor("_Glow", Darkroom::LightFor(air.glow));
     material_->SetFloat("_Depth", air.depth);
     NightGlow::WriteView(*material_);
     material_->SetVector("_Zenith", NightGlow::ToVector(zenith));
     material_->SetVector("_North", NightGlow::ToVector(SkyUtils::RaDecToWorld(0, 90)));
 }
 
-void Ground::ShowGlare(const MathLib::Vector3D& sun, float strength) {
-    Engine::Vector4 glare = NightGlow::ToVector(sun);
-    glare.w = strength;
-    material_->SetVector("_Glare", glare);
+void Ground::ShowSun(const MathLib::Vector3D& sun, float glare) {
+    Engine::Vector4 way = NightGlow::ToVector(sun);
+    way.w = glare;
+    material_->SetVector("_Sun", way);
 }
 
 }  // namespace Tovu::Sky

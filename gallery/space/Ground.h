@@ -11,7 +11,8 @@ namespace Tovu::Sky {
 struct Air {
     Engine::Color horizon{28 / 255.0f, 37 / 255.0f, 46 / 255.0f};
     Engine::Color above{0, 0, 0};
-    float depth = 0.11f;  // how high the light at the horizon reaches, in radians
+    Engine::Color glow{0, 0, 0, 0};  // of a dusk, low on the side of the Sun
+    float depth = 0.11f;             // how high the light at the horizon reaches, in radians
 };
 
 // Hills under the sky of a place, and the light of the air above them. It covers whatever has set.
@@ -25,12 +26,14 @@ public:
     void Leave();
     bool IsStanding() const;
 
+    // Nothing is, below the hills.
+    static bool IsUp(const MathLib::Vector3D& direction, const MathLib::Vector3D& zenith);
     // By the Earth's mean turn, which is enough for hills.
     MathLib::Vector3D Zenith(double jd) const;
 
     void Show(const MathLib::Vector3D& zenith, float alpha, const Air& air = {});
-    // Of the Sun, as bright as a white surface or more.
-    void ShowGlare(const MathLib::Vector3D& sun, float strength);
+    // Its glare is as bright as a white surface or more.
+    void ShowSun(const MathLib::Vector3D& sun, float glare);
 
     void OnCreate() override;
 

@@ -44,11 +44,8 @@ Signposts::Signposts() {
 
 bool Signposts::IsFree(const Rect& room) const {
     const Vector2 nearest{std::clamp(0.0f, room.x, room.Right()), std::clamp(0.0f, room.y, room.Top())};
-    const auto overlaps = [&](const Rect& other) {
-        const Rect common = room.Intersection(other);
-        return common.width > 0 && common.height > 0;
-    };
-    return Length(nearest) >= radius && !overlaps(title) && std::ranges::none_of(taken_, overlaps);
+    const auto overlaps = [&](const Rect& other) { return Overlap(room, other); };
+    return Length(nearest) >= radius && std::ranges::none_of(kept, overlaps) && std::ranges::none_of(taken_, overlaps);
 }
 
 // As near to its own side as there is room.

@@ -29,7 +29,7 @@ public:
     std::vector<Sign> signs;                                     // new ones show when the old ones have faded
     // What stays free, in points from the middle of the screen.
     float radius = 0;
-    Engine::Rect title;
+    std::vector<Engine::Rect> kept;
 
     Signposts();
     void OnUpdate() override;

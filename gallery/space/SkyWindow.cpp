@@ -52,6 +52,16 @@ Engine::Camera& AddSky(Engine::SceneObject& root) {
     return camera;
 }
 
+Engine::Rect RoomOf(const Interface::Control& control) {
+    const Vector2 middle = control.Position() / control.PixelScale();
+    return Engine::Rect{middle.x, middle.y, 0, 0}.Grown(control.Size(true) / 2);
+}
+
+bool Overlap(const Engine::Rect& a, const Engine::Rect& b) {
+    const Engine::Rect common = a.Intersection(b);
+    return common.width > 0 && common.height > 0;
+}
+
 void AddEdge(Interface::SpriteText& text) {
     const float width = 1.5f * PixelScale(1);
     auto material = std::make_shared<Engine::Material>("EdgedText");
@@ -60,16 +70,17 @@ void AddEdge(Interface::SpriteText& text) {
     text.TextMesh().Renderer().SetMaterial(std::move(material));
 }
 
+TypedCommands::Command::Command(std::string text) : line(std::move(text)) {
+    std::istringstream words(line);
+    words.imbue(std::locale::classic());
+    words >> word >> first >> second;
+}
+
 std::optional<TypedCommands::Command> TypedCommands::Next() {
     const auto& input = Engine::Global<Engine::Input>();
     line_ += input.Typed();
     if (input.PressCount(Engine::Key::Return) == 0) return {};
-    Command command;
-    command.line = std::exchange(line_, {});
-    std::istringstream words(command.line);
-    words.imbue(std::locale::classic());
-    words >> command.word >> command.first >> command.second;
-    return command;
+    return Command(std::exchange(line_, {}));
 }
 
 }  // namespace Tovu::Sky

@@ -6,6 +6,7 @@
 
 #include "common/interface/control/Control.h"
 #include "common/interface/display/SpriteText.h"
+#include "engine/math/Rect.h"
 #include "engine/render/Camera.h"
 
 namespace Tovu::Sky {
@@ -27,6 +28,10 @@ struct SkyWindow : Interface::Control {
 // A camera in a sky of its own, whose light becomes a photograph. What belongs to the sky stands beside it.
 Engine::Camera& AddSky(Engine::SceneObject& root);
 
+// What a control takes of the screen, in points from its middle.
+Engine::Rect RoomOf(const Interface::Control& control);
+bool Overlap(const Engine::Rect& a, const Engine::Rect& b);
+
 // So that a name can be read over a bright body.
 void AddEdge(Interface::SpriteText& text);
 
@@ -38,6 +43,8 @@ public:
         std::string word;
         double first = 0;
         double second = 0;
+
+        Command(std::string text);
     };
     // The line that Return ended in this frame.
     std::optional<Command> Next();

@@ -255,10 +255,10 @@ void Space::Stand(double latitude, double longitude) {
     flight.Look(*Find("Earth"));
     ground->Stand(latitude, longitude);
     ground->Move(time.Jd());
-    // Above the place where it has set.
+    // Above the place where it has set, with the hills at the lower edge.
     const MathLib::Vector3D sun = -viewer.place.Normalized();
     const MathLib::Vector3D& zenith = ground->Zenith();
-    gaze_ = (sun + zenith * std::max(0.06 - MathLib::Vector3D::Dot(sun, zenith), 0.0)).Normalized();
+    gaze_ = (sun + zenith * std::max(0.13 - MathLib::Vector3D::Dot(sun, zenith), 0.0)).Normalized();
 }
 
 void Space::Approach(double factor) {

@@ -42,6 +42,7 @@ public:
     // Set by the scene.
     Engine::Camera* camera = nullptr;
     Interface::Control* names = nullptr;
+    Interface::Control* switches = nullptr;
 
     void OnCreate() override;
     void OnUpdate() override;
@@ -67,6 +68,9 @@ public:
     bool IsBehindABody(const MathLib::Vector3D& star) const;
     SunSight SunInSight() const;
 
+    // What could be typed.
+    void Do(const TypedCommands::Command& typed);
+
 private:
     // A part of a name will do, "Halley"; of two with one name the place tells, "Juno at Jupiter".
     const SolarObject* Find(const std::string& text) const;
@@ -75,7 +79,6 @@ private:
     void Stand(double latitude, double longitude);
     void MoveOn(float seconds);
     void Rest();
-    void Do(const TypedCommands::Command& typed);
     void LookAtBodies();
     void EndVoyage();
     bool HasPath(const SolarObject& body) const;

@@ -15,18 +15,44 @@ using MathLib::MathEx::Deg2Rad;
 
 namespace {
 
-constexpr Air kNight;
-constexpr Air kEclipse{{0.84f, 0.58f, 0.34f}, {0.05f, 0.10f, 0.21f}, 0.03f};
-constexpr Air kDay{{0.55f, 0.64f, 0.72f}, {0.20f, 0.36f, 0.60f}};
+constexpr Engine::Color Shown(int r, int g, int b, float a = 1) {
+    return {static_cast<float>(r) / 255, static_cast<float>(g) / 255, static_cast<float>(b) / 255, a};
+}
 
-Engine::Color Mix(const Engine::Color& a, const Engine::Color& b, double part) {
-    const auto t = static_cast<float>(part);
-    return {std::lerp(a.r, b.r, t), std::lerp(a.g, b.g, t), std::lerp(a.b, b.b, t)};
+// The day is all around at the horizon.
+constexpr Air kEclipse{Shown(214, 148, 87), Shown(13, 26, 54), {0, 0, 0, 0}, 0.03f};
+
+// The phases of light have the hues that the planner gives them.
+struct Dusk {
+    double altitude;  // of the Sun
+    Air air;
+};
+constexpr Dusk kDusk[] = {
+    {-18, {}},
+    {-12, {Shown(28, 40, 60), Shown(4, 8, 20), Shown(56, 50, 50, 0.5f)}},
+    {-9, {Shown(32, 46, 80), Shown(10, 20, 52), Shown(130, 104, 82, 0.8f)}},
+    {-6, {Shown(50, 66, 108), Shown(22, 44, 96), Shown(205, 160, 112)}},
+    {-3, {Shown(96, 112, 146), Shown(40, 74, 136), Shown(238, 200, 150)}},
+    {0, {Shown(126, 144, 168), Shown(50, 90, 152), Shown(240, 210, 170)}},
+    {8, {Shown(140, 163, 184), Shown(51, 92, 153)}},
+};
+
+Engine::Color Mix(const Engine::Color& a, const Engine::Color& b, float part) {
+    return {std::lerp(a.r, b.r, part), std::lerp(a.g, b.g, part), std::lerp(a.b, b.b, part), std::lerp(a.a, b.a, part)};
 }
 
 Air Mix(const Air& a, const Air& b, double part) {
-    return {Mix(a.horizon, b.horizon, part), Mix(a.above, b.above, part),
-            std::lerp(a.depth, b.depth, static_cast<float>(part))};
+    const auto t = static_cast<float>(part);
+    return {Mix(a.horizon, b.horizon, t), Mix(a.above, b.above, t), Mix(a.glow, b.glow, t),
+            std::lerp(a.depth, b.depth, t)};
+}
+
+Air AirUnder(double altitude) {
+    const auto* upper = std::ranges::upper_bound(kDusk, altitude, {}, &Dusk::altitude);
+    if (upper == std::begin(kDusk)) return upper->air;
+    const auto* lower = upper - 1;
+    if (upper == std::end(kDusk)) return lower->air;
+    return Mix(lower->air, upper->air, (altitude - lower->altitude) / (upper->altitude - lower->altitude));
 }
 
 }  // namespace
@@ -61,12 +87,13 @@ void SpaceGround::Move(double jd) {
 
 void SpaceGround::Light(const SunSight& sun) {
     const double altitude = 90 - Vector3D::Angle(sun.middle, zenith_) / Deg2Rad;
-    daylight_ = std::clamp(0.5 + 0.5 * std::pow(sun.part, 0.3) + std::min(altitude, 0.0) / 12, 0.0, 1.0);
+    const double dusk = std::min(altitude, 0.0) / 12;
+    const double sunlight = std::pow(sun.part, 0.3);
+    daylight_ = std::clamp(0.5 + 0.5 * sunlight + dusk, 0.0, 1.0);
     // The last bit of the disc blinds whoever is used to the dark.
     const double bit = sun.part / 0.003;
-    ground_.ShowGlare(sun.middle, static_cast<float>(bit * std::exp(1 - bit)));
-    const bool isDay = daylight_ > 0.5;
-    ground_.Show(zenith_, 1, Mix(isDay ? kEclipse : kNight, isDay ? kDay : kEclipse, 2 * daylight_ - (isDay ? 1 : 0)));
+    ground_.ShowSun(sun.middle, static_cast<float>(bit * std::exp(1 - bit)));
+    ground_.Show(zenith_, 1, Mix(AirUnder(altitude), kEclipse, (1 - sunlight) * std::max(1 + dusk, 0.0)));
 }
 
 }  // namespace Tovu::Sky

@@ -23,6 +23,8 @@ public:
     void Leave();
     bool IsStanding() const { return ground_.IsStanding(); }
 
+    bool IsUp(const MathLib::Vector3D& direction) const { return !IsStanding() || Ground::IsUp(direction, zenith_); }
+
     // Keeps the viewer there.
     void Move(double jd);
     const MathLib::Vector3D& Zenith() const { return zenith_; }

@@ -10,6 +10,7 @@
 #include "engine/base/Screen.h"
 #include "gallery/sky/CatalogueMissions.h"
 #include "gallery/space/Signposts.h"
+#include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceStand.h"
 #include "sky/info/LocalizationExtensions.h"
 #include "sky/model/texts/AstroDateFormatter.h"
@@ -98,7 +99,8 @@ struct NameTag : Control {
         const Vector2 half{designSize.x / 2, kLine / 2};
         room = {middle.x - half.x, middle.y - half.y, 2 * half.x, 2 * half.y};
         const SolarObject* target = space->flight.Target();
-        const bool isWhole = std::abs(middle.x) + half.x < screen.x / 2 && std::abs(middle.y) + half.y < screen.y / 2;
+        const bool isWhole = std::abs(middle.x) + half.x < screen.x / 2 && std::abs(middle.y) + half.y < screen.y / 2 &&
+                             !Overlap(room, RoomOf(*space->switches));
         if (target == body) return isWhole;
         const Vector2 fromCaption = middle - CaptionPlace(screen);
         if (space->Voyager() && std::abs(fromCaption.x) < 110 + half.x && std::abs(fromCaption.y) < 28) return false;
@@ -106,8 +108,7 @@ struct NameTag : Control {
         return isWhole && std::ranges::none_of(*all, [&](const NameTag* other) {
                    isBefore = isBefore && other != this;
                    if (other == this || other->alpha == 0 || !(isBefore || other->body == target)) return false;
-                   const Rect common = room.Intersection(other->room);
-                   return common.width > 0 && common.height > 0;
+                   return Overlap(room, other->room);
                });
     }
 
@@ -119,11 +120,13 @@ struct NameTag : Control {
         const Vector3D there = viewer.WorldToScreenCenteredPoint(parent->GetPosition(jd, viewer.navigator));
         return std::hypot(there.x - place.x, there.y - place.y) > 40 * PixelScale();
     }
-    // By the body that is visited or left, or the one that it is at.
+    // By the hills, or by the body that is visited or left, or the one that it is at.
     bool IsCovered(double jd) const {
+        const SpaceViewer& viewer = space->viewer;
+        if (!space->ground->IsUp(body->GetPosition(jd, viewer.navigator) - viewer.place)) return true;
         const SolarObject* target = space->flight.Target();
         const auto covers = [&](const SolarObject* other) {
-            return other && other != body && space->viewer.IsBehind(*body, *other, jd);
+            return other && other != body && viewer.IsBehind(*body, *other, jd);
         };
         return covers(target) || covers(target->Parent(jd)) ||
                (space->flight.IsFlying() && covers(space->flight.Start()));
@@ -240,7 +243,7 @@ void ShowNeighbours(Space& space, Signposts& all) {
     all.signs.clear();
     all.radius = viewer.PixelSize(visited, jd) / 2 / scale;
     if (space.flight.IsFlying() || space.IsLookingAway() || space.Voyager()) return;
-    all.title = {-80, -all.radius - 40, 160, 24};
+    all.kept = {{-80, -all.radius - 40, 160, 24}, RoomOf(*space.switches)};
     for (const SolarObject* body : NeighboursOf(visited, space)) {
         const Vector3D place = body->GetPosition(jd, viewer.navigator);
         const Vector3D seen = viewer.WorldToScreenCenteredPoint(place);

@@ -4,6 +4,7 @@
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
 #include "gallery/sky/DevicePlace.h"
+#include "gallery/space/SkySwitches.h"
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceLayers.h"
 #include "gallery/space/SpaceNames.h"
@@ -24,6 +25,10 @@ void BuildSpaceScene(Engine::SceneObject& root) {
     auto& names = window.Object().AddChild("Names").Add<Interface::Control>();
     names.anchor = window.anchor;
     space.names = &names;
+    auto& switches = SkySwitches::AddTo(window.Object());
+    switches.Add({"hills", [&space] { return space.ground->IsStanding(); },
+                  [&space](bool on) { space.Do({on ? "stand" : "Earth"}); }});
+    space.switches = &switches;
     AddNames(space);
     AddLayerNames(space);
     Interface::UIUtils::ChangeStyleRecursively(window.Object());

@@ -24,6 +24,7 @@ public:
     // By Messier's number, "M31", that of the general catalogues, "NGC253" or "IC342", or else Caldwell's, "C41"; null
     // for another name.
     const DeepSpaceObject* Find(const std::string& name) const;
+    bool ShowsFigures() const { return showsFigures_; }
     // False for what is no command of its own.
     bool Do(const TypedCommands::Command& typed);
 

@@ -156,10 +156,7 @@ void BuildFigureScene(Engine::SceneObject& root) {
     walk.name->anchor = {Interface::Anchor::Center, Interface::Anchor::MinSide};
     walk.name->borderMin = {0, 40};
     walk.signposts = &window.Object().AddChild("Neighbours").Add<Signposts>();
-    walk.signposts->Update = [name = walk.name](Signposts& all) {
-        const Engine::Vector2 place = name->Position() / name->PixelScale();
-        all.title = Engine::Rect{place.x, place.y, 0, 0}.Grown(name->Size(true) / 2);
-    };
+    walk.signposts->Update = [name = walk.name](Signposts& all) { all.kept = {RoomOf(*name)}; };
     Interface::UIUtils::ChangeStyleRecursively(window.Object());
 }
 

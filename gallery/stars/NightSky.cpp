@@ -84,22 +84,24 @@ void NightSky::OnUpdate() {
 void NightSky::MoveOn(float seconds) {
     time.Update(seconds);
     if (!time.NowMode()) gaze_.TurnWithEarth(time.JdStep() * 360 * kTurns);
-    const bool isStanding = ground_->IsStanding();
-    const Vector3D zenith = isStanding ? ground_->Zenith(time.Jd()) : Vector3D();
-    gaze_.SetZenith(zenith);
-    gaze_.SetOnGround(isStanding && visit_.IsOver());
+    FeelGround();
     gaze_.Update(seconds);
     if (camera) viewer.Aim(*camera);
     visit_.Update(viewer, seconds);
     const float near = std::max(1 - 3 * visit_.Way(), 0.0f);
     lines->alpha = near * (1 - stars->trails->Share());  // figures of points, not of trails
-    if (isStanding) ground_->Show(zenith, near);
+    if (IsStanding()) ground_->Show(ground_->Zenith(time.Jd()), near);
     // A longer lens gathers more light.
     stars->SetStarParameters(1, std::max(std::log(60 / viewer.fieldOfView) / std::log(60.0f), 0.0f));
     glow_->galaxy = 1 - stars->trails->Share();  // its light, too, is spread
     if (!isFigureNamed_) figure_ = NearestFigure();
     lines->Choose(figure_);
     deepSky_->chosenFigure = figure_;
+}
+
+void NightSky::FeelGround() {
+    gaze_.SetZenith(IsStanding() ? ground_->Zenith(time.Jd()) : Vector3D());
+    gaze_.SetOnGround(IsStanding() && visit_.IsOver());
 }
 
 // For its size: one looks at Orion, though the middle of the Hare is nearer.
@@ -131,7 +133,22 @@ void NightSky::Drag(Vector2 way) {
 }
 
 bool NightSky::IsUp(const Vector3D& direction) const {
-    return !ground_->IsStanding() || Vector3D::Dot(direction, ground_->Zenith(time.Jd())) > 0.06;
+    return !IsStanding() || Ground::IsUp(direction, ground_->Zenith(time.Jd()));
+}
+
+bool NightSky::ShowsDrawings() const {
+    return deepSky_->ShowsFigures();
+}
+
+void NightSky::StandHere() {
+    ground_->Stand(0, 0);
+    FeelGround();
+    if (!IsStanding()) return;
+    const Vector3D zenith = ground_->Zenith(time.Jd());
+    const Vector3D ahead = viewer.Forward() - zenith * Vector3D::Dot(viewer.Forward(), zenith);
+    const double height = 0.27 * gaze_.Lens() * MathLib::MathEx::Deg2Rad;
+    const auto [ra, dec] = SkyUtils::WorldToRaDec(ahead.Normalized() + zenith * std::tan(height));
+    LookAt({ra, dec, gaze_.Lens()});
 }
 
 // The middle of another one may be nearer.

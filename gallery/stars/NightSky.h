@@ -39,6 +39,7 @@ public:
     // Set by the scene.
     Engine::Camera* camera = nullptr;
     Interface::Control* names = nullptr;
+    Interface::Control* switches = nullptr;
 
     void OnCreate() override;
     void OnUpdate() override;
@@ -48,9 +49,14 @@ public:
     void Zoom(double factor) { gaze_.Zoom(factor); }
     // Nothing is, below the hills.
     bool IsUp(const MathLib::Vector3D& direction) const;
+    bool IsStanding() const { return ground_->IsStanding(); }
+    // Where the device is, with the hills in view; or leaves them.
+    void StandHere();
 
     // Whether the stars are arcs now.
     bool IsTrailing() const { return stars->trails->Share() > 0.5f; }
+    bool IsExposed() const { return exposure_ > 0; }
+    bool ShowsDrawings() const;
     // The figure that one looks at.
     int Figure() const { return figure_; }
     const Star* Selected() const { return selected_.get(); }
@@ -61,6 +67,9 @@ public:
     // Comes near to the selected one, or goes back.
     void Visit();
     const StarVisit& GetVisit() const { return visit_; }
+
+    // What could be typed.
+    void Do(const TypedCommands::Command& typed);
 
     // A picture that is exposed for some time takes in all that the sky moves within.
     double JdStep() const override { return exposure_ > 0 ? exposure_ / 24 : time.JdStep(); }
@@ -78,8 +87,8 @@ private:
     void NameFigureOf(const Data::Star& star);
     void Expose(double hours);
     void MoveOn(float seconds);
+    void FeelGround();
     int NearestFigure() const;
-    void Do(const TypedCommands::Command& typed);
 
     TypedCommands commands_;
     WayBack back_;

@@ -173,7 +173,8 @@ std::vector<Line> StarNames::LinesInView() const {
 
 void StarNames::OnUpdate() {
     lines_ = LinesInView();
-    taken_.clear();
+    const Engine::Rect switches = RoomOf(*sky->switches);
+    taken_ = {{switches.Center(), {switches.width, switches.height}}};
     for (const Label& star : stars_) {
         if (IsInView(star.direction)) taken_.push_back({OnScreen(star.direction), {8, 8}});
     }

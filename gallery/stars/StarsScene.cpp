@@ -4,6 +4,7 @@
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
 #include "gallery/sky/DevicePlace.h"
+#include "gallery/space/SkySwitches.h"
 #include "gallery/stars/NightSky.h"
 #include "gallery/stars/StarNames.h"
 
@@ -24,6 +25,20 @@ void BuildStarsScene(Engine::SceneObject& root) {
     auto& names = window.Object().AddChild("Names").Add<Interface::Control>();
     names.anchor = window.anchor;
     sky.names = &names;
+    auto& switches = SkySwitches::AddTo(window.Object());
+    switches.Add({"hills", [&] { return sky.IsStanding(); }, [&](bool) { sky.StandHere(); }});
+    const auto add = [&](const char* picture, auto isOn, const char* on, const char* off) {
+        switches.Add({picture, isOn, [&sky, on, off](bool turnsOn) { sky.Do({turnsOn ? on : off}); }});
+    };
+    add(
+        "trails", [&] { return sky.IsExposed(); }, "expose 1", "expose 0");
+    add(
+        "figure", [&] { return sky.lines->Object().IsActive(); }, "lines", "lines");
+    add(
+        "eye", [&] { return sky.ShowsDrawings(); }, "drawings", "drawings");
+    add(
+        "letter", [&] { return sky.names->Object().IsActive(); }, "names", "names");
+    sky.switches = &switches;
     AddStarNames(sky);
     Interface::UIUtils::ChangeStyleRecursively(window.Object());
 }

@@ -5,6 +5,8 @@
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/test/RenderFixture.h"
 
 namespace Tovu::Sky {
@@ -29,6 +31,15 @@ protected:
         Frame();
         input.ReleaseKey(Engine::Key::Return);
         Frame(frames);
+    }
+    // As it reaches the film.
+    static Engine::Image Light(Engine::Camera& camera) {
+        auto& graphics = Engine::Global<Engine::Graphics>();
+        graphics.Draw(camera);
+        graphics.SetTarget(camera.Target());
+        Engine::Image light = graphics.ReadPixels();
+        graphics.SetTarget(nullptr);
+        return light;
     }
 
 private:

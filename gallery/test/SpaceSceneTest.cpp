@@ -1,9 +1,12 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
 #include "gallery/test/SpaceFixture.h"
+#include "sky/model/frames/SkyUtils.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -98,6 +101,42 @@ TEST_F(SpaceSceneTest, StandsInTheShadowOfTheMoon) {
     Type("look Saturn");
     EXPECT_EQ(space->viewer.fieldOfView, 12);
     EXPECT_TRUE(space->viewer.IsVisible(*space->flight.Target(), space->time.Jd()));
+}
+
+// Sunset in Valencia is at 18:58; the Sun has gone down in the west.
+TEST_F(SpaceSceneTest, DuskGlowsWhereTheSunWentDown) {
+    space->time.SetJdSpeed(0);
+    space->time.SetJd(Astronomy::AstroDate(2026, 8, 15, 19, 20, 0, {}).JulianDate());
+    Type("stand 39.47 -0.38");
+    const auto redness = [&](int height) {
+        const Engine::Image light = Light(*space->camera);
+        const auto* pixel = light.At(20, height);
+        return pixel[0] - pixel[2];
+    };
+    EXPECT_GT(redness(550), 0);
+    EXPECT_LT(redness(1200), 0) << "blue above";
+    const double around = 2 * space->viewer.Tan() * 720 / 1280;
+    for (int i = 0; i < 10; ++i) {
+        space->Drag({static_cast<float>(0.314159 / around), 0});
+        Frame();
+    }
+    EXPECT_LT(redness(550), 0) << "in the east";
+}
+
+TEST_F(SpaceSceneTest, NamesNothingBeforeTheHills) {
+    Type("stand 39.47 -0.38");
+    space->time.SetJdSpeed(0);
+    const SolarObject& venus = **std::ranges::find(space->bodies, "Venus", &SolarObject::name);
+    const auto look = [&](int hour, int minute) {
+        space->time.SetJd(Astronomy::AstroDate(2026, 8, 15, hour, minute, 0, {}).JulianDate());
+        Frame();
+        const auto way = venus.GetPosition(space->time.Jd(), space->viewer.navigator) - space->viewer.place;
+        const auto [ra, dec] = SkyUtils::WorldToRaDec(way);
+        Type(fmt::format("stars {} {}", ra, dec).c_str());
+        return space->names->Object().Find("Venus")->Get<Interface::Control>()->alpha;
+    };
+    EXPECT_EQ(look(19, 45), 1);
+    EXPECT_EQ(look(20, 40), 0) << "2 degrees over the horizon";
 }
 
 TEST_F(SpaceSceneTest, MeetsTheSleighInOneNight) {

@@ -4,9 +4,9 @@
 #include <thread>
 
 #include "common/foundation/texts/Localization.h"
+#include "common/interface/buttons/CheckBox.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
-#include "engine/render/Graphics.h"
 #include "gallery/stars/NightSky.h"
 #include "gallery/test/SkySceneFixture.h"
 #include "mathlib/MathEx.h"
@@ -33,15 +33,6 @@ protected:
         return {static_cast<float>(place.x), static_cast<float>(place.y)};
     }
     static bool IsOnScreen(Vector2 place) { return std::abs(place.x) < 350 && std::abs(place.y) < 630; }
-    // As it reaches the film.
-    static Engine::Image Light(const NightSky& sky) {
-        auto& graphics = Global<Engine::Graphics>();
-        graphics.Draw(*sky.camera);
-        graphics.SetTarget(sky.camera->Target());
-        Engine::Image light = graphics.ReadPixels();
-        graphics.SetTarget(nullptr);
-        return light;
-    }
     static int At(const Engine::Image& light, Vector2 place) {
         const Vector2 pixel = Pixel(place);
         return light.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y))[1];
@@ -80,7 +71,7 @@ TEST_F(StarsSceneTest, PutsTheStarsOfAFigureWhereTheModelHasThem) {
     Type("lines");
     for (const char* name : {"Orion", "Crux", "Summer Triangle"}) {
         Type(name);
-        const Engine::Image light = Light(sky);
+        const Engine::Image light = Light(*sky.camera);
         int seen = 0;
         for (const auto& star : StarsOf(sky, sky.Figure())) {
             const Vector2 place = PlaceOf(sky, Star(*star).Direction());
@@ -95,9 +86,9 @@ TEST_F(StarsSceneTest, PutsTheStarsOfAFigureWhereTheModelHasThem) {
 TEST_F(StarsSceneTest, DrawsLinesBetweenTheStarsAndLeavesThoseFree) {
     const NightSky& sky = Open();
     Type("Crux");
-    const Engine::Image with = Light(sky);
+    const Engine::Image with = Light(*sky.camera);
     Type("lines");
-    const Engine::Image without = Light(sky);
+    const Engine::Image without = Light(*sky.camera);
     const auto stars = StarsOf(sky, sky.Figure());
     ASSERT_EQ(stars.size(), 4u);
     for (std::size_t i = 0; i < stars.size(); i += 2) {
@@ -157,7 +148,7 @@ TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
     }
     EXPECT_LT(Length(PlaceOf(sky, direction)), 1);
     EXPECT_NEAR(sky.GetVisit().Radius(), 216, 1);
-    const Engine::Image light = Light(sky);
+    const Engine::Image light = Light(*sky.camera);
     EXPECT_GT(At(light, {150, 0}), 3 * At(light, {240, 0})) << "a globe with an edge";
     Type("visit");
     Frame(100);
@@ -192,6 +183,32 @@ TEST_F(StarsSceneTest, LooksAboveTheGroundForWhatHasSet) {
         const double up = 0.45 * sky.viewer.fieldOfView * MathLib::MathEx::Deg2Rad;
         EXPECT_TRUE(sky.IsUp(sky.viewer.turn * MathLib::QuaternionD::XRotation(-up) * Vector3D::forward)) << name;
     }
+}
+
+TEST_F(StarsSceneTest, SwitchesShowHowThingsAre) {
+    const NightSky& sky = Open();
+    Type("Orion");
+    const auto tap = [&](const char* name) {
+        auto& box = *sky.switches->Object().Find(name)->Get<Interface::CheckBox>();
+        EXPECT_GE(std::min(box.Size(true).x, box.Size(true).y), 44) << "for a finger";
+        Tap(box.Position());
+        Frame(70);
+        return box.GetOn();
+    };
+    EXPECT_TRUE(tap("hills"));
+    EXPECT_TRUE(sky.IsStanding());
+    EXPECT_TRUE(sky.IsUp(sky.viewer.Forward()));
+    EXPECT_FALSE(sky.IsUp(sky.viewer.Forward() - sky.viewer.Up() * sky.viewer.Tan())) << "hills are in view";
+    EXPECT_TRUE(tap("trails"));
+    EXPECT_TRUE(sky.IsTrailing());
+    Type("expose 0");
+    EXPECT_FALSE(sky.switches->Object().Find("trails")->Get<Interface::CheckBox>()->GetOn());
+    EXPECT_FALSE(tap("figure"));
+    EXPECT_FALSE(tap("letter"));
+    EXPECT_FALSE(sky.names->Object().IsActive());
+    EXPECT_TRUE(tap("eye"));
+    EXPECT_FALSE(tap("hills"));
+    EXPECT_FALSE(sky.IsStanding());
 }
 
 // Wherever one looks.

@@ -2,6 +2,7 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/texts/UtcText.h"
+#include "common/interface/display/SimpleWaitWheel.h"
 #include "engine/device/SimulatedDevice.h"
 #include "gallery/server/Forecast.h"
 #include "gallery/test/GuideSceneFixture.h"
@@ -19,6 +20,15 @@ protected:
         EXPECT_TRUE(WaitFor([&] { return Shows("Worth going out for", true); }));
     }
 };
+
+TEST_F(TonightSceneTest, StandsAtOnceAndShowsThatItLooks) {
+    scene_ = &Engine::Global<Engine::Scene>().Root().Instantiate(BuildTonightScene, "Scene");
+    Frame();
+    EXPECT_TRUE(Shows("Tonight"));
+    EXPECT_TRUE(scene_->GetBelow<Interface::SimpleWaitWheel>());
+    EXPECT_TRUE(WaitFor([&] { return Shows("Worth going out for", true); }));
+    EXPECT_FALSE(scene_->GetBelow<Interface::SimpleWaitWheel>());
+}
 
 TEST_F(TonightSceneTest, SaysWhatIsWorthGoingOutForAndWhen) {
     OpenAt("2026-08-12T12:00Z", 51.5, 0);

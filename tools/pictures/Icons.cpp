@@ -121,6 +121,15 @@ std::vector<Icon> Sky() {
         {"milkyWayRise", Union({Horizon(), Galaxy({8, 10}, 5.5f, 1.5f), Arrow({19, 15}, {19, 5})}), {U'\u0535'}},
         {"milkyWaySet", Union({Horizon(), Galaxy({8, 10}, 5.5f, 1.5f), Arrow({19, 5}, {19, 15})}), {U'\u0536'}},
         {"star", Outline(Grown(Star({12, 12.5f}, 8), 0.8f)), {}},
+        {"figure",
+         Union({Line({{3, 7}, {8, 16}, {12.5f, 10}, {17, 17}, {21, 6}}, 1.5f), Dot({3, 7}, 2), Dot({8, 16}, 2),
+                Dot({12.5f, 10}, 2), Dot({17, 17}, 2), Dot({21, 6}, 2)}),
+         {}},
+        {"trails",
+         Union({Dot(kMiddle, 1.5f), Arc(kMiddle, 5, 100, 200), Arc(kMiddle, 5, 280, 380), Arc(kMiddle, 9.5f, 140, 230),
+                Arc(kMiddle, 9.5f, 320, 410)}),
+         {}},
+        {"hills", Line({{12.5f, 14}, {9, 8}, {3, 19}, {21, 19}, {16, 11}, {13, 15.5f}}), {}},
         {"starFilled", Grown(Star({12, 12.5f}, 8), 1.8f), {}},
     };
 }
@@ -230,6 +239,7 @@ std::vector<Icon> Actions() {
                 Line({{10, 10}, {10, 16}}), Line({{14, 10}, {14, 16}})}),
          {}},
         {"edit", Union({Line({{4, 20}, {5, 15}, {16, 4}, {20, 8}, {9, 19}, {4, 20}}), Line({{13, 7}, {17, 11}})}), {}},
+        {"letter", Union({Line({{5, 19}, {12, 4}, {19, 19}}), Line({{8, 14}, {16, 14}})}), {}},
         {"play", Grown(Polygon({{8, 6}, {18, 12}, {8, 18}}), 1), {}},
         {"pause", Union({Line({{8, 6}, {8, 18}}, 4), Line({{16, 6}, {16, 18}}, 4)}), {}},
     };

@@ -6,8 +6,9 @@ uniform vec4 _Zenith;
 uniform vec4 _North;  // the pole
 uniform vec4 _Color;  // of the air at the horizon
 uniform vec4 _Above;  // and of all the sky above
+uniform vec4 _Glow;   // on the side of the Sun; as much as it is opaque, in place of the others
 uniform float _Depth;
-uniform vec4 _Glare;  // where it is, and how strong
+uniform vec4 _Sun;  // where it is, and how strong its glare
 
 #ifdef FRAGMENT
 float Row(float azimuth, vec4 waves, vec4 heights, float shift) {
@@ -25,6 +26,13 @@ float Trees(float azimuth, float height, float places) {
     return top * max(1.0 - (1.9 + 0.9 * tier) * side, 0.0);
 }
 
+// 1 where the Sun is, 0 on the other side.
+float Sunward(vec3 way) {
+    vec3 along = way - dot(way, _Zenith.xyz) * _Zenith.xyz;
+    vec3 sun = _Sun.xyz - dot(_Sun.xyz, _Zenith.xyz) * _Zenith.xyz;
+    return 0.5 + 0.5 * dot(along, sun) / max(length(along) * length(sun), 1e-6);
+}
+
 void main() {
     vec3 way = normalize(ray);
     vec3 east = normalize(cross(_North.xyz, _Zenith.xyz));
@@ -38,8 +46,11 @@ void main() {
     near += max(Trees(azimuth, height, 230.0), Trees(azimuth + 1.0, height, 310.0));
     float air = exp(-max(height, 0.0) / _Depth);
     vec4 color = vec4(0.9 * _Color.rgb * air + _Above.rgb * (1.0 - air), 0.75 * air);
-    float away = distance(way, _Glare.xyz) / 0.0047;  // in radii of the Sun
-    color.rgb += _Glare.w * vec3(1.0, 0.94, 0.84) * (12.0 * exp(-40.0 * away * away) + 0.05 / (0.02 + away * away));
+    float glow = pow(Sunward(way), 5.0) * air * air;
+    vec3 redness = pow(vec3(0.95, 0.55, 0.22), vec3(exp(-max(height, 0.0) / 0.05)));  // of light that came a long way
+    color.rgb = color.rgb * (1.0 - glow * _Glow.a) + glow * redness * _Glow.rgb;
+    float away = distance(way, _Sun.xyz) / 0.0047;  // in radii of the Sun
+    color.rgb += _Sun.w * vec3(1.0, 0.94, 0.84) * (12.0 * exp(-40.0 * away * away) + 0.05 / (0.02 + away * away));
     color = mix(color, vec4(0.2 * _Color.rgb, 1.0), clamp((far - height) / pixel + 0.5, 0.0, 1.0));
     color = mix(color, vec4(0.02 * _Color.rgb, 1.0), clamp((near - height) / pixel + 0.5, 0.0, 1.0));
     Result = color * min(4.0 * _Color.a, 1.0);
