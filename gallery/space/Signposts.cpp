@@ -43,9 +43,9 @@ Signposts::Signposts() {
 }
 
 bool Signposts::IsFree(const Rect& room) const {
-    const Vector2 nearest{std::clamp(0.0f, room.x, room.Right()), std::clamp(0.0f, room.y, room.Top())};
     const auto overlaps = [&](const Rect& other) { return Overlap(room, other); };
-    return Length(nearest) >= radius && std::ranges::none_of(kept, overlaps) && std::ranges::none_of(taken_, overlaps);
+    return IsBesideGlobe(room, radius) && std::ranges::none_of(kept, overlaps) &&
+           std::ranges::none_of(taken_, overlaps);
 }
 
 // As near to its own side as there is room.

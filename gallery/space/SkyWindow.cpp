@@ -62,6 +62,10 @@ bool Overlap(const Engine::Rect& a, const Engine::Rect& b) {
     return common.width > 0 && common.height > 0;
 }
 
+bool IsBesideGlobe(const Engine::Rect& room, float radius) {
+    return Length(Vector2{std::clamp(0.0f, room.x, room.Right()), std::clamp(0.0f, room.y, room.Top())}) >= radius;
+}
+
 void AddEdge(Interface::SpriteText& text) {
     const float width = 1.5f * PixelScale(1);
     auto material = std::make_shared<Engine::Material>("EdgedText");

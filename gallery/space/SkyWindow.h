@@ -31,6 +31,8 @@ Engine::Camera& AddSky(Engine::SceneObject& root);
 // What a control takes of the screen, in points from its middle.
 Engine::Rect RoomOf(const Interface::Control& control);
 bool Overlap(const Engine::Rect& a, const Engine::Rect& b);
+// Whether it is beside a globe in the middle of the screen.
+bool IsBesideGlobe(const Engine::Rect& room, float radius);
 
 // So that a name can be read over a bright body.
 void AddEdge(Interface::SpriteText& text);

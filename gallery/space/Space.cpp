@@ -251,8 +251,16 @@ void Space::FlyTo(const SolarObject& body) {
 }
 
 void Space::Stand(double latitude, double longitude) {
+    const SolarObject* before = flight.Target();
+    const SolarObject* earth = Find("Earth");
+    if (!ground->IsStanding()) {
+        back_.Add([this, before] {
+            LookAtBodies();
+            if (flight.Target() != before) flight.Look(*before);
+        });
+    }
     LookAtBodies();
-    flight.Look(*Find("Earth"));
+    if (before != earth || flight.IsFlying()) flight.Look(*earth);
     ground->Stand(latitude, longitude);
     ground->Move(time.Jd());
     // Above the place where it has set, with the hills at the lower edge.

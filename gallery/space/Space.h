@@ -68,6 +68,8 @@ public:
     bool IsBehindABody(const MathLib::Vector3D& star) const;
     SunSight SunInSight() const;
 
+    // What the key "back" does.
+    void Return() { back_.Return(); }
     // What could be typed.
     void Do(const TypedCommands::Command& typed);
 

@@ -79,10 +79,28 @@ struct NameTag : Control {
         const Vector2 middle{static_cast<float>(place.x) / scale, static_cast<float>(place.y) / scale};
         const float aside = radius + 5 + text.Size(true).x / 2;
         const bool isAtEdge = middle.x + aside + designSize.x / 2 > space->names->Size(true).x / 2;
-        const Vector2 beside = isChosen ? Vector2{0, -radius * Height(jd) - 28} : Vector2{isAtEdge ? -aside : aside, 0};
+        const bool isLeft = isAtEdge || IsOnGlobe(jd, middle + Vector2{aside, 0});
+        const Vector2 beside = isChosen ? Vector2{0, -radius * Height(jd) - 28} : Vector2{isLeft ? -aside : aside, 0};
         borderMin = (middle + beside) * 2;
         if (place.z <= 0) alpha = 0;
-        return place.z > 0 && IsApart(jd, place) && !IsCovered(jd) && HasRoom(middle + beside);
+        return place.z > 0 && IsApart(jd, place) && !IsCovered(jd) && HasRoom(middle + beside) &&
+               !IsOnGlobe(jd, middle + beside);
+    }
+
+    // That of a body behind the visited one does not belong there.
+    bool IsOnGlobe(double jd, Vector2 middle) const {
+        const SpaceViewer& viewer = space->viewer;
+        const SolarObject& target = *space->flight.Target();
+        const auto away = [&](const SolarObject& other) {
+            return Vector3D::Distance(other.GetPosition(jd, viewer.navigator), viewer.place);
+        };
+        return !space->flight.IsFlying() && !space->IsLookingAway() && away(*body) > away(target) &&
+               !IsBesideGlobe(RoomAt(middle), viewer.PixelSize(target, jd) / 2 / PixelScale());
+    }
+
+    Rect RoomAt(Vector2 middle) const {
+        constexpr float kLine = 14;
+        return Rect{middle.x, middle.y, 0, 0}.Grown({designSize.x / 2, kLine / 2});
     }
 
     // How far down it reaches, with its rings, in radii.
@@ -94,16 +112,16 @@ struct NameTag : Control {
 
     // On the screen, and beside the names that came before. That of the visited body comes first.
     bool HasRoom(Vector2 middle) {
-        constexpr float kLine = 14;
         const Vector2 screen = Engine::Global<Engine::Screen>().Size() / PixelScale();
-        const Vector2 half{designSize.x / 2, kLine / 2};
-        room = {middle.x - half.x, middle.y - half.y, 2 * half.x, 2 * half.y};
+        room = RoomAt(middle);
         const SolarObject* target = space->flight.Target();
-        const bool isWhole = std::abs(middle.x) + half.x < screen.x / 2 && std::abs(middle.y) + half.y < screen.y / 2 &&
+        const bool isWhole = std::abs(middle.x) + room.width / 2 < screen.x / 2 &&
+                             std::abs(middle.y) + room.height / 2 < screen.y / 2 &&
                              !Overlap(room, RoomOf(*space->switches));
         if (target == body) return isWhole;
         const Vector2 fromCaption = middle - CaptionPlace(screen);
-        if (space->Voyager() && std::abs(fromCaption.x) < 110 + half.x && std::abs(fromCaption.y) < 28) return false;
+        if (space->Voyager() && std::abs(fromCaption.x) < 110 + room.width / 2 && std::abs(fromCaption.y) < 28)
+            return false;
         bool isBefore = true;
         return isWhole && std::ranges::none_of(*all, [&](const NameTag* other) {
                    isBefore = isBefore && other != this;

@@ -27,7 +27,7 @@ void BuildSpaceScene(Engine::SceneObject& root) {
     space.names = &names;
     auto& switches = SkySwitches::AddTo(window.Object());
     switches.Add({"hills", [&space] { return space.ground->IsStanding(); },
-                  [&space](bool on) { space.Do({on ? "stand" : "Earth"}); }});
+                  [&space](bool on) { on ? space.Do({"stand"}) : space.Return(); }});
     space.switches = &switches;
     AddNames(space);
     AddLayerNames(space);

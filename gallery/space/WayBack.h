@@ -19,7 +19,6 @@ public:
         pressed_ = keys.BackPressed.Subscribe([this] { Return(); });
     }
 
-private:
     void Return() {
         const auto step = std::move(steps_.back());
         steps_.pop_back();
@@ -28,6 +27,7 @@ private:
         step();
     }
 
+private:
     std::vector<std::function<void()>> steps_;
     Engine::Subscription pressed_;
 };

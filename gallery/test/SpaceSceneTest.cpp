@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "common/interface/buttons/CheckBox.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
 #include "gallery/test/SpaceFixture.h"
@@ -101,6 +102,20 @@ TEST_F(SpaceSceneTest, StandsInTheShadowOfTheMoon) {
     Type("look Saturn");
     EXPECT_EQ(space->viewer.fieldOfView, 12);
     EXPECT_TRUE(space->viewer.IsVisible(*space->flight.Target(), space->time.Jd()));
+}
+
+TEST_F(SpaceSceneTest, StepsDownToTheGroundAndComesBack) {
+    Type("look Saturn");
+    auto& box = *space->switches->Object().Find("hills")->Get<Interface::CheckBox>();
+    Tap(box.Position());
+    EXPECT_TRUE(space->ground->IsStanding());
+    Tap(box.Position());
+    EXPECT_FALSE(space->ground->IsStanding());
+    EXPECT_EQ(space->flight.Target()->name, "Saturn");
+    Tap(box.Position());
+    Engine::Global<Interface::HardwareInputManager>().BackPressed();
+    Frame(2);
+    EXPECT_FALSE(box.GetOn());
 }
 
 // Sunset in Valencia is at 18:58; the Sun has gone down in the west.

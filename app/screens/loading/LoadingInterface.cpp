@@ -11,6 +11,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
 
 namespace Tovu::Quenvar::LoadingScreen {
@@ -20,6 +21,12 @@ using Engine::SceneObject;
 using Interface::Anchor;
 using Interface::Control;
 using Tovu::Initializer::Scenes::Completion;
+
+namespace {
+
+constexpr int kNewLooks = 4;  // a frame, of what is made behind the picture
+
+}  // namespace
 
 void LoadingInterface::OnCreate() {
     Interface::UIUtils::ChangeStyleRecursively(Object());
@@ -32,6 +39,7 @@ void LoadingInterface::Show(Completion completion) {
 }
 
 void LoadingInterface::Hide(Completion completion) {
+    Global<Engine::Graphics>().AllowNewLooks({});
     hideAnimation_.OnFinish.Assign(std::move(completion));
     hideAnimation_.StartAnimation(0, 1, MathLib::Curve::OutCubic, hideAnimationTime);
 }
@@ -45,6 +53,7 @@ void LoadingInterface::OnUpdate() {
         if (!self) return;
         content->alpha = alpha;
     }
+    if (!hideAnimation_.Processing()) Global<Engine::Graphics>().AllowNewLooks(kNewLooks);
     if (showAnimation_.Processing()) splash->alpha = showAnimation_.Update(time);
     Global<Engine::Scene>().RunStartHooks();
     Layout(nullptr);
