@@ -13,7 +13,6 @@
 #include "gallery/space/SpaceBodies.h"
 #include "gallery/space/SpaceSatellites.h"
 #include "gallery/space/SpaceSurfaces.h"
-#include "sky/model/bodies/SolarObjectExtensions.h"
 #include "sky/model/bodies/SolarTrajectoryObject.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/render/bodies/Darkroom.h"
@@ -34,7 +33,6 @@ Space::Space() : bodies(MakeSpaceBodies(missions.Provider())) {}
 
 Space::~Space() {
     Global<TrajectoryManager>().HideTrajectories(false);
-    SolarObjectExtensions::GetMinAllowablePixelSize = nullptr;
 }
 
 void Space::OnCreate() {
@@ -46,8 +44,8 @@ void Space::OnCreate() {
     host_.IsHidden = [this](const Engine::Vector3&, const Engine::Vector3& star) { return IsBehindABody(star); };
     host_.SupportPreloadSelectedObject = [] { return true; };
     // An eclipse needs the discs of the Sun and the Moon, however small.
-    SolarObjectExtensions::GetMinAllowablePixelSize = [this](const SolarObject& body) {
-        return viewer.ground ? 4 : SolarObjectExtensions::DefaultMinAllowablePixelSize(body);
+    host_.GetMinAllowablePixelSize = [this](const SolarObject&) {
+        return viewer.ground ? std::optional(4.0f) : std::nullopt;
     };
     RegisterBodyTemplates();
     RegisterStarTemplate();

@@ -14,8 +14,8 @@ Engine::SpeechSynthesizer& Synthesizer() {
 
 }  // namespace
 
-TextToSpeechAndroidImpl::TextToSpeechAndroidImpl() {
-    if (UseGoogleEngine) Synthesizer().SetPreferredEngine("com.google.android.tts");
+TextToSpeechAndroidImpl::TextToSpeechAndroidImpl(bool useGoogleEngine) {
+    if (useGoogleEngine) Synthesizer().SetPreferredEngine("com.google.android.tts");
     Synthesizer().Start();
 }
 

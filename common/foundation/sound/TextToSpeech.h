@@ -24,10 +24,8 @@ public:
 // The phone's own voice, in the phone's language whatever the text. After Dispose it is silent.
 class TextToSpeechAndroidImpl : public ITextToSpeechImpl {
 public:
-    // Prefers a certain voice over the one that the person has chosen; read by the constructor.
-    static inline bool UseGoogleEngine = false;
-
-    TextToSpeechAndroidImpl();
+    // May prefer a certain voice over the one that the person has chosen.
+    explicit TextToSpeechAndroidImpl(bool useGoogleEngine = false);
     ~TextToSpeechAndroidImpl() override { Dispose(); }
     void Dispose();
 

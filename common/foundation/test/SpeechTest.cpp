@@ -57,9 +57,7 @@ TEST_F(SpeechTest, WritesDownWhatIsSaid) {
 }
 
 TEST_F(SpeechTest, ReadsAloudUntilItIsDisposed) {
-    TextToSpeechAndroidImpl::UseGoogleEngine = true;
-    TextToSpeechAndroidImpl voice;
-    TextToSpeechAndroidImpl::UseGoogleEngine = false;
+    TextToSpeechAndroidImpl voice(true);
     EXPECT_EQ(Asked("SpeechSynthesizer.SetPreferredEngine"), Texts{"com.google.android.tts"});
     voice.SetPitch(1.5f);
     EXPECT_EQ(voice.Pitch(), 1.5f);

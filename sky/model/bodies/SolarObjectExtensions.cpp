@@ -2,14 +2,12 @@
 
 #include "common/foundation/device/PixelScale.h"
 #include "sky/model/bodies/PlanetSolarObject.h"
+#include "sky/model/frames/SkyHost.h"
 
 namespace Tovu::Sky::SolarObjectExtensions {
 
 float MinAllowablePixelSize(const SolarObject& body) {
-    return GetMinAllowablePixelSize ? GetMinAllowablePixelSize(body) : DefaultMinAllowablePixelSize(body);
-}
-
-float DefaultMinAllowablePixelSize(const SolarObject& body) {
+    if (const auto size = SkyHost::Ask(&SkyHost::GetMinAllowablePixelSize, body)) return *size;
     constexpr int bigScale = 1;
     float points = 4;
     if (body.type() == SkyObjectType::Mission || body.type() == SkyObjectType::Satellite) points = 8;

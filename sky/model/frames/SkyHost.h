@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -47,6 +48,10 @@ public:
 
     // Those that may cast shadows on their planet.
     std::function<std::vector<const SolarObject*>(const SolarObject& planet)> GetMoons;
+    // How small a body is ever drawn, in pixels; nothing for the usual size.
+    std::function<std::optional<float>(const SolarObject&)> GetMinAllowablePixelSize;
+    // How much light something lays over the Sun, whose glow gives way to it.
+    std::function<float()> GetSunIntensity;
     // Whether something stands between two places of the scene.
     std::function<bool(const Engine::Vector3& eye, const Engine::Vector3& star)> IsHidden;
 

@@ -87,7 +87,7 @@ void SunSurface::BeforeDraw(const Engine::Camera& camera) {
 void SunSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
     SolidSurface::UpdateTransformation(mvp1);
     if (!glow) return;
-    const float target = sunIntensity <= 0.001f ? 1 : 0;
+    const float target = SkyHost::Ask(&SkyHost::GetSunIntensity) <= 0.001f ? 1 : 0;
     if (glowVisibility_.Target() != target) {
         glowVisibility_.StartAnimation(target, glowVisibility_.Current(), MathLib::Curve::NonLinear, kGlowTime);
     }

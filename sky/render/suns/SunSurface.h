@@ -9,9 +9,6 @@ namespace Tovu::Sky {
 // The Sun's globe with maps: two layers of detail that move against each other, and a glow before it.
 class SunSurface : public SolidSurface {
 public:
-    // Of the light that something else lays over the Sun; the glow gives way to it.
-    static inline float sunIntensity = 0;
-
     // Set in the template.
     float speed = 0.3f;
     Engine::MeshRenderer* glow = nullptr;  // may be absent
