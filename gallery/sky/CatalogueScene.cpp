@@ -18,7 +18,6 @@
 #include "common/interface/templates/Texts.h"
 #include "common/screens/search/SearchEngine.h"
 #include "common/screens/search/SearchIndex.h"
-#include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
@@ -87,6 +86,14 @@ public:
         records_.Fetch<Data::DeepSpace>();
     }
 
+    // Any star with a number that begins with these digits, in one of the catalogues "hip", "hd" and "hr".
+    ItemList StarsByNumber(const std::vector<std::string>& catalogues, const std::string& digits) {
+        constexpr int most = 20;
+        ItemList items;
+        for (const Data::Star& star : records_.GetStars(catalogues, digits, most, 0)) AddStar(items, star);
+        return items;
+    }
+
     std::vector<ItemList> Tabs() { return {SolarSystem(), Stars(), Figures(), DeepSky(), Satellites()}; }
 
 private:
@@ -112,26 +119,28 @@ private:
         ItemList items;
         auto stars = records_.GetAll<Data::Star>();
         std::ranges::sort(stars, {}, &Data::Star::Magnitude);
-        for (const auto& star : stars) {
-            const auto home = star->ConstellationIds.empty()
-                                  ? nullptr
-                                  : records_.Get<Data::Constellation>(star->ConstellationIds.front());
-            std::string designation;
-            if (home && !star->Name.empty()) {
-                const bool isNumber = star->Name.front() >= '0' && star->Name.front() <= '9';
-                designation = Localization::Localize(
-                    isNumber ? "STAR_BAYER_NAME_NUMBER_TEMPLATE" : "STAR_BAYER_NAME_LATTER_TEMPLATE", "name");
-                designation = Replace(designation, "%{RT_GENITIVE}", Name(home->Name + "_star"));
-                designation = Replace(designation, isNumber ? "%{RT_NUMBER}" : "%{RT_GREEK}", star->Name);
-            }
-            SearchItem& item = Add(items, *star, "star", designation);
-            if (Name(star->L10nTag).empty() && !designation.empty()) {
-                item.displayName = designation;
-                item.comment.clear();
-            }
-            if (home) item.AddSearchString(Name(home->L10nTag), RelatedObject, true);
-        }
+        for (const auto& star : stars) AddStar(items, *star);
         return items;
+    }
+
+    void AddStar(ItemList& items, const Data::Star& star) {
+        const auto home =
+            star.ConstellationIds.empty() ? nullptr : records_.Get<Data::Constellation>(star.ConstellationIds.front());
+        std::string designation;
+        if (home && !star.Name.empty()) {
+            const bool isNumber = star.Name.front() >= '0' && star.Name.front() <= '9';
+            designation = Localization::Localize(
+                isNumber ? "STAR_BAYER_NAME_NUMBER_TEMPLATE" : "STAR_BAYER_NAME_LATTER_TEMPLATE", "name");
+            designation = Replace(designation, "%{RT_GENITIVE}", Name(home->Name + "_star"));
+            designation = Replace(designation, isNumber ? "%{RT_NUMBER}" : "%{RT_GREEK}", star.Name);
+        }
+        if (designation.empty() && !star.Hip.empty()) designation = "HIP " + star.Hip;
+        SearchItem& item = Add(items, star, "star", designation);
+        if (Name(star.L10nTag).empty() && !designation.empty()) {
+            item.displayName = designation;
+            item.comment.clear();
+        }
+        if (home) item.AddSearchString(Name(home->L10nTag), RelatedObject, true);
     }
 
     ItemList Figures() {
@@ -273,14 +282,19 @@ public:
             std::erase_if(found, [](const SearchItemPtr& item) { return !item->isSearchable; });
             return found;
         };
-        if (ItemList found = still(index.FindExactSubstring(text, true)); !found.empty()) return found;
+        ItemList found = still(index.FindExactSubstring(text, true));
+        if (std::exchange(filter_, text) != text) FindNumber(text);
+        std::ranges::copy_if(numbered_, std::back_inserter(found), [named = found](const SearchItemPtr& star) {
+            return std::ranges::none_of(named, [&](const auto& item) { return KeyOf(*item) == KeyOf(*star); });
+        });
+        if (!found.empty()) return found;
         // Perhaps in another order, or mistyped.
         const auto words = Global<SearchEngine>().PrepareSearchWordArray(text);
         if (ItemList found = still(index.FindExactSubstring(words, true)); !found.empty()) return found;
         const auto [nearest, distance] = index.FindMinDiff(text);
         // Half of the letters may be missing, or a few wrong.
         if (distance > 2 * static_cast<float>(SearchIndex::PrepareString(text).size())) return {};
-        ItemList found = still(nearest);
+        found = still(nearest);
         if (!found.empty()) found.resize(1);
         return found;
     }
@@ -291,18 +305,15 @@ public:
     float GetItemSpace(const SearchItem&, const SearchTab&) const override { return Interface::ListItem::Height; }
     Control* GetCustomIcon(const SearchItem& item, SceneObject& row) const override {
         const SkyObjectKey& key = KeyOf(item);
-        const SkyObjectKey sun{SkyObjectType::Planet, 0}, moon{SkyObjectType::Planet, 31};
-        if (key == moon) {
+        if (key == SkyObjectKey(SkyObjectType::Planet, 31)) {  // the Moon
+
             auto& disc = *row.Instantiate(Interface::MakeMoonPhase(36), "Moon").Get<Interface::MoonPhaseControl>();
             const auto phase = UI::Legend::GeneralLegendDataProvider::Shared().GetMoonPhaseParameters();
             disc.UpdateState(static_cast<float>(phase.phaseAngle), static_cast<float>(phase.moonAngle));
             return &disc;
         }
         const auto object = scene_.Find(key);
-        const auto picture = key == sun
-                                 ? Global<Engine::Assets>().FindTexture("Textures/Interface/Search/Stars/Star_G@2x")
-                             : object ? PictureOf(*object)
-                                      : nullptr;
+        const auto picture = object ? PictureOf(*object) : nullptr;
         if (!picture) return GuideSearch::GetCustomIcon(item, row);
         auto& sprite = row.AddChild("Picture").Add<Interface::Sprite9>();
         sprite.designSize = {40, 40.0f * static_cast<float>(picture->Height()) / static_cast<float>(picture->Width())};
@@ -355,6 +366,30 @@ private:
         return DrawFigure(*figure, starOf, *scene_.Objects()->Sun(), sky.Navigator(), sky.Jd(), 2.5f);
     }
 
+    // Few stars have a name. All others stay in the database until somebody types "HD 39801", or "39801".
+    void FindNumber(const std::string& text) {
+        constexpr const char* digits = "0123456789";
+        numbered_.clear();
+        const std::size_t at = std::min(text.find_first_of(digits), text.size());
+        std::string catalogue = text.substr(0, at);
+        std::erase(catalogue, ' ');
+        std::ranges::transform(catalogue, catalogue.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
+        std::vector<std::string> catalogues{"hip", "hd", "hr"};
+        if (!catalogue.empty()) std::erase_if(catalogues, [&](const auto& name) { return name != catalogue; });
+        const std::string number = text.substr(at);
+        if (catalogues.empty() || number.size() < 2 || number.find_first_not_of(digits) != number.npos) return;
+
+        const auto find = [this, scene = Engine::Ref(&scene_), records = scene_.Records(), text, catalogues, number] {
+            auto stars = Catalogue(*records, {}).StarsByNumber(catalogues, number);
+            Dispatcher::Add([this, scene, text, stars = std::move(stars)] {
+                if (!scene || filter_ != text) return;
+                numbered_ = stars;
+                SearchResults()->UpdateResults();
+            });
+        };
+        Global<Engine::Clock>().HasFixedStep() ? find() : Global<Engine::ThreadPool>().Run(find);
+    }
+
     // Page after page of what the server knows besides.
     void Ask(const std::string& text, const ServerSearch::Answer& answer) {
         if (std::exchange(asked_, text) != text) bookmark_.clear();
@@ -380,6 +415,8 @@ private:
         IObjectsExtensions::SearchServerSkyObjects(*scene_.Objects(), text, bookmark_, take);
     }
 
+    std::string filter_;
+    ItemList numbered_;
     std::string asked_;
     std::string bookmark_;
 };

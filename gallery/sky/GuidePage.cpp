@@ -18,7 +18,9 @@ void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
     };
     bar->centerControl->Object().Get<SpriteText>()->SetText(sky.Chapter(object));
     card->Clear();
-    card->AddPicture(sky.Icon(object));
+    constexpr Sky::SkyObjectKey moon{Sky::SkyObjectType::Planet, 31};
+    const Picture picture = sky.Icon(object);
+    if (picture || KeyOf(object) == moon) card->AddPicture(picture);
     const std::string subtitle = sky.Subtitle(object);
     card->AddText(sky.Title(object), "Text", "SizeHeadline", subtitle.empty() ? 14 : 4);
     card->AddText(subtitle, "TextQuiet", "SizeSmall", 14);
@@ -36,6 +38,7 @@ void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
     addValues("HEADING_PLACE", sky.Place(object));
     if (Picture track = sky.TrackPicture(object)) card->AddNight(std::move(track), 164, {});
     addValues("HEADING_FIGURES", sky.Figures(object));
+    addValues("HEADING_LAYERS", sky.Layers(object));
     card->ShowFromTop();
 }
 

@@ -8,8 +8,10 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/texts/Localization.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
 #include "gallery/sky/CatalogueMissions.h"
+#include "sky/catalog/objects/ObjectsDB.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/info/FiguresKeys.h"
 #include "sky/info/InfoSolarObject.h"
@@ -81,6 +83,12 @@ void GuideSky::BeHere() {
 
 std::string GuideSky::ValueOf(const SkyObject& object, const std::string& key) const {
     return info_->GetValueForKey(KeyOf(object), key, now_, object, *objects_->Sun(), navigator_);
+}
+
+std::shared_ptr<Engine::Texture> GuideSky::Icon(const SkyObject& object) const {
+    const bool isSun = &object == objects_->Sun().get();
+    return isSun ? Engine::Global<Engine::Assets>().FindTexture("Textures/Interface/Search/Stars/Star_G@2x")
+                 : icons_->Icon(object);
 }
 
 std::string GuideSky::Chapter(const SkyObject& object) const {
@@ -213,6 +221,19 @@ std::vector<GuideSky::Value> GuideSky::Figures(const SkyObject& object) const {
         const std::string imperial = ValueOf(object, key + "_IMP");
         if (!imperial.empty() && imperial != text) text += " · " + imperial;
         values.push_back({Localization::Localize(key + "_TAG_NAME", "infotags"), text});
+    }
+    return values;
+}
+
+std::vector<GuideSky::Value> GuideSky::Layers(const SkyObject& object) const {
+    std::vector<Value> values;
+    if (object.type() != Planet) return values;
+    double below = 0;
+    for (const Objects::InteriorObject& layer : Engine::Global<ObjectsDB>().GetInteriorObjects(object.id)) {
+        std::string key = "LAYER_";
+        for (const char c : layer.Name) key += c == ' ' ? '_' : static_cast<char>(std::toupper(c));
+        values.push_back({Localization::Localize(key, "astroterms"), FormatUtils::FormatKM(layer.Radius - below)});
+        below = layer.Radius;
     }
     return values;
 }

@@ -29,7 +29,7 @@ public:
     std::string Time(double jd) const;
 
     // Null for the Moon, which looks different every day.
-    std::shared_ptr<Engine::Texture> Icon(const Sky::SkyObject& object) const { return icons_->Icon(object); }
+    std::shared_ptr<Engine::Texture> Icon(const Sky::SkyObject& object) const;
     std::string Chapter(const Sky::SkyObject& object) const;
     std::string Title(const Sky::SkyObject& object) const;
     std::string ShortTitle(const Sky::SkyObject& object) const { return info_->GetTitle(KeyOf(object)); }
@@ -57,6 +57,8 @@ public:
     // Where it stands, and all else.
     std::vector<Value> Place(const Sky::SkyObject& object) const;
     std::vector<Value> Figures(const Sky::SkyObject& object) const;
+    // How thick the layers of its inside are, from the middle outwards; none where nobody knows.
+    std::vector<Value> Layers(const Sky::SkyObject& object) const;
 
 private:
     std::string ValueOf(const Sky::SkyObject& object, const std::string& key) const;

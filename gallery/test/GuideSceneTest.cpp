@@ -35,6 +35,17 @@ TEST_F(GuideSceneTest, FindsWhatIsMistypedOrTheOtherWayRound) {
     }
 }
 
+TEST_F(GuideSceneTest, FindsAnyStarByItsNumber) {
+    Open(BuildCatalogueScene);
+    Type("39801");
+    EXPECT_TRUE(WaitFor([&] { return Shows("Betelgeuse"); }));
+    Type("hip 108859");
+    EXPECT_TRUE(WaitFor([&] { return Shows("HIP 108859"); }));
+    TapRow("HIP 108859");
+    EXPECT_TRUE(Shows("For binoculars"));
+    EXPECT_EQ(log_.Errors(), Texts_{});
+}
+
 TEST_F(GuideSceneTest, TakesInAFeedWhileOneSearches) {
     UseServer();
     std::atomic<bool> isReady = false;

@@ -46,7 +46,7 @@ std::span<const Interior> AllInteriors() {
          true,
          {{"INNER_CORE", 240, Rgb(0xFFDFA0), Rgb(0xF2B366)},
           {"OUTER_CORE", 330, Rgb(0xDE8A3C), Rgb(0xC46C2C)},
-          {"PARTLY_MOLTEN", 480, Rgb(0x9A5230), Rgb(0x824A34)},
+          {"PARTLY_MOLTEN_LAYER", 480, Rgb(0x9A5230), Rgb(0x824A34)},
           {"MANTLE", 1697, Rgb(0x74604F), Rgb(0x8A7C6E)},
           {"CRUST", 1737.4f, Rgb(0xB4AEA4), Rgb(0xC2BCB2)}}},
         {"Mars",
@@ -70,15 +70,15 @@ std::span<const Interior> AllInteriors() {
         {"Uranus",
          0,
          true,
-         {{"CORE", 5100, Rgb(0xE8A868), Rgb(0xB87A4C)},
+         {{"ROCKY_CORE", 5100, Rgb(0xE8A868), Rgb(0xB87A4C)},
           {"ICY_MANTLE", 20300, Rgb(0x34617F), Rgb(0x5C96AA)},
-          {"GAS", 25362, Rgb(0x78B0B8), Rgb(0x9AC6C8)}}},
+          {"HYDROGEN_AND_HELIUM", 25362, Rgb(0x78B0B8), Rgb(0x9AC6C8)}}},
         {"Neptune",
          0,
          true,
-         {{"CORE", 4900, Rgb(0xE8A868), Rgb(0xB87A4C)},
+         {{"ROCKY_CORE", 4900, Rgb(0xE8A868), Rgb(0xB87A4C)},
           {"ICY_MANTLE", 20900, Rgb(0x28518E), Rgb(0x4C86C2)},
-          {"GAS", 24622, Rgb(0x5F95CE), Rgb(0x7FB0E0)}}},
+          {"HYDROGEN_AND_HELIUM", 24622, Rgb(0x5F95CE), Rgb(0x7FB0E0)}}},
     };
     return kAll;
 }
