@@ -6,6 +6,7 @@
 #include <string_view>
 #include <utility>
 
+#include "common/foundation/device/PixelScale.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
@@ -151,6 +152,7 @@ void Space::OnUpdate() {
 
 void Space::MoveOn(float seconds) {
     const double before = time.Jd();
+    if (date_.Processing()) time.SetJd(date_.Update(seconds));
     const double jd = time.Update(seconds);
     if (voyager_ && jd >= voyage_.arrival) {
         const SolarObject& arrived = *voyager_;
@@ -265,6 +267,19 @@ void Space::Stand(double latitude, double longitude) {
     const MathLib::Vector3D sun = -viewer.place.Normalized();
     const MathLib::Vector3D& zenith = ground->Zenith();
     gaze_ = (sun + zenith * std::max(0.13 - MathLib::Vector3D::Dot(sun, zenith), 0.0)).Normalized();
+}
+
+void Space::Touch(Engine::Vector2 pos) {
+    constexpr double kFingertip = 20;  // points
+    const auto hit = Global<TrajectoryManager>().HitTest(pos - camera->TargetSize() / 2, kFingertip * PixelScale(1));
+    if (!hit) return;
+    back_.Add([this, jd = time.Jd()] { GoToDate(jd); });
+    GoToDate(hit->jd);
+}
+
+void Space::GoToDate(double jd) {
+    if (time.NowMode()) time.SetJdSpeed(TimeManager::NowSpeed);
+    date_.StartAnimation(jd, time.Jd(), MathLib::Curve::InOutCubic, 1.5f);
 }
 
 void Space::Approach(double factor) {

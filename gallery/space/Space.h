@@ -15,6 +15,7 @@
 #include "gallery/space/SpaceSanta.h"
 #include "gallery/space/Voyages.h"
 #include "gallery/space/WayBack.h"
+#include "mathlib/AnimatedEntity.h"
 #include "sky/model/frames/SkyHost.h"
 #include "sky/model/search/TimeManager.h"
 
@@ -53,6 +54,8 @@ public:
     void Replay(const SolarObject& craft);
     // Turns the view, in parts of the screen's width.
     void Drag(Engine::Vector2 way);
+    // A path that is touched there leads to the date at which its body comes by; the key "back" returns.
+    void Touch(Engine::Vector2 pos);
     // The body, or another lens for who looks away.
     void Approach(double factor);
 
@@ -80,6 +83,7 @@ private:
     // By day one sees the Sun from there.
     void Stand(double latitude, double longitude);
     void MoveOn(float seconds);
+    void GoToDate(double jd);
     void Rest();
     void LookAtBodies();
     void EndVoyage();
@@ -91,6 +95,7 @@ private:
     WayBack back_;
     std::vector<std::pair<const SolarObject*, BaseSurface*>> craft_;  // with their points of light
     SpaceMotion motion_;
+    MathLib::AnimatedEntity<double> date_;  // on the way to another one
     StarsScript* stars_ = nullptr;
     NightGlow* glow_ = nullptr;
     SpaceSanta* santa_ = nullptr;

@@ -21,6 +21,7 @@ void BuildSpaceScene(Engine::SceneObject& root) {
     root.Add<Interface::BaseInterface>();
     auto& window = root.AddChild("Window").Add<SkyWindow>();
     window.Drag = [&space](Engine::Vector2 way) { space.Drag(way); };
+    window.Tap = [&space](Engine::Vector2 pos) { space.Touch(pos); };
     window.Approach = [&space](double factor) { space.Approach(factor); };
     auto& names = window.Object().AddChild("Names").Add<Interface::Control>();
     names.anchor = window.anchor;

@@ -44,5 +44,23 @@ TEST_F(SpaceModesTest, AWorldOpensAndCloses) {
     EXPECT_TRUE(Shows("Jupiter", "NewSolid"));
 }
 
+TEST_F(SpaceModesTest, ATouchedPathLeadsToItsDate) {
+    Type("Sun");
+    Type("distance 900");
+    Type("side 0 80");
+    Type("orbits");
+    Frame(300);
+    const double today = space->time.Jd(), later = today + 100;
+    const auto mars = std::ranges::find(space->bodies, "Mars", &SolarObject::name);
+    const auto there = space->viewer.WorldToScreenCenteredPoint((*mars)->GetPosition(later, space->viewer.navigator));
+    const Engine::Vector2 middle = space->camera->TargetSize() / 2;
+    space->Touch(middle + Engine::Vector2{static_cast<float>(there.x), static_cast<float>(there.y)});
+    Frame(100);
+    EXPECT_NEAR(space->time.Jd(), later, 1);
+    Engine::Global<Interface::HardwareInputManager>().BackPressed();
+    Frame(100);
+    EXPECT_NEAR(space->time.Jd(), today, 0.01);
+}
+
 }  // namespace
 }  // namespace Tovu::Sky
