@@ -29,12 +29,6 @@ SceneObject& Overlay::Panel() {
     return *panel_;
 }
 
-void Overlay::Box(const Rect& place, const Color& color) {
-    const Rect area = OnScreen(place);
-    const Vector2 middle = Global<Screen>().Size() / 2;
-    AddCard(Panel(), {area.x - middle.x, area.y - middle.y, area.width, area.height}, 0, color);
-}
-
 void Overlay::Label(const Rect& place, const std::string& text, int pixelSize) {
     const TextStyle style{
         .font = &Global<Fonts>().Default(), .pixelSize = pixelSize, .width = place.width, .wraps = true};

@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-// Boxes, labels and buttons for screens that only developers see: Global<Overlay>(). Each lasts one frame and is asked
+// Labels and buttons for screens that only developers see: Global<Overlay>(). Each lasts one frame and is asked
 // for anew in every OnUpdate:
 //
 //   if (Global<Overlay>().Button({10, 10, 300, 80}, "Next place", 32)) ShowNextPlace();
@@ -20,7 +20,6 @@ class Overlay {
 public:
     Overlay();
 
-    void Box(const Rect& place, const Color& color);
     void Label(const Rect& place, const std::string& text, int pixelSize);
     // True in the frame in which it is pressed.
     bool Button(const Rect& place, const std::string& text, int pixelSize);

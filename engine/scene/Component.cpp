@@ -18,10 +18,6 @@ RoutineHandle Component::StartRoutine(Routine routine) {
     return object_->scene_.StartRoutine(*this, std::move(routine));
 }
 
-void Component::StopRoutines() {
-    object_->scene_.StopRoutines(*this);
-}
-
 void Component::Create() {
     if (created_) return;
     created_ = true;

@@ -50,7 +50,6 @@ public:
     // Runs a routine's first step at once and one step a frame from then on. It ends with this component: when its
     // object is deactivated or destroyed.
     RoutineHandle StartRoutine(Routine routine);
-    void StopRoutines();
 
 private:
     friend class Scene;

@@ -65,7 +65,7 @@ struct Font::Chain {
     std::vector<Link> links;
 };
 
-Font::Font(std::string family, std::string file) : family_(std::move(family)), file_(std::move(file)) {}
+Font::Font(std::string family) : family_(std::move(family)) {}
 Font::~Font() = default;
 
 Font::Chain& Font::ChainFor(FontStyle style) const {
@@ -115,17 +115,9 @@ const Font& Fonts::Find(std::string_view family) {
     constexpr std::string_view kEvenFigures = ":tnum";
     const bool isEven = family.ends_with(kEvenFigures);
     if (isEven) family.remove_suffix(kEvenFigures.size());
-    std::unique_ptr<Font> font(new Font(std::string(family), {}));
+    std::unique_ptr<Font> font(new Font(std::string(family)));
     font->hasEvenFigures_ = isEven;
     return *fonts_.emplace(std::move(name), std::move(font)).first->second;
-}
-
-const Font* Fonts::Load(const std::string& file) {
-    const auto found = fonts_.find(file);
-    if (found != fonts_.end()) return found->second.get();
-    if (!Face(file, 0, {})) return nullptr;
-    std::unique_ptr<Font> font(new Font(file, file));
-    return fonts_.emplace(file, std::move(font)).first->second.get();
 }
 
 void Fonts::SetLanguage(std::string_view language) {
@@ -154,10 +146,8 @@ const FontFace* Fonts::FaceOfSymbol(char32_t character) {
 std::unique_ptr<Font::Chain> Fonts::MakeChain(const Font& font, FontStyle style) {
     auto result = std::make_unique<Font::Chain>();
     std::vector<Font::Link>& chain = result->links;
-    if (!font.file_.empty()) chain.push_back({.file = font.file_, .missing = style});
-
     const Pattern wanted(FcPatternCreate());
-    const std::string& family = font.file_.empty() ? font.family_ : std::string(kDefaultFamily);
+    const std::string& family = font.family_;
     for (const char* name :
          {family.c_str(), kDefaultFamily.data(), "Noto Sans", "Noto Sans Armenian", ChineseFamily(language_)}) {
         FcPatternAddString(wanted.get(), FC_FAMILY, Utf8(name));

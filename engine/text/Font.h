@@ -28,7 +28,6 @@ public:
     ~Font();
     Font(const Font&) = delete;
 
-    const std::string& Family() const { return family_; }
     // All figures take the same width, as in a table. Those of a time always do, so that a running clock stands still.
     bool HasEvenFigures() const { return hasEvenFigures_; }
 
@@ -45,12 +44,11 @@ private:
     struct Link;
     struct Chain;
 
-    Font(std::string family, std::string file);
+    explicit Font(std::string family);
     Chain& ChainFor(FontStyle style) const;
 
     std::string family_;
     bool hasEvenFigures_ = false;
-    std::string file_;  // of a font that the application brings
     mutable std::array<std::unique_ptr<Chain>, 4> chains_;
 };
 
@@ -66,8 +64,6 @@ public:
     // By the family's name, with ":tnum" behind it for even figures. One that the system lacks is logged once and
     // replaced.
     const Font& Find(std::string_view family);
-    // A font file that the application brings; null, with a line in the log, if it cannot be read.
-    const Font* Load(const std::string& file);
 
     // Decides which regional forms Chinese characters take: "ja", "ko", "zh_TW", any other for the simplified ones.
     // Texts that are laid out already keep theirs.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/foundation/basics/Helper.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/SafeZoneControl.h"
@@ -42,9 +43,11 @@ const std::vector<GalleryPage>& GalleryPages() {
         {"alerts", "Alerts", BuildAlertsPage},
         {"pickers", "Date and time", BuildPickersPage},
         {"menu", "Menu", BuildMenuPage},
+        {"air", "Light in the air", BuildAirPage},
         {"phone", "This phone", BuildPhonePage},
         {"speech", "Speech", BuildSpeechPage},
         {"scripts", "From right to left", BuildScriptsPage},
+        {"sharing", "Sharing", BuildSharingPage},
         {"server", "From the server", BuildServerPage},
         {"log", "The log", BuildLogPage},
     };
@@ -92,9 +95,10 @@ struct Pager : Control {
 
     void OnUpdate() override {
         if (isHeld) return;
-        const float rest = static_cast<float>(target) - place;
-        place = std::abs(rest) < 1e-3f ? static_cast<float>(target)
-                                       : place + rest * (1 - std::exp(-14 * Global<Engine::Clock>().FrameTime()));
+        constexpr float kDampening = 14;
+        constexpr float kSlowest = 0.05f;  // pages a second
+        place = Helper::Dampen(place, static_cast<float>(target), kDampening, Global<Engine::Clock>().FrameTime(),
+                               kSlowest);
     }
 
     void OnLayout() override {

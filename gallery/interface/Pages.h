@@ -26,9 +26,11 @@ void BuildPortionsPage(Engine::SceneObject& page);
 void BuildAlertsPage(Engine::SceneObject& page);
 void BuildPickersPage(Engine::SceneObject& page);
 void BuildMenuPage(Engine::SceneObject& page);
+void BuildAirPage(Engine::SceneObject& page);
 void BuildPhonePage(Engine::SceneObject& page);
 void BuildSpeechPage(Engine::SceneObject& page);
 void BuildScriptsPage(Engine::SceneObject& page);
+void BuildSharingPage(Engine::SceneObject& page);
 void BuildServerPage(Engine::SceneObject& page);
 void BuildLogPage(Engine::SceneObject& page);
 

@@ -13,10 +13,10 @@ namespace Tovu {
 //
 //   auto& sharing = *Sharing::Instance();
 //   sharing.screenshotCameras = {camera};
-//   co_await sharing.CaptureScreenshot({.width = 1024, .height = 1024});
-//   co_await sharing.ActionWithScreenshot([](const std::string& picture) {
+//   StartRoutine(sharing.CaptureScreenshot({.width = 1024, .height = 1024}));
+//   StartRoutine(sharing.ActionWithScreenshot([](const std::string& picture) {
 //       Sharing::Instance()->ShareActivity({.message = text, .attachment = picture, .contentType = "image/png"});
-//   });
+//   }));
 //
 // Attachments are paths of files, empty for none.
 class Sharing : public Singleton<Sharing> {
@@ -66,7 +66,7 @@ public:
         std::function<void(Engine::Camera&)> beforeCamera;
         std::function<void(Engine::Camera&)> afterCamera;
     };
-    // Ends when the picture is written. Start it on a component, or wait for it in another routine.
+    // Ends when the picture is written.
     Engine::Routine CaptureScreenshot(Screenshot screenshot);
     // The last screenshot is whole.
     bool IsScreenshotReady() const { return isScreenshotReady_; }

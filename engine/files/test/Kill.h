@@ -40,9 +40,9 @@ inline bool IsChangingFiles(pid_t thread) {
 inline bool DoOthersSleep() {
     for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
         if (thread.path().filename() == std::to_string(gettid())) continue;
+        std::ifstream file(thread.path() / "stat");  // "17 (its name) S ..."; empty for one that has ended
         std::string line;
-        std::getline(std::ifstream(thread.path() / "stat"),
-                     line);  // "17 (its name) S ..."; none for one that has ended
+        std::getline(file, line);
         const std::size_t name = line.rfind(')');
         if (name != line.npos && line.substr(name + 2, 1) != "S") return false;
     }
@@ -63,8 +63,8 @@ inline void KillBeforeEachChange(const std::function<void(int number)>& work,
     for (int change = 1; !isWhole; ++change) {
         ResetGlobals();                 // a child process has no threads
         const int second = number + 2;  // the first one has more to prepare
-        // A test's server may still be busy with the last process. Threads that began meanwhile show at the second
-        // look.
+        // A test's server may still be busy with the last process; threads that it began meanwhile show the second
+        // time.
         while (!DoOthersSleep() || !DoOthersSleep()) usleep(100);
         const pid_t process = fork();
         ASSERT_GE(process, 0);

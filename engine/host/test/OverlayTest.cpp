@@ -33,13 +33,5 @@ TEST_F(OverlayTest, AButtonLastsOneFrameAndTakesItsTouches) {
     EXPECT_EQ(At(25, 20), "000000");
 }
 
-TEST_F(OverlayTest, ABoxFillsItsPlaceInItsColour) {
-    Global<Overlay>().Box({60, 10, 30, 20}, {0, 0, 1, 1});
-    Draw();
-    EXPECT_EQ(At(11, 29), "0000ff");
-    EXPECT_EQ(At(38, 11), "0000ff");
-    EXPECT_EQ(At(25, 8), "000000");
-}
-
 }  // namespace
 }  // namespace Engine
