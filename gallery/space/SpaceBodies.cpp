@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "astronomy/mechanics/bodies/BodyMath.h"
 #include "astronomy/mechanics/bodies/StationaryBodyMath.h"
+#include "astronomy/mechanics/orbits/HTC20Orbit.h"
 #include "gallery/space/Voyages.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/bodies/SolarConstructor.h"
@@ -22,6 +24,35 @@ std::shared_ptr<SolarObject> MakeVisitor(const std::vector<std::shared_ptr<Solar
     const auto place =
         std::make_shared<Astronomy::StationaryBodyMath>(moon->Orbits().front().bodyMath, 12, 178, 1.5 * moon->Radius());
     return std::make_shared<UFOSolarObject>(1, "Saucer", SolarOrbit("Saucer", moon, place, false, 1), 10);
+}
+
+// They share the ways of Tethys and Dione, a sixth of a turn before and behind them. The catalogue has only the large
+// moons.
+void AddTrojanMoons(std::vector<std::shared_ptr<SolarObject>>& bodies) {
+    using Astronomy::BodyMath;
+    using Astronomy::Planets::Theory::HTC20Orbit;
+    static constexpr struct {
+        int number;
+        const char* name;
+        double radius;
+        HTC20Orbit::Moon moon;
+    } kMoons[] = {{612, "Helene", 18, HTC20Orbit::Helene},
+                  {613, "Telesto", 12, HTC20Orbit::Telesto},
+                  {614, "Calypso", 10, HTC20Orbit::Calypso}};
+    const auto saturn = *std::ranges::find(bodies, "Saturn", &SolarObject::name);
+    for (const auto& [number, name, radius, moon] : kMoons) {
+        Data::Planet record;
+        record.Id = number;
+        record.Name = name;
+        record.ParentId = saturn->id;
+        record.Radius = radius;
+        record.Albedo = 1;
+        record.Selectable = true;
+        record.HasModel = false;  // the rock that all small ones share
+        auto body = std::make_shared<BodyMath>(std::make_shared<HTC20Orbit>(moon), nullptr, BodyMath::EclipticFrame(),
+                                               BodyMath::EclipticFrame());
+        bodies.push_back(std::make_shared<PlanetSolarObject>(record, saturn, std::move(body), true));
+    }
 }
 
 }  // namespace
@@ -56,6 +87,7 @@ std::vector<std::shared_ptr<SolarObject>> MakeSpaceBodies(const IMissionsProvide
         for (auto& mission : SolarConstructor::CreateMissions(bodies[i], missions))
             bodies.push_back(std::move(mission));
     }
+    AddTrojanMoons(bodies);
     bodies.push_back(MakeVisitor(bodies));
     AddVoyages(bodies);
     return bodies;

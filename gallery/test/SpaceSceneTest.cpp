@@ -7,6 +7,7 @@
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
 #include "gallery/test/SpaceFixture.h"
+#include "mathlib/MathEx.h"
 #include "sky/model/frames/SkyUtils.h"
 
 namespace Tovu::Sky {
@@ -65,6 +66,19 @@ TEST_F(SpaceSceneTest, NeighboursLeadToAllWorlds) {
         EXPECT_EQ(space->flight.Target()->name, i == 0 ? "Earth" : way[i - 1]);
     }
     EXPECT_TRUE(back.BackPressed.Empty()) << "the next one leaves the application";
+}
+
+TEST_F(SpaceSceneTest, TrojanMoonsShareTheWaysOfLargerOnes) {
+    const double jd = space->time.Jd();
+    const auto fromSaturn = [&](const char* name) {
+        return (*std::ranges::find(space->bodies, name, &SolarObject::name))->LocalPosition(jd);
+    };
+    for (const auto& [small, large] : {std::pair("Helene", "Dione"), {"Telesto", "Tethys"}, {"Calypso", "Tethys"}}) {
+        const MathLib::Vector3D a = fromSaturn(small);
+        const MathLib::Vector3D b = fromSaturn(large);
+        EXPECT_NEAR(a.Magnitude() / b.Magnitude(), 1, 0.02) << small;
+        EXPECT_NEAR(MathLib::Vector3D::Angle(a, b) * MathLib::MathEx::Rad2Deg, 60, 20) << small;
+    }
 }
 
 TEST_F(SpaceSceneTest, TheFerryGoesFromTheEarthToTheGroundOfTheMoon) {

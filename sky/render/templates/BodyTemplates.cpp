@@ -273,6 +273,9 @@ void RegisterBodyTemplates() {
         {"Hyperion", BodyOf<SolarBody>({"Small"})},
         {"Larissa", BodyOf<SolarBody>({"Small"})},
         {"Nereid", BodyOf<SolarBody>({"Small"})},
+        {"Helene", BodyOf<SolarBody>({"Small"})},
+        {"Telesto", BodyOf<SolarBody>({"Small"})},
+        {"Calypso", BodyOf<SolarBody>({"Small"})},
 
         {"Surface/SolidSurface", Loading<SolidSurface>("Space/Planet")},
         {"Surface/BumpSurface", Loading<SolidSurface>("Space/Planet")},
