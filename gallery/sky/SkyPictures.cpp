@@ -13,6 +13,7 @@
 #include "engine/base/Global.h"
 #include "gallery/sky/Canvas.h"
 #include "mathlib/MathEx.h"
+#include "mathlib/Noise3.h"
 #include "sky/catalog/places/TimeZoneMap.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/satellites/Satellite.h"
@@ -71,20 +72,11 @@ Light LightOf(double sunAltitude) {
 
 // Between 0 and 1, in soft heaps.
 double Heaps(double x, double y) {
-    const auto at = [](double column, double row) {
-        std::uint32_t hash =
-            static_cast<std::uint32_t>(column) * 374761393u + static_cast<std::uint32_t>(row) * 668265263u;
-        hash = (hash ^ (hash >> 13)) * 1274126177u;
-        return static_cast<double>((hash ^ (hash >> 16)) & 0xffffu) / 0xffff;
-    };
-    double sum = 0, weight = 0.5;
-    for (int octave = 0; octave < 5; ++octave, weight /= 2, x *= 2.03, y *= 2.03) {
-        const double column = std::floor(x), row = std::floor(y);
-        const double u = Smooth(0, 1, x - column), v = Smooth(0, 1, y - row);
-        sum += weight * std::lerp(std::lerp(at(column, row), at(column + 1, row), u),
-                                  std::lerp(at(column, row + 1), at(column + 1, row + 1), u), v);
-    }
-    return sum;
+    static const MathLib::Noise3 noise;
+    float sum = 0.5f, weight = 0.5f;
+    Vector3 at{static_cast<float>(x), static_cast<float>(y), 0.5f};
+    for (int octave = 0; octave < 5; ++octave, weight /= 2, at *= 2.03f) sum += weight * noise.Value(at);
+    return std::clamp(sum, 0.0f, 1.0f);
 }
 
 // The open sea has clocks of its own. Around the South Pole there are hardly any.
