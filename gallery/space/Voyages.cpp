@@ -177,6 +177,27 @@ Leg BrakeInAir(const World& mars, double arrival, double end) {
     return ellipse;
 }
 
+// --- At Jupiter
+
+// Each time that it passed by one of the moons, its long orbit over the poles became shorter.
+Leg OrbitJupiter(const World& jupiter) {
+    constexpr double lowest = 74'200, firstLength = 4'122'000, firstPeriod = 54.07;  // km, half of it; days
+    static constexpr struct {
+        const char* until;
+        int turns;
+    } kSpans[] = {{"2021-06-08", 34}, {"2022-09-29", 11}, {"2023-12-30", 12}, {"2024-02-03", 1}, {"2024-03-07", 1}};
+    std::vector<EllipticalOrbit> orbits;
+    double jd = Date("2016-07-05T03:00Z");
+    for (const auto& [until, turns] : kSpans) {
+        const double period = (Date(until) - jd) / turns;
+        const double length = firstLength * std::pow(period / firstPeriod, 2 / 3.0);
+        for (int i = 0; i < turns; ++i, jd += period)
+            orbits.emplace_back(lowest, 1 - lowest / length, 90, 0, 0, 0, period, jd);
+    }
+    return std::make_shared<MultiEllipseBodyMath>(std::move(orbits), nullptr, BodyMath::EquatorFrame(),
+                                                  MotionOf(jupiter));
+}
+
 // --- Beside the Earth
 
 // Along a curve that begins as the ship leaves its low orbit and ends gently.
@@ -308,6 +329,13 @@ void AddVoyages(std::vector<std::shared_ptr<SolarObject>>& bodies) {
         route.Add(leg, kEver);
         orbiter = std::move(route).Craft(orbiter->id);
     }
+    {
+        std::shared_ptr<SolarObject>& juno = craft("Juno");
+        Route route(bodies, juno->name);
+        const World jupiter = find("Jupiter");
+        route.Add(route.Around(jupiter, OrbitJupiter(jupiter)), kEver);
+        juno = std::move(route).Craft(juno->id);
+    }
     bodies.push_back(MakeWebb({bodies, "James Webb"}));
     bodies.push_back(MakeAce({bodies, "ACE"}));
     bodies.push_back(MakeDawn({bodies, "Dawn"}, mars, find("Vesta"), find("Ceres")));
@@ -328,7 +356,9 @@ std::optional<Voyage> VoyageOf(const SolarObject& craft) {
     if (legs.size() < 3) return std::nullopt;
     const auto longest = std::ranges::max_element(legs.begin() + 1, legs.end() - 1, {},
                                                   [](const SolarOrbit& leg) { return leg.finishJD - leg.startJD; });
-    return Voyage{legs.front().finishJD, longest->finishJD, longest->parent.get()};
+    using Astronomy::AstroDate;
+    return Voyage{AstroDate::TDBtoJD(legs.front().finishJD), AstroDate::TDBtoJD(longest->finishJD),
+                  longest->parent.get()};
 }
 
 }  // namespace Tovu::Sky

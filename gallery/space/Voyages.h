@@ -14,6 +14,7 @@ namespace Tovu::Sky {
 void AddVoyages(std::vector<std::shared_ptr<SolarObject>>& bodies);
 
 // The longest way of a spacecraft: when it left its launch pad and when it arrived, and the world around which it went.
+// Dates in UTC.
 struct Voyage {
     double launch;
     double arrival;

@@ -14,7 +14,8 @@ using MathLib::Vector3D;
 class VoyagesTest : public SpaceTest {
 protected:
     const SolarObject& Find(std::string_view name) const {
-        return **std::ranges::find(space->bodies, name, &SolarObject::name);
+        // Juno is an asteroid, too; spacecraft come last.
+        return **std::ranges::find(space->bodies.rbegin(), space->bodies.rend(), name, &SolarObject::name);
     }
     static double Kilometers(const SolarObject& a, const SolarObject& b, double tdb) {
         return Vector3D::Distance(a.HeliocentricEclipticPosition(tdb), b.HeliocentricEclipticPosition(tdb)) *
@@ -53,6 +54,9 @@ TEST_F(VoyagesTest, SpacecraftAreWhereTheyWereKnownToBe) {
                  {"Perseverance", "2021-02-19", "Mars", 3380, 3480},
                  {"Mars Reconnaissance Orbiter", "2006-03-11T15:09Z", "Mars", 45'000, 48'200},
                  {"Mars Reconnaissance Orbiter", "2010-01-01", "Mars", 3640, 3715},
+                 {"Juno", "2016-07-31T18:00Z", "Jupiter", 8.0e6, 8.3e6},
+                 {"Juno", "2021-06-08", "Jupiter", 74'000, 76'000},
+                 {"Juno", "2025-01-01", "Jupiter", 74'000, 6.0e6},
                  {"James Webb", "2022-07-12", "Earth", 1.4e6, 1.7e6},
                  {"ACE", "2005-01-01", "Earth", 1.4e6, 1.6e6},
                  {"Dawn", "2009-02-18T00:28Z", "Mars", 3900, 4000},
