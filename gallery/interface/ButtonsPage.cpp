@@ -1,6 +1,10 @@
 #include "common/interface/buttons/RadiobuttonGroup.h"
 #include "common/interface/buttons/TextButton.h"
+#include "common/interface/look/StepAnimator.h"
+#include "common/interface/look/Styles.h"
 #include "common/interface/templates/Buttons.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Global.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/interface/Pages.h"
 
@@ -18,6 +22,39 @@ void AddStates(Engine::SceneObject& page, const Engine::Template& build, Vector2
     add(1)->SetPressed(true);
     add(2)->SetEnabled(false);
 }
+
+// Tells in turn how soon something is; the text fades while the frame grows or shrinks around it.
+class Changing : public Engine::Component {
+public:
+    void OnStart() override {
+        Object().Get<TextButton>()->OnButtonClick.Add([this](Button&) { Change(); });
+    }
+    void OnUpdate() override {
+        if (change_) change_->Update(Engine::Global<Engine::Clock>().FrameTime());
+    }
+
+private:
+    void Change() {
+        auto& button = *Object().Get<TextButton>();
+        const auto fade = [&button](float alpha) { button.SetTextAlpha(alpha); };
+        const auto fadeFrame = [&button](float alpha) { button.SetBorderAlpha(alpha); };
+        const bool isNow = std::exchange(isNow_, !isNow_);
+        const auto turn = [&button, isNow] {
+            button.SetText(isNow ? "Soon" : "Now");
+            button.SetColor(Engine::Global<Styles>().ColorByKey(isNow ? "MilkyWayColor" : "SunColor"));
+        };
+        constexpr float kSpeed = 5;
+        change_ = StepAnimator::Queue(
+            StepAnimator::Parallel(StepAnimator::Lerp(button.TextAlpha(), 0, kSpeed, fade),
+                                   StepAnimator::Lerp(button.BorderAlpha(), 0.3f, kSpeed, fadeFrame)),
+            StepAnimator::Single(turn),
+            StepAnimator::Parallel(StepAnimator::Lerp(0, 1, kSpeed, fade),
+                                   StepAnimator::Lerp(0.3f, 1, kSpeed, fadeFrame)));
+    }
+
+    StepAnimator::Pointer change_;
+    bool isNow_ = true;
+};
 
 }  // namespace
 
@@ -37,9 +74,9 @@ void BuildButtonsPage(Engine::SceneObject& page) {
         y += 60;
     }
 
-    AddCaption(page, "As wide as their texts", {0, y + 16});
+    AddCaption(page, "As wide as their texts; touch the first", {0, y + 16});
     y += 36;
-    AddSample(page, MakeTextButton({.text = "Now", .colorTag = "SunColor"}), {0, y});
+    AddSample(page, MakeTextButton({.text = "Now", .colorTag = "SunColor"}), {0, y}).Object().Add<Changing>();
     auto& withIcon = AddSample(page, MakeTextButton({.text = "Tonight", .picture = "chevronRight"}), {82, y});
     withIcon.Object().Get<TextButton>()->SetIconActive(true);
     AddSample(page, MakeTextButton({.text = "Next", .colorTag = "MoonColor"}), {208, y});

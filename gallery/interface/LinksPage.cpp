@@ -4,8 +4,11 @@
 #include "common/interface/display/HrefAnalyzer.h"
 #include "common/interface/display/ScrollingText.h"
 #include "common/interface/display/SimpleWaitWheel.h"
+#include "common/interface/display/UIUtils.h"
+#include "common/interface/look/Styles.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
+#include "engine/base/Global.h"
 #include "gallery/interface/Column.h"
 #include "gallery/interface/Pages.h"
 
@@ -23,6 +26,12 @@ void AddLinks(SceneObject& column) {
     auto& text = *object.Get<SpriteText>();
     text.richText = true;
     object.Add<HrefAnalyzer>();
+
+    const std::string quiet = "The same <a href=\"core\">core</a> where nobody can touch it.";
+    const auto colorByKey = [](const std::string& tag) { return Engine::Global<Styles>().ColorByKey(tag); };
+    column.Instantiate(MakeParagraph({.text = UIUtils::ColorizeHrefs(quiet, colorByKey)}), "Only coloured")
+        .Get<SpriteText>()
+        ->richText = true;
 
     auto& heard = *column.Instantiate(MakeParagraph({.text = "Nothing opened yet", .colorTag = "TextQuiet"}), "Heard")
                        .Get<SpriteText>();

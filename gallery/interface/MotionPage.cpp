@@ -200,8 +200,12 @@ void BuildMotionPage(SceneObject& page) {
         moon.Object().Get<MoonPhaseControl>()->UpdateState(phaseAngle, -0.35f);
     }
 
-    AddCaption(page, "To drag, to fling and to stop", {0, 128});
-    AddSample(page, BuildDial, {0, 140});
+    AddCaption(page, "To drag, fling, stop and resume", {0, 128});
+    auto& dial = *AddSample(page, BuildDial, {0, 140}).Object().Get<Spinner>();
+    AddSample(page, MakeIconButton({.picture = "play"}), {kView.x - 36, 104})
+        .Object()
+        .Get<Button>()
+        ->OnButtonClick.Add([&dial](Button&) { dial.Continue(); });
 
     AddCaption(page, "Along a curve", {0, 228});
     AddSample(page, [](SceneObject& object) { object.Add<HourRoll>(); }, {0, 244});

@@ -1,3 +1,4 @@
+#include "common/interface/buttons/AnimatedTabControl.h"
 #include "common/interface/buttons/Switcher.h"
 #include "common/interface/sliders/RangeSlider.h"
 #include "common/interface/sliders/Slider.h"
@@ -24,9 +25,16 @@ void BuildSwitchesPage(Engine::SceneObject& page) {
     AddSample(page, MakeTwoLabelSwitcher({.left = "Metres", .right = "Feet"}), {0, y + 16});
 
     y += 92;
-    AddCaption(page, "One of several", {0, y});
+    AddCaption(page, "One of several, or none", {0, y});
     y += 16;
-    AddSample(page, MakeTabs({.texts = {"Day", "Month"}, .selected = "1"}), {0, y});
+    constexpr float kSwitch = 72;
+    Control& tabs = AddSample(page, MakeTabs({.texts = {"Day", "Month"}, .selected = "1"}), {0, y});
+    tabs.borderMax.x = kSwitch;
+    auto& chooses = *AddSample(page, MakeSwitcher("Accent"), {0, y}).Object().Get<Switcher>();
+    chooses.anchor[0] = Anchor::MaxSide;
+    chooses.SetOn(true, false);
+    chooses.OnStateChanged.Add(
+        [&choice = *tabs.Object().Get<AnimatedTabControl>()](Switcher&, bool on) { choice.EnableTab(on); });
     AddSample(page, MakeTabs({.texts = {"Sun", "Moon", "Milky Way"}}), {0, y + 60});
     AddSample(page, MakeTabs({.texts = {"1 h", "3 h", "6 h", "12 h", "24 h"}, .selected = "1"}), {0, y + 120});
 

@@ -83,8 +83,14 @@ void RegisterSettings() {
     }
 }
 
-// Other applications come from the server; here is one to look at.
+// News and other applications come from the server; here are some to look at.
 Menu::MenuItemPtr CreateSample(const std::string& type, const Menu::Json&) {
+    if (type == "newsItem") {
+        auto news = std::make_unique<Menu::NewsFeedMenuItem>(
+            Menu::ActionRowOptions{.text = "News", .icon = "bell", .action = "OpenNews"});
+        news->OnUpdateNewsCount(12);
+        return news;
+    }
     if (type != "appItem") return nullptr;
     return std::make_unique<Menu::AppMenuItem>(
         Service::Apps::AppInfo{.name = "orrery", .title = "Pocket Orrery", .identifier = "orrery"});

@@ -189,53 +189,33 @@ void TextDrum::ShowLabels(int index) {
     shownIndex_ = index;
     const int count = ItemCount();
     const int side = std::min(count / 4 + 1, (count - 1) / 2);
-    for (int i = index - side; i <= index + side; ++i) {
-        const int place = (i % count + count) % count;
-        Slot& slot = slots_[static_cast<std::size_t>(place)];
-        if (slot.index == i) continue;
-        slot.index = i;
-        const auto known = strings_.find(i);
-        const std::string& text = known != strings_.end() ? known->second : strings_[i] = getString(i);
+    std::vector<POIMeshBuilder::TextLabel> labels;
+    for (int i = index - side; i <= index + side; ++i) labels.push_back(Label(i));
+    const auto joined = POIMeshBuilder::JoinLabels(labels);
+    while (renderers_.size() < joined.size()) {
+        renderers_.push_back(&reel_->AddChild("Labels").Add<Engine::MeshRenderer>());
+        renderers_.back()->SetMaterial(std::make_shared<Engine::Material>(*material_));
+    }
+    for (std::size_t i = 0; i < renderers_.size(); ++i) {
+        const bool isUsed = i < joined.size();
+        renderers_[i]->SetMesh(isUsed ? joined[i].mesh : nullptr);
+        if (isUsed) renderers_[i]->SharedMaterial()->SetMainTexture(joined[i].texture);
+    }
+}
+
+const POIMeshBuilder::TextLabel& TextDrum::Label(int index) {
+    const int count = ItemCount();
+    const int place = (index % count + count) % count;
+    Slot& slot = slots_[static_cast<std::size_t>(place)];
+    if (slot.index != index) {
+        slot.index = index;
+        const auto known = strings_.find(index);
+        const std::string& text = known != strings_.end() ? known->second : strings_[index] = getString(index);
+        const float scale = PixelScale();
         slot.label = POIMeshBuilder::BuildPlainTextMesh(text, *font, static_cast<int>(fontSize * scale));
         POIMeshBuilder::MakeCylindricalMesh(-AngleOf(place), drumRadius * scale, *slot.label.mesh);
     }
-    JoinLabels(index - side, index + side);
-}
-
-// Into one mesh for each texture of glyphs.
-void TextDrum::JoinLabels(int first, int last) {
-    struct Joined {
-        std::shared_ptr<Engine::Texture> texture;
-        std::vector<Engine::Vector3> positions;
-        std::vector<Vector2> uv;
-        std::vector<std::uint32_t> triangles;
-    };
-    std::vector<Joined> joined;
-    const int count = ItemCount();
-    for (int i = first; i <= last; ++i) {
-        const auto& [mesh, texture] = slots_[static_cast<std::size_t>((i % count + count) % count)].label;
-        if (mesh->IsEmpty()) continue;
-        auto group = std::ranges::find(joined, texture, &Joined::texture);
-        if (group == joined.end()) group = joined.insert(group, Joined{.texture = texture});
-        const auto base = static_cast<std::uint32_t>(group->positions.size());
-        group->positions.insert(group->positions.end(), mesh->Positions().begin(), mesh->Positions().end());
-        group->uv.insert(group->uv.end(), mesh->Uv().begin(), mesh->Uv().end());
-        for (const std::uint32_t corner : mesh->Triangles()) group->triangles.push_back(base + corner);
-    }
-    while (renderers_.size() < joined.size()) {
-        renderers_.push_back(&reel_->AddChild("Labels").Add<Engine::MeshRenderer>());
-    }
-    for (std::size_t i = 0; i < renderers_.size(); ++i) {
-        Engine::Mesh& mesh = renderers_[i]->GetMesh();
-        mesh.Clear();
-        if (i >= joined.size()) continue;
-        mesh.SetPositions(joined[i].positions);
-        mesh.SetUv(joined[i].uv);
-        mesh.SetTriangles(joined[i].triangles);
-        if (!renderers_[i]->SharedMaterial())
-            renderers_[i]->SetMaterial(std::make_shared<Engine::Material>(*material_));
-        renderers_[i]->SharedMaterial()->SetMainTexture(joined[i].texture);
-    }
+    return slot.label;
 }
 
 void TextDrum::OnLayout() {

@@ -83,7 +83,7 @@ private:
     void SaveReleaseState();
     bool Advance();
     void ShowLabels(int index);
-    void JoinLabels(int first, int last);
+    const POIMeshBuilder::TextLabel& Label(int index);
 
     std::vector<Slot> slots_;
     std::map<int, std::string> strings_;
