@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "common/interface/display/CroppedSprite.h"
 #include "common/interface/display/Sprite9.h"
 #include "common/interface/display/SpriteMask.h"
@@ -47,6 +49,16 @@ void AddCropped(SceneObject& page, const Photo& photo, const Engine::Rect& place
         "Picture");
 }
 
+// Says how much a mask lets through where one touches it.
+struct Probe : Sprite9 {
+    Engine::Ref<SpriteText> answer;
+
+    void OnClick(Vector2 pos) override {
+        const auto part = Object().Get<SpriteMask>()->Parameters().SampleMask(FromMiddle(pos));
+        if (part) answer->SetText(fmt::format("{:.0f} % shows here", *part * 100));
+    }
+};
+
 // A picture and a text that show only where the ring covers them.
 void AddSoftMask(SceneObject& page, const Photo& photo, float y) {
     SceneObject& frame = page.AddChild("Soft mask");
@@ -67,7 +79,9 @@ void AddSoftMask(SceneObject& page, const Photo& photo, float y) {
     text.Object().Get<SpriteText>()->TextMesh().Renderer().SetMaterial(std::make_shared<Engine::Material>("SoftMask"));
     frame.Instantiate(
         [&](SceneObject& object) {
-            auto& mask = object.Add<Sprite9>();
+            auto& mask = object.Add<Probe>();
+            mask.SetMouseControl(true);
+            mask.answer = AddCaption(page, "Touch it", {0, y + 140}, "SizeCaption").Object().Get<SpriteText>();
             mask.designSize = {264, 120};
             mask.textureName = "softBox";
             mask.color = {1, 1, 1, 0};

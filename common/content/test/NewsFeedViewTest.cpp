@@ -173,6 +173,22 @@ TEST_F(NewsFeedViewTest, ButtonsOpenWhatTheServerSaysAndShareTheArticle) {
     EXPECT_FALSE(view->detailBar->rightControl->Object().IsActive());
 }
 
+TEST_F(NewsFeedViewTest, AHostNamesSourcesInItsOwnWay) {
+    auto& info = *view->detail->infoControl;
+    info.customizer.FormatCopyright = [](const NewsFeedItem& item) { return "Owed to " + item.Name; };
+    info.customizer.Links = [](const NewsFeedItem&) {
+        return std::vector<NewsFeedAction>{{.Title = "Source", .Url = "https://example.org/source"}};
+    };
+    TapRow(1);
+    const auto texts = info.Object().GetAllBelow<SpriteText>();
+    EXPECT_TRUE(std::ranges::count(texts, "Owed to new", [](const auto* text) { return text->Text(); }));
+    EXPECT_FALSE(info.buttons[1]->Object().IsActive());
+    Tap(info.buttons[0]->Position());
+    const auto& calls = Global<Engine::SimulatedDevice>().Calls();
+    EXPECT_TRUE(std::ranges::count(
+        calls, Engine::SimulatedDevice::Call{"SystemActions.OpenLink", {"https://example.org/source"}}));
+}
+
 TEST_F(NewsFeedViewTest, TheOriginalComesWhenSomebodyAsksForIt) {
     Localization::SetActiveLanguage("de");
     server->first[1]->AutoLocalization["de"] = true;

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "common/foundation/device/ActiveRenderTexture.h"
+#include "common/interface/display/GLExt.h"
 #include "engine/base/Global.h"
 #include "engine/math/Rounding.h"
 #include "engine/render/Camera.h"
@@ -52,8 +53,7 @@ void BlurManager::SetBlurredRects(std::vector<BlurredRect> rects) {
 }
 
 BlurManager::WorkArea BlurManager::AreaOf(const BlurredRect& rect) const {
-    const Rect inner{Engine::RoundHalfToEven(rect.x), Engine::RoundHalfToEven(rect.y),
-                     Engine::RoundHalfToEven(rect.width), Engine::RoundHalfToEven(rect.height)};
+    const Rect inner = RoundToInt({rect.x, rect.y, rect.width, rect.height});
     const float margin = 2 * blurSize;
     const Rect whole{inner.x - margin, inner.y - margin, inner.width + 2 * margin, inner.height + 2 * margin};
     const auto smaller = [this](float length) {

@@ -1,6 +1,6 @@
+#include "common/interface/display/GLExt.h"
 #include "common/interface/look/ColorHexExtension.h"
 #include "common/interface/meshes/CameraExtensions.h"
-#include "common/interface/meshes/GLExt.h"
 #include "common/interface/meshes/SceneObjectExtensions.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "engine/render/MeshRenderer.h"

@@ -1,4 +1,4 @@
-#include "common/interface/meshes/GLExt.h"
+#include "common/interface/display/GLExt.h"
 
 #include <array>
 
