@@ -50,7 +50,10 @@ struct NameTag : Control {
     std::shared_ptr<std::vector<NameTag*>> all;  // in the order in which they take their room
     Rect room;                                   // in points from the middle of the screen
 
-    NameTag() { SetMouseControl(true); }
+    NameTag() {
+        SetMouseControl(true);
+        alpha = 0;
+    }
 
     void OnClick(Vector2) override { body == space->flight.Target() ? space->Replay(*body) : space->FlyTo(*body); }
 
@@ -259,9 +262,10 @@ void ShowNeighbours(Space& space, Signposts& all) {
     const Vector2 screen = Engine::Global<Engine::Screen>().Size();
     const float scale = all.PixelScale();
     all.signs.clear();
-    all.radius = viewer.PixelSize(visited, jd) / 2 / scale;
+    const float globe = viewer.PixelSize(visited, jd) / 2 / scale;
+    all.radius = globe * static_cast<float>(SpaceFlight::Reach(visited));
     if (space.flight.IsFlying() || space.IsLookingAway() || space.Voyager()) return;
-    all.kept = {{-80, -all.radius - 40, 160, 24}, RoomOf(*space.switches)};
+    all.kept = {{-80, -all.radius - 40, 160, all.radius - globe + 24}, RoomOf(*space.switches)};
     for (const SolarObject* body : NeighboursOf(visited, space)) {
         const Vector3D place = body->GetPosition(jd, viewer.navigator);
         const Vector3D seen = viewer.WorldToScreenCenteredPoint(place);

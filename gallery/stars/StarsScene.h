@@ -7,8 +7,9 @@ namespace Tovu::Sky {
 // The sky of a dark place, as an eye sees it: the scene "gallery/stars".
 //
 // A finger turns the view, two fingers zoom, and a star that is tapped gets its marker and its name. With a second tap
-// one flies there. A tap on the name of a figure, a nebula or a galaxy looks at it, and the key "back" returns. Typed
-// lines, which end with Return, do the same for scripts:
+// one flies there. A tap on the name of a figure, a nebula or a galaxy looks at it, and the key "back" returns. Hills,
+// trails, figures, drawings and names have switches in the corner. Typed lines, which end with Return, do the same for
+// scripts:
 //
 //   Orion          looks at the constellation or star, by its name in English
 //   M31            looks at the galaxy, nebula or cluster; those of Caldwell's list have other numbers: NGC253,

@@ -8,6 +8,7 @@
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
 #include "mathlib/Noise3.h"
+#include "tools/Jpeg.h"
 #include "tools/pictures/Clouds.h"
 
 namespace Pictures {
@@ -99,7 +100,7 @@ void WriteGalaxy(const std::string& folder) {
             image.pixels.insert(image.pixels.end(), {Byte(light.x), Byte(light.y), Byte(light.z)});
         }
     }
-    Engine::Files::Write(folder + "/galaxy.png", Engine::EncodePng(image));
+    Engine::Files::Write(folder + "/galaxy.jpg", EncodeJpeg(image, 95, JpegColors::Full));
 }
 
 }  // namespace Pictures
