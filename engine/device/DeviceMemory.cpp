@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Global.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
@@ -11,8 +12,6 @@
 
 namespace Engine {
 namespace {
-
-using Json = nlohmann::ordered_json;
 
 KeptFile File() {
     return {Files::Join(Global<Folders>().Persistent(), "device-memory.json"),
@@ -25,7 +24,7 @@ void DeviceMemory::Load() {
     const std::optional<std::string> text = File().Read();
     if (!text) return;
     Log::Guard("SimulatedDevice.Load", [&] {
-        const Json json = Json::parse(*text);
+        const Json json = RequireJson(*text);
         granted = json.at("granted").get<std::set<std::string>>();
         refused = json.at("refused").get<std::set<std::string>>();
         for (const Json& n : json.at("notifications")) {
@@ -56,7 +55,7 @@ void DeviceMemory::Save() const {
     }
     const Json json{{"granted", granted}, {"refused", refused}, {"notifications", std::move(notifications)}};
     // The phone has a disk and a thread of its own.
-    File().Write(json.dump(1, ' ', false, Json::error_handler_t::replace), {});
+    File().Write(JsonText(json, 1), {});
 }
 
 }  // namespace Engine

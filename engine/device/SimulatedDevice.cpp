@@ -12,6 +12,7 @@
 #include <thread>
 
 #include "engine/base/Global.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/device/CameraPicture.h"
 #include "engine/device/DeviceMemory.h"
@@ -29,14 +30,38 @@
 
 namespace Engine {
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(DeviceFacts, packageName, platform, model, systemName, systemVersion,
-                                                apiLevel, language, country, uses24HourClock, rotatesAutomatically,
-                                                fontScale, installedPackages, systemMemory, graphicsMemory,
-                                                graphicsDeviceId, graphicsVendorId, graphicsVersion, shaderLevel,
-                                                hasComputeShaders, processor, processorCount, hasAccelerometer,
-                                                hasGyroscope, hasLocationService)
-
 namespace {
+
+// What the profile does not name stays.
+void TakeFacts(const Json& profile, DeviceFacts& facts) {
+    const auto take = [&](const char* name, auto& value) {
+        if (profile.contains(name)) profile.at(name).get_to(value);
+    };
+    take("packageName", facts.packageName);
+    take("platform", facts.platform);
+    take("model", facts.model);
+    take("systemName", facts.systemName);
+    take("systemVersion", facts.systemVersion);
+    take("apiLevel", facts.apiLevel);
+    take("language", facts.language);
+    take("country", facts.country);
+    take("uses24HourClock", facts.uses24HourClock);
+    take("rotatesAutomatically", facts.rotatesAutomatically);
+    take("fontScale", facts.fontScale);
+    take("installedPackages", facts.installedPackages);
+    take("systemMemory", facts.systemMemory);
+    take("graphicsMemory", facts.graphicsMemory);
+    take("graphicsDeviceId", facts.graphicsDeviceId);
+    take("graphicsVendorId", facts.graphicsVendorId);
+    take("graphicsVersion", facts.graphicsVersion);
+    take("shaderLevel", facts.shaderLevel);
+    take("hasComputeShaders", facts.hasComputeShaders);
+    take("processor", facts.processor);
+    take("processorCount", facts.processorCount);
+    take("hasAccelerometer", facts.hasAccelerometer);
+    take("hasGyroscope", facts.hasGyroscope);
+    take("hasLocationService", facts.hasLocationService);
+}
 
 constexpr std::size_t kCallsKept = 1000;
 constexpr std::size_t kLongestTextShown = 300;
@@ -425,11 +450,7 @@ SimulatedDevice::SimulatedDevice() : parts_(std::make_unique<Parts>(*this)) {
     TakeLanguage(facts);
     if (const std::optional<std::string> profile =
             Files::Read(Files::Join(Global<Folders>().Persistent(), "device.json"))) {
-        Log::Guard("SimulatedDevice: device.json", [&] {
-            nlohmann::json all = facts;
-            all.update(nlohmann::json::parse(*profile));
-            facts = all;
-        });
+        Log::Guard("SimulatedDevice: device.json", [&] { TakeFacts(RequireJson(*profile), facts); });
     }
     frameBegins_ = Global<Scene>().FrameBegins.Subscribe([this] { BeginFrame(); });
 }

@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Global.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
@@ -13,8 +14,6 @@
 
 namespace Engine {
 namespace {
-
-using Json = nlohmann::json;
 
 // Any name as a file name that stays in its folder.
 std::string FileNameOf(std::string_view name) {
@@ -28,7 +27,7 @@ std::string FileNameOf(std::string_view name) {
 }
 
 bool IsObject(std::string_view text) {
-    return Json::parse(text, nullptr, false).is_object();
+    return ParseJson(text).is_object();
 }
 
 }  // namespace
@@ -43,7 +42,7 @@ PreferenceStore::~PreferenceStore() {
 }
 
 void PreferenceStore::Take(const std::string& text) {
-    const Json json = Json::parse(text, nullptr, false);
+    const Json json = ParseJson(text);
     if (!json.is_object()) return;
     for (const auto& [key, value] : json.items()) {
         if (own_.contains(key)) continue;
@@ -75,7 +74,7 @@ void PreferenceStore::Save(bool isForPerson) {
     }
     changed_ = false;
     // A text that is no UTF-8 must not cost all the others. The next Save tries again when this one fails.
-    file_.Write(json.dump(1, ' ', false, Json::error_handler_t::replace), [hasFailed = hasFailed_, isForPerson] {
+    file_.Write(JsonText(json, 1), [hasFailed = hasFailed_, isForPerson] {
         *hasFailed = true;
         if (isForPerson) Global<FileWriter>().ReportLoss();
     });

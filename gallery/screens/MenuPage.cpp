@@ -1,5 +1,6 @@
 #include <map>
 
+#include "common/foundation/basics/Json.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/templates/Pictures.h"
@@ -84,7 +85,7 @@ void RegisterSettings() {
 }
 
 // News and other applications come from the server; here are some to look at.
-Menu::MenuItemPtr CreateSample(const std::string& type, const Menu::Json&) {
+Menu::MenuItemPtr CreateSample(const std::string& type, const Json&) {
     if (type == "newsItem") {
         auto news = std::make_unique<Menu::NewsFeedMenuItem>(
             Menu::ActionRowOptions{.text = "News", .icon = "bell", .action = "OpenNews"});

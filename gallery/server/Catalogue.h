@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/files/Files.h"
@@ -14,7 +15,6 @@ namespace Tovu::Sky {
 // As from a real server, the elements of satellites are of today: the old orbits are taken as if they had been measured
 // in this hour.
 inline void ServeSatellites(Engine::StandInServer& server, SkyObjectsDB& catalogue) {
-    using Json = Engine::StandInServer::Json;
     const auto checked = [](std::string line) {
         int sum = 0;
         line.resize(68, ' ');
@@ -74,7 +74,6 @@ inline void ServeSatellites(Engine::StandInServer& server, SkyObjectsDB& catalog
 
 // The two views of the document server: orbits, and what there is to say about them.
 inline void ServeSmallBodies(Engine::StandInServer& server, SkyObjectsDB& catalogue) {
-    using Json = Engine::StandInServer::Json;
     Json orbits = Json::array(), infos = Json::array();
     const auto add = [&](const auto& bodies, const char* subtype) {
         for (const auto& body : bodies) {
@@ -98,8 +97,8 @@ inline void ServeSmallBodies(Engine::StandInServer& server, SkyObjectsDB& catalo
     add(catalogue.GetAll<Data::Comet>(), "comet");
     add(catalogue.GetAll<Data::Asteroid>(), "asteroid");
     add(catalogue.GetAll<Data::Dwarf>(), "dwarf");
-    server.SetFile("/tovu-horizons/_design/quenvar/_view/by_jd", Json{{"rows", orbits}}.dump());
-    server.SetFile("/tovu-horizons/_design/objects/_view/by_name", Json{{"rows", infos}}.dump());
+    server.SetFile("/tovu-horizons/_design/quenvar/_view/by_jd", JsonText(Json{{"rows", orbits}}));
+    server.SetFile("/tovu-horizons/_design/objects/_view/by_name", JsonText(Json{{"rows", infos}}));
 }
 
 // Lets a stand-in server answer for what moves in the catalogue that ships.

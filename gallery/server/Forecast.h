@@ -6,6 +6,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/net/test/StandInServer.h"
@@ -16,7 +17,6 @@ namespace Engine {
 // dissolve in the evening, on some days more than on others.
 inline void ServeForecast(StandInServer& server) {
     using namespace std::chrono;
-    using Json = StandInServer::Json;
     server.SetAnswer("GetWeatherForecastAndLightPollution", [](const Json& variables) {
         const auto now = Global<Clock>().Utc();
         const auto text = [](auto time) { return fmt::format("{:%FT%TZ}", floor<seconds>(time)); };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/foundation/basics/Json.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/net/test/StandInServer.h"
@@ -25,10 +26,7 @@ inline std::string TitleOf(const std::string& picture) {
 // Lets a stand-in server answer for the news that a folder holds: "news.json" has their texts and the names of their
 // pictures, which are in "files/news", 960 and 320 pixels wide. The gallery has these pictures, too.
 inline void ServeNews(StandInServer& server, const std::string& folder) {
-    using Json = StandInServer::Json;
-    const auto articles = [folder] {
-        return Json::parse(Files::Read(folder + "/news.json").value_or("[]"), nullptr, false);
-    };
+    const auto articles = [folder] { return ParseJson(Files::Read(folder + "/news.json").value_or("[]")); };
     const auto picture = [address = server.Address("/news/")](const std::string& name) {
         Json files = Json::array();
         for (const int width : {320, 960}) {
@@ -80,7 +78,7 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
                            "image/jpeg");
         }
         const Json document{{"_id", name}, {"data", {{"name", TitleOf(name)}}}, {"_attachments", attachments}};
-        server.SetFile("/-/" + name, document.dump());
+        server.SetFile("/-/" + name, JsonText(document));
     }
     server.SetAnswer("getSkyObjectMediaItems", [picture](const Json& variables) {
         const std::string object = variables.value("typename", "") + " " + variables.value("id", "");
@@ -104,12 +102,12 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
     server.SetAnswer("singleNews", find);
     server.SetAnswer("news", find);
     // Where a network may advertise, and the maker's applications as Quenvar ships them.
-    const Json config = Json::parse(R"({"ads_config_json": {"variants": [{"variant_value": [
+    const Json config = RequireJson(R"({"ads_config_json": {"variants": [{"variant_value": [
         {"adID": "gallery", "adUnits": [{"type": "search", "value": "poster", "unitID": "Poster", "usePanel": true}]}
     ]}]}})");
     const auto apps = Files::Read(Files::Join(Folders::Shipped(), "reserve_apps.json"));
     server.SetAnswer(
-        "app", Json{{"app", {{"id", "quenvar"}, {"config", config}}}, {"apps", Json::parse(apps.value_or("[]"))}});
+        "app", Json{{"app", {{"id", "quenvar"}, {"config", config}}}, {"apps", RequireJson(apps.value_or("[]"))}});
 }
 
 }  // namespace Engine

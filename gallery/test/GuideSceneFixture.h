@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <thread>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/test/LogCapture.h"
@@ -45,7 +46,6 @@ protected:
         Frame(60);
     }
 
-    using Json = Engine::StandInServer::Json;
     using Texts_ = std::vector<std::string>;
 
     // What is on the screen, or also what is beyond its edges.

@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/render/Image.h"
 #include "gallery/sky/CatalogueScene.h"
 #include "gallery/sky/SatellitesScene.h"
@@ -85,7 +86,7 @@ TEST_F(GuideSceneTest, TellsOfAnotherPlaceOnAnOpenPage) {
 TEST_F(GuideSceneTest, HasThePicturesOfTheServerOnItsPages) {
     UseServer();
     server_.SetFile("/pictures/ring.png", Engine::EncodePng({2, 1, 4, std::vector<std::uint8_t>(8, 200)}), "image/png");
-    server_.SetAnswer("getSkyObjectMediaItems", Json::parse(R"({"skyObject": {"id": "6", "galleryMediaItems": [
+    server_.SetAnswer("getSkyObjectMediaItems", RequireJson(R"({"skyObject": {"id": "6", "galleryMediaItems": [
         {"id": "ring", "content": {"langCode": "en", "name": "Ring and shadow", "sourceUrl": "/pictures/",
          "downloadUrl": "ring.png", "copyrights": [], "thumbnails": [{"fileName": "ring.png", "width": 2,
          "height": 1}]}}]}})"));

@@ -30,7 +30,7 @@ InfoDeepSpaceObject::InfoDeepSpaceObject(const Data::DeepSpace& record, SkyObjec
     for (const std::string_view catalogue : record_.CatalogShortNames) {
         const auto found = numbers.find(catalogue);
         if (found == numbers.end()) continue;
-        const std::string number = found->is_string() ? found->get<std::string>() : found->dump();
+        const std::string number = found->is_string() ? found->get<std::string>() : JsonText(*found);
         CatalogNames.push_back(std::string(catalogue) + (catalogue == "M" ? "" : " ") + number);
         SpecialNames.push_back(std::string(catalogue) + number);
     }

@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/media/MediaQueryDetails.h"
 #include "common/services/server/QueryPool.h"
 #include "engine/base/Global.h"
@@ -59,7 +60,7 @@ std::string QueryText(const std::vector<Type>& types) {
 }
 
 // Nothing when one of them cannot be used.
-std::optional<SkyMediaProvider::Images> ParseMediaItemsNode(const nlohmann::ordered_json& node) {
+std::optional<SkyMediaProvider::Images> ParseMediaItemsNode(const Json& node) {
     SkyMediaProvider::Images images;
     try {
         if (!node.is_array()) throw std::runtime_error("no list");

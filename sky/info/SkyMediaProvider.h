@@ -2,10 +2,10 @@
 
 #include <functional>
 #include <memory>
-#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/services/server/ServiceStates.h"
 #include "sky/catalog/objects/MediaDB.h"
@@ -43,8 +43,6 @@ public:
                       CalendarEventMediaCompletionHandler completion);
 
 private:
-    using Json = nlohmann::ordered_json;
-
     template <class Type>
     const std::vector<Type>& Kinds() const;
     template <class Type, class Key>

@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Versions.h"
 #include "common/foundation/texts/CalendarTime.h"
 #include "common/foundation/texts/Localization.h"
@@ -22,7 +23,6 @@ using Interface::Control;
 using Interface::ListItem;
 using Interface::Menu::ActionRowOptions;
 using Interface::Menu::IMenuController;
-using Interface::Menu::Json;
 using Interface::Menu::MenuItemPtr;
 using Interface::Menu::MenuUtils::GetString;
 

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "common/foundation/basics/Json.h"
 #include "common/screens/menus/ActionRows.h"
 #include "common/screens/menus/MenuDescription.h"
 #include "common/screens/menus/TextRows.h"
@@ -13,7 +14,7 @@ namespace Tovu::Quenvar::UI::Menu {
 
 // By the "type" of a description: "mainMenuItem", "moreAppsItem", "appItem", "coloredSwitcher", "richCopyright". Null
 // for any other, and for an application that is not there.
-Interface::Menu::MenuItemPtr CreateApplicationRow(const std::string& type, const Interface::Menu::Json& row);
+Interface::Menu::MenuItemPtr CreateApplicationRow(const std::string& type, const Json& row);
 
 // A row of the side menu. It is lit while the page that it leads to is open.
 class MainMenuItem : public Interface::Menu::SimpleMenuItem {

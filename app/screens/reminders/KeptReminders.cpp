@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/services/reminders/NotificationPayload.h"
 #include "engine/base/Global.h"
 #include "engine/files/Files.h"
@@ -10,8 +10,6 @@
 
 namespace Tovu::Quenvar {
 namespace {
-
-using Json = nlohmann::ordered_json;
 
 constexpr const char* kReminders = "reminders";
 
@@ -26,7 +24,7 @@ std::optional<std::vector<UserInfo>> KeptReminders::Read() {
     if (!text) return std::nullopt;
     std::vector<UserInfo> reminders;
     for (const Json& entry : ParseJson(*text).value(kReminders, Json::array())) {
-        if (auto payload = NotificationPayload::FromJson(entry.dump()); payload.dict) {
+        if (auto payload = NotificationPayload::FromJson(JsonText(entry)); payload.dict) {
             reminders.push_back(*std::move(payload.dict));
         }
     }
@@ -35,7 +33,7 @@ std::optional<std::vector<UserInfo>> KeptReminders::Read() {
 
 void KeptReminders::Write(const std::vector<UserInfo>& reminders, std::function<void()> failed) const {
     const Json json{{kReminders, reminders}};
-    file_.Write(json.dump(-1, ' ', false, Json::error_handler_t::replace), std::move(failed));
+    file_.Write(JsonText(json), std::move(failed));
 }
 
 }  // namespace Tovu::Quenvar

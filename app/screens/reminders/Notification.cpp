@@ -8,7 +8,7 @@
 
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/basics/Extensions.h"
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/texts/DateTimeFormatter.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/Log.h"
@@ -20,7 +20,6 @@ namespace Tovu::Quenvar {
 namespace {
 
 using Place = LocationService::Location;
-using Json = Notification::Json;
 
 constexpr double kLastDate = 5373484;  // at the end of the year 9999
 
@@ -119,11 +118,10 @@ LocalNotification Notification::Local(Engine::Clock::TimePoint fireDate) const {
 // --- The stored form
 
 Tovu::UserInfo Notification::UserInfo() const {
-    const auto text = [](const Json& json) { return json.dump(-1, ' ', false, Json::error_handler_t::replace); };
     return {{"Name", name_},
             {"Jd", Write(param_.Jd)},
-            {"Location", text(LocationToUserInfo(param_.Location))},
-            {"Data", text(ResultItemDataToUserInfo(data_))}};
+            {"Location", JsonText(LocationToUserInfo(param_.Location))},
+            {"Data", JsonText(ResultItemDataToUserInfo(data_))}};
 }
 
 Json Notification::LocationToUserInfo(const Place& location) {

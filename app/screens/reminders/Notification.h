@@ -2,11 +2,11 @@
 
 #include <chrono>
 #include <memory>
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 
 #include "app/screens/search/ResultItemData.h"
+#include "common/foundation/basics/Json.h"
 #include "common/services/reminders/LocalNotification.h"
 #include "sky/model/search/SkyParams.h"
 
@@ -42,7 +42,6 @@ public:
     LocalNotification Local(Engine::Clock::TimePoint fireDate) const;
 
     // All members are texts. Readers take numbers as well, and answer with nothing when something is missing.
-    using Json = nlohmann::ordered_json;
     static Json LocationToUserInfo(const LocationService::Location& location);
     static Json ResultItemDataToUserInfo(const ResultItemData& data);
     static std::optional<LocationService::Location> UserInfoToLocation(const Json& json);

@@ -5,6 +5,7 @@
 #include "app/core/test/CoreFixture.h"
 #include "app/screens/reminders/KeptReminders.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
+#include "common/foundation/basics/Json.h"
 #include "common/services/reminders/NotificationScript.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/files/FileWriter.h"
@@ -288,9 +289,9 @@ TEST_F(NotificationProviderTest, TheReminderThatOpenedTheApplicationReachesTheFi
     // Later ones go to those who listen then. A place may arrive as an object.
     const auto token = provider.EventNotificationReceived.Subscribe(
         [&](const NotificationRef& notification, bool) { received += notification->Name(); });
-    auto json = nlohmann::ordered_json(Notification("b", At(Now()), {}).UserInfo());
-    json["Location"] = nlohmann::ordered_json::parse(json["Location"].get<std::string>());
-    EXPECT_TRUE(provider.ParseEventNotification(NotificationPayload::FromJson(json.dump())));
+    auto json = Json(Notification("b", At(Now()), {}).UserInfo());
+    json["Location"] = RequireJson(json["Location"].get<std::string>());
+    EXPECT_TRUE(provider.ParseEventNotification(NotificationPayload::FromJson(JsonText(json))));
     EXPECT_EQ(received, "a-b");
     EXPECT_FALSE(provider.ParseEventNotification(NotificationPayload::FromJson("5")));
     EXPECT_FALSE(provider.ParseEventNotification(NotificationPayload::FromJson("{}")));

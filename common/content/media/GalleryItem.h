@@ -1,16 +1,14 @@
 #pragma once
 
 #include <map>
-#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "mathlib/Vector2I.h"
 
 // A picture of the gallery, with its texts in all languages and the sizes in which the server has it.
 namespace Tovu::Service::Gallery {
-
-using Json = nlohmann::ordered_json;
 
 struct MediaLink {
     std::string Title;

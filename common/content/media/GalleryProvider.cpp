@@ -4,8 +4,8 @@
 
 #include "common/content/media/CachePath.h"
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/basics/JsonFields.h"
-#include "common/foundation/basics/ParseJson.h"
 #include "common/foundation/startup/Identity.h"
 #include "common/services/server/DownloadFile.h"
 #include "common/services/updates/RemoteConfig.h"

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "common/content/media/GalleryItem.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/media/MediaItem.h"
 #include "common/services/server/ServiceStates.h"
 #include "engine/base/Ref.h"

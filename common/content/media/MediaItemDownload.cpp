@@ -4,7 +4,7 @@
 
 #include "common/content/media/CachePath.h"
 #include "common/foundation/basics/Extensions.h"
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/services/media/MediaQueryDetails.h"
 #include "common/services/server/QueryPool.h"
 #include "engine/base/Log.h"
@@ -52,7 +52,7 @@ void MediaItemDownload::LoadMediaItem(const std::string& id, const Core::IBaseSe
         if (status != QueryRequest::Status::Complete) return;
         const auto item = Parse(node);
         if (!item) return;
-        Engine::Files::Write(path, node.dump(), Engine::Files::Flush::Start);
+        Engine::Files::Write(path, JsonText(node), Engine::Files::Flush::Start);
         completion(id, *item);
     };
     QueryRequest request("imageItem", Replace(kImageMediaDetails, "MediaItemContentDetails", kMediaItemContentDetails),

@@ -7,13 +7,12 @@
 #include <vector>
 
 #include "common/content/media/GalleryItem.h"
+#include "common/foundation/basics/Json.h"
 #include "common/services/media/MediaItem.h"
 #include "engine/base/Clock.h"
 
 // News of the maker, as the server sends them.
 namespace Tovu::Service::NewsFeed {
-
-using Json = nlohmann::ordered_json;
 
 // Kind and id of an object of the sky.
 using SkyObjectId = std::pair<std::string, std::string>;

@@ -7,8 +7,8 @@
 #include "common/content/media/CachePath.h"
 #include "common/content/news/NewsFeedQueryDetails.h"
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/basics/JsonFields.h"
-#include "common/foundation/basics/ParseJson.h"
 #include "common/services/server/QueryPool.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -104,7 +104,7 @@ void NewsFeedLoaderGraphQL::Load(LoadCompletion completion, const std::string& c
             return completion(self->ParseData(ParseJson(ReadFeed(path))), false);
         }
         const std::string cached = ReadFeed(path);
-        if (const std::string text = answer.dump(); save && text != cached) {
+        if (const std::string text = JsonText(answer); save && text != cached) {
             WriteNode(path, text, "SaveNewsFeedFile: can't save news feed");
         }
         completion(self->ParseData(answer), cached.empty() || !save);
@@ -127,7 +127,7 @@ std::optional<NewsFeedItems> NewsFeedLoaderGraphQL::ParseData(const Json& answer
     for (const Json& edge : edges) {
         auto item = ParseItem(edge);
         if (!item) continue;
-        WriteNode(CachePath("Gallery", item->ID), edge.dump(), "SaveNewsFeedItemFile: can't save news feed item");
+        WriteNode(CachePath("Gallery", item->ID), JsonText(edge), "SaveNewsFeedItemFile: can't save news feed item");
         items.push_back(std::make_shared<NewsFeedItem>(*std::move(item)));
     }
     return items;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/content/news/INewsFeedLoader.h"
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/ServiceStates.h"
 #include "engine/base/Ref.h"
 

@@ -14,7 +14,7 @@ namespace Tovu::Service::Ads {
 namespace {
 
 // Numbers may also be written as texts.
-float ToFloat(const AdCenter::Json& value) {
+float ToFloat(const Json& value) {
     if (value.is_number()) return value.get<float>();
     float number = 0;
     if (value.is_string()) {
@@ -22,7 +22,7 @@ float ToFloat(const AdCenter::Json& value) {
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
         if (error == std::errc() && end == text.data() + text.size()) return number;
     }
-    throw std::runtime_error("no number: " + value.dump());
+    throw std::runtime_error("no number: " + JsonText(value));
 }
 
 }  // namespace

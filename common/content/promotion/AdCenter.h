@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <string>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Event.h"
 #include "engine/math/Random.h"
 
@@ -14,8 +15,6 @@ namespace Tovu::Service::Ads {
 // identifier: the place in the application where it would show.
 class AdCenter {
 public:
-    using Json = nlohmann::ordered_json;
-
     // Length of a usual session, in seconds.
     explicit AdCenter(float mediumSessionLength, Engine::Random random = Engine::Random());
     ~AdCenter();

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/media/MediaQueryDetails.h"
 #include "common/services/server/QueryPool.h"
 #include "engine/base/Log.h"

@@ -21,7 +21,7 @@ using JsonFields::RequiredNumber;
 std::string Text(const Json& node, const char* key) {
     const Json& value = Member(node, key);
     if (value.is_string()) return value.get<std::string>();
-    return value.is_primitive() && !value.is_null() ? value.dump() : "";
+    return value.is_primitive() && !value.is_null() ? JsonText(value) : "";
 }
 
 std::string Required(const Json& node, const char* key, const char* name) {

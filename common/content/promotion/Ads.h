@@ -3,20 +3,18 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "common/content/media/IMediaDataProvider.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Ref.h"
 
 // The maker's own advertisements: a few words with one or two buttons. Each belongs to a unit, a place of the
 // application where one may appear.
 namespace Tovu::Service::AdCore {
-
-using Json = nlohmann::ordered_json;
 
 enum class AdType { TextAd, ImageAd, VideoAd };
 const char* Name(AdType type);  // on the server

@@ -55,12 +55,12 @@ void InterstitialsController::SaveSessionLength() const {
 }
 
 std::optional<InterstitialsController::AdUnit> InterstitialsController::ParseUnit(const std::string& adId,
-                                                                                  const AdCenter::Json& node) {
+                                                                                  const Json& node) {
     const std::string type = JsonFields::Text(node, "type");
     const auto known = std::ranges::find(kTypes, InCapitals(type));
     AdUnit unit{.ID = JsonFields::Text(node, "value"),
                 .Name = JsonFields::Text(node, "unitID"),
-                .UsePanel = Member(node, "usePanel") == AdCenter::Json(true)};
+                .UsePanel = Member(node, "usePanel") == Json(true)};
     if (type.empty()) {
         Engine::Log::Error(adId + ": ad unit has no type");
     } else if (known == kTypes.end()) {

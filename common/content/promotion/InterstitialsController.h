@@ -9,6 +9,7 @@
 
 #include "common/content/promotion/AdCenter.h"
 #include "common/content/promotion/InterstitialWaterfall.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/scene/Component.h"
 
 namespace Tovu::Service::Ads {
@@ -73,7 +74,7 @@ private:
     using AdInfos = std::map<std::string, AdInfo>;
 
     void LoadInfos();
-    static std::optional<AdUnit> ParseUnit(const std::string& adId, const AdCenter::Json& node);
+    static std::optional<AdUnit> ParseUnit(const std::string& adId, const Json& node);
     void RequestInterstitial(const std::string& adId);
     std::shared_ptr<InterstitialWaterfall> CreateWaterfall(const std::string& adId);
     AdPtr GetOrCreateAd(const AdUnit& unit);

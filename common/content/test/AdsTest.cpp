@@ -2,6 +2,7 @@
 #include "common/content/promotion/AdCoreCenter.h"
 #include "common/content/promotion/TovuInterfaceProvider.h"
 #include "common/content/test/ContentFixture.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/device/Orientation.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/screens/alerts/AlertTemplates.h"
@@ -13,8 +14,6 @@ namespace {
 using Engine::Global;
 using Interface::Alerts::Alert;
 using Interface::Alerts::AlertManager;
-
-using Json = nlohmann::ordered_json;
 
 Json Ad(int buttons = 2) {
     Json ad = {{"id", 5},

@@ -2,6 +2,7 @@
 
 #include "common/content/media/IMediaDataProvider.h"
 #include "common/content/promotion/StatesProvider.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/metrics/AppAnalytics.h"
 #include "common/services/test/ServerFixture.h"
 #include "common/services/updates/RemoteConfig.h"
@@ -14,12 +15,10 @@ namespace Tovu {
 // An application whose news, pictures and advertisements come from the stand-in server.
 class ContentTest : public ServerTest {
 protected:
-    using Json = nlohmann::ordered_json;
-
     ContentTest() {
         const std::string address = server_.Address("");
         Engine::Files::Write(data_ / "settings.json",
-                             Json{{"apiUrl", address}, {"galleryUrl", address}, {"couchServerUrl", address}}.dump());
+                             JsonText(Json{{"apiUrl", address}, {"galleryUrl", address}, {"couchServerUrl", address}}));
         for (const std::string name : {"cultures.json", "styles.json"}) {
             Engine::Files::Copy(Engine::Folders::Shipped() + "/" + name, data_ / name);
         }
@@ -60,7 +59,7 @@ protected:
         for (const auto& [key, value] : values.items()) {
             options[key]["variants"] = Json::array({Json{{"variant_value", value}}});
         }
-        Engine::Files::Write(data_ / "remote_config.json", options.dump());
+        Engine::Files::Write(data_ / "remote_config.json", JsonText(options));
         Service::RemoteConfig::Instance()->Init(
             std::make_shared<Service::Configs::ConfigDataProvider>(noServer_, std::vector<std::string>()));
     }

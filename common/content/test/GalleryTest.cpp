@@ -1,5 +1,6 @@
 #include "common/content/media/GalleryImageProvider.h"
 #include "common/content/test/ContentFixture.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Screen.h"
 #include "engine/render/Material.h"
 #include "engine/render/Texture.h"
@@ -12,19 +13,18 @@ using Engine::Global;
 class GalleryTest : public ContentTest {
 protected:
     GalleryTest() {
-        server_.SetFile(
-            "/-/tags/",
-            Json{{"rows", {{{"id", "folder_2_M31"}, {"key", "andromeda"}}, {{"id", "folder_2_a/b"}, {"key", "other"}}}}}
-                .dump());
+        server_.SetFile("/-/tags/", JsonText(Json{{"rows",
+                                                   {{{"id", "folder_2_M31"}, {"key", "andromeda"}},
+                                                    {{"id", "folder_2_a/b"}, {"key", "other"}}}}}));
         server_.SetFile("/-/folders/M31", R"({"rows": [{"id": "m31-1"}, {"key": 7}, {"id": "m31-2"}]})");
-        server_.SetFile("/-/m31-1", document_.dump());
+        server_.SetFile("/-/m31-1", JsonText(document_));
     }
     static GalleryProvider& Gallery() { return Global<GalleryProvider>(); }
     GalleryProvider::ItemPtr Picture(const std::string& id) {
         return Answer<GalleryProvider::ItemPtr>([&](auto done) { Gallery().RequestMediaData(id, nullptr, done); });
     }
 
-    Json document_ = Json::parse(R"({
+    Json document_ = RequireJson(R"({
         "_id": "m31-1",
         "data": {"name": "Moon", "description": "Round", "copyright": "A. Person", "auto": false,
                  "localization": [{"language": "de", "name": "Mond", "auto": true}, {"language": "", "name": "?"}],
@@ -122,7 +122,7 @@ TEST_F(GalleryTest, ABrokenDocumentIsAskedForAgainAfterTheNextStart) {
     server_.SetFile("/-/m31-1", R"({"_id": "m31-1", "_attachments": {}})");
     EXPECT_EQ(Picture("m31-1"), nullptr);
     EXPECT_TRUE(log_.Errors().back().starts_with("Gallery provider: can't parse folder json "));
-    server_.SetFile("/-/m31-1", document_.dump());
+    server_.SetFile("/-/m31-1", JsonText(document_));
     EXPECT_EQ(Picture("m31-1"), nullptr);
     Restart();
     EXPECT_NE(Picture("m31-1"), nullptr);

@@ -1,6 +1,7 @@
 #include "common/content/promotion/AdsPanel.h"
 #include "common/content/promotion/InterstitialsController.h"
 #include "common/content/test/ContentFixture.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/ApplicationQuit.h"
 #include "common/interface/control/BaseInterface.h"
 #include "engine/base/Screen.h"

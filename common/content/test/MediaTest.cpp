@@ -4,6 +4,7 @@
 #include "common/content/media/MediaCategoryProvider.h"
 #include "common/content/media/MediaItemDownload.h"
 #include "common/content/test/ContentFixture.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/render/Texture.h"
 
 namespace Tovu::Service::Media {
@@ -47,7 +48,7 @@ TEST_F(MediaTest, ACategoryIsReadPageByPageAndToldOnce) {
     WaitFor([&] { return sizes.size() > 1; });
     EXPECT_EQ(sizes, (std::vector<std::size_t>{45, 30}));
     Texts asked;
-    for (const Json& variables : server_.Asked("mediaCategory")) asked.push_back(variables["after"].dump());
+    for (const Json& variables : server_.Asked("mediaCategory")) asked.push_back(JsonText(variables["after"]));
     EXPECT_EQ(asked, (Texts{"null", "\"20\"", "\"40\"", "null"}));
 
     // A server that promises more than it has.

@@ -3,6 +3,7 @@
 #include "common/content/news/NewsFeedLoaderGraphQL.h"
 #include "common/content/news/NewsFeedProvider.h"
 #include "common/content/test/ContentFixture.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/links/AppIds.h"
 #include "engine/files/test/Kill.h"
@@ -123,9 +124,9 @@ TEST_F(NewsTest, WithoutAServerTheLastPageShows) {
 
     // One JSON string, in nothing but ASCII.
     const std::string file = Engine::Files::Read(NewsFeedLoaderGraphQL::FilePath("en")).value_or("");
-    const Json text = Json::parse(file);
+    const Json text = RequireJson(file);
     ASSERT_TRUE(text.is_string());
-    EXPECT_TRUE(Json::parse(text.get<std::string>()).contains("edges"));
+    EXPECT_TRUE(RequireJson(text.get<std::string>()).contains("edges"));
     EXPECT_NE(file.find("a \\u00fcber uns"), std::string::npos);
     EXPECT_TRUE(Engine::Files::Exists(CachePath("Gallery", "news_2026_a_1")));
 
@@ -186,7 +187,7 @@ TEST_F(NewsTest, AKilledApplicationLeavesAWholeFeed) {
         const auto file = Engine::Files::Read(NewsFeedLoaderGraphQL::FilePath("en"));
         if (!file) return;
         ++whole;
-        const Json feed = Json::parse(Json::parse(*file).get<std::string>());
+        const Json feed = RequireJson(RequireJson(*file).get<std::string>());
         EXPECT_EQ(feed["edges"].size(), feed["totalCount"]);
         for (const std::string& id : NewsFeedLoaderGraphQL(content_).LoadReadItemIDs()) {
             EXPECT_TRUE(id.ends_with("x_1")) << id;

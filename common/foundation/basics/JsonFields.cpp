@@ -7,7 +7,7 @@
 
 namespace Tovu {
 
-const JsonFields::Json& JsonFields::Member(const Json& node, const char* key) {
+const Json& JsonFields::Member(const Json& node, const char* key) {
     static const Json none;
     const auto found = node.is_object() ? node.find(key) : node.end();
     return found == node.end() ? none : *found;

@@ -1,15 +1,14 @@
 #pragma once
 
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
+
+#include "common/foundation/basics/Json.h"
 
 // Members of records from servers. Whatever is missing or of another kind reads as nothing:
 //
 //   item.title = JsonFields::Text(JsonFields::Member(node, "content"), "title");
 namespace Tovu::JsonFields {
-
-using Json = nlohmann::ordered_json;
 
 // A JSON null when the node is no object or has no such member.
 const Json& Member(const Json& node, const char* key);

@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/ClassName.h"
+#include "common/foundation/basics/Json.h"
 
 namespace Tovu::Initializer {
 
@@ -17,7 +18,7 @@ const ServiceTypes::Type* ServiceTypes::Find(std::string_view className) const {
 
 std::vector<InitializerGroup> ParseInitializerGroups(std::string_view json) {
     std::vector<InitializerGroup> groups;
-    for (const auto& group : nlohmann::json::parse(json)) {
+    for (const auto& group : RequireJson(json)) {
         groups.push_back(
             {group.value("classes", std::vector<std::string>()), group.value("templates", std::vector<std::string>())});
     }

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -15,7 +16,7 @@ Settings::Settings() {
         const auto text = Engine::Files::ReadText(path);
         if (!text) continue;
         Engine::Log::Guard("Settings." + std::string(name), [&] {
-            const auto json = nlohmann::json::parse(*text);
+            const auto json = RequireJson(*text);
             for (const auto& [key, value] : json.items()) {
                 values_.insert_or_assign(key, value.get<std::string>());
             }

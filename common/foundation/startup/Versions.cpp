@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -17,7 +18,7 @@ Versions::Versions() {
     const auto text = Engine::Files::ReadText(path);
     if (!text) return;
     Engine::Log::Guard("Versions.Init", [&] {
-        const auto json = nlohmann::json::parse(*text);
+        const auto json = RequireJson(*text);
         version = Version::Parse(json.value("version", "")).value_or(version);
         gitHash = json.value("gitHash", gitHash);
         bundleId = json.value("bundleId", bundleId);

@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
@@ -20,7 +21,7 @@ namespace {
 
 constexpr std::string_view kLetters = "dMyhHmst";
 
-Culture ReadCulture(const nlohmann::json& json) {
+Culture ReadCulture(const Json& json) {
     Culture culture;
     const auto read = [&](const char* key, auto& value) { json.at(key).get_to(value); };
     read("language", culture.language);
@@ -161,7 +162,7 @@ Cultures::Cultures() {
     const std::string path = Engine::Files::Join(Engine::Global<Engine::Folders>().ReadOnlyData(), "cultures.json");
     Engine::Log::Guard("Cultures", [&] {
         const std::string text = Engine::Files::ReadText(path).value_or("");
-        for (const nlohmann::json& json : nlohmann::json::parse(text)) all_.push_back(ReadCulture(json));
+        for (const Json& json : RequireJson(text)) all_.push_back(ReadCulture(json));
     });
 }
 

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -13,7 +14,6 @@ namespace Tovu::Interface {
 namespace {
 
 using Engine::Color;
-using Json = nlohmann::ordered_json;
 
 constexpr Color kMissingColor{1, 235 / 255.0f, 4 / 255.0f, 1};
 constexpr int kMissingFontSize = 100;
@@ -86,7 +86,7 @@ void Styles::Load(const std::string& fileName) {
     const auto text =
         Engine::Files::ReadText(Engine::Files::Join(Engine::Global<Engine::Folders>().ReadOnlyData(), fileName));
     if (!text || text->empty()) return Error("can't load");
-    const Json table = Json::parse(*text, nullptr, false);
+    const Json table = ParseJson(*text);
     if (!table.is_object()) return Error("can't parse");
     if (!LoadColors(table)) return Error("can't load color tags");
     if (const Json* alpha = Section(table, "alpha")) alphaTags_ = ReadNumbers(*alpha);

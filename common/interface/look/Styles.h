@@ -5,8 +5,7 @@
 #include <optional>
 #include <string>
 
-#include <nlohmann/json_fwd.hpp>
-
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Event.h"
 #include "engine/math/Color.h"
 
@@ -42,8 +41,6 @@ public:
     void CompareModes(const std::string& first, const std::string& second) const;
 
 private:
-    using Json = nlohmann::ordered_json;
-
     struct Mode {
         std::map<std::string, Engine::Color> colors;
         std::map<std::string, int> fontSizes;

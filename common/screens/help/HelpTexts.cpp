@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 #include <optional>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Identity.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/foundation/texts/StringList.h"
@@ -69,7 +70,7 @@ std::string Text(const StringList& table, const std::string& key) {
 
 std::vector<Entry> ReadQuestions(const std::string& folder, const StringList& table) {
     const auto text = Files::ReadText(Files::Join(folder, kDescription));
-    const auto root = nlohmann::json::parse(text.value_or(""), nullptr, false);
+    const auto root = ParseJson(text.value_or(""));
     std::vector<Entry> entries;
     if (!root.is_object() || !root.contains("FAQ")) return entries;
     for (const auto& element : root["FAQ"]) {

@@ -6,6 +6,7 @@
 #include <charconv>
 #include <map>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/screens/menus/ActionRows.h"
 #include "common/screens/menus/TextRows.h"
@@ -20,7 +21,7 @@ namespace Tovu::Interface::Menu {
 
 Json ReadMenuDescription(const std::string& path) {
     const auto text = Engine::Files::ReadText(path);
-    Json root = text ? Json::parse(*text, nullptr, false) : Json();
+    Json root = text ? ParseJson(*text) : Json();
     if (root.is_object()) return root;
     Engine::Log::Error("ReadMenuDescription: there is no menu in " + path);
     return {};

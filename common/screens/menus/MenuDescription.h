@@ -2,11 +2,11 @@
 
 #include <functional>
 #include <memory>
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/screens/menus/MenuContracts.h"
 
 // Menus are written down in files: each member of the root is a list, a list has sections, a section has rows.
@@ -16,7 +16,6 @@
 //   ]}]}
 namespace Tovu::Interface::Menu {
 
-using Json = nlohmann::ordered_json;  // keeps the order of the lists
 using MenuItemPtr = std::unique_ptr<IMenuItem>;
 
 struct SectionDescription {

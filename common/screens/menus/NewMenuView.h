@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/interface/fields/EditText.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/panels/Panel.h"

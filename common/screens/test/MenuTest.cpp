@@ -1,5 +1,6 @@
 #include <map>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/LogCapture.h"
 #include "common/foundation/texts/Localization.h"
@@ -314,7 +315,7 @@ TEST_F(MenuTest, AWrongDescriptionSaysWhere) {
 }
 
 TEST_F(MenuTest, ReadsValuesAsTheyAreMeant) {
-    const Json row = Json::parse(R"({"a": "TRUE", "b": "yes", "c": 2.5, "d": null, "list": ["A", 3], "number": 5})");
+    const Json row = RequireJson(R"({"a": "TRUE", "b": "yes", "c": 2.5, "d": null, "list": ["A", 3], "number": 5})");
     EXPECT_TRUE(MenuUtils::GetBool(row, "a") && MenuUtils::GetBool(row, "c"));
     EXPECT_FALSE(MenuUtils::GetBool(row, "b") || MenuUtils::GetBool(row, "d") || MenuUtils::GetBool(row, "e"));
     EXPECT_EQ(MenuUtils::GetStringArray(row, "list"), (std::vector<std::string>{"A", ""}));

@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/services/links/OpenURLManager.h"
 #include "common/services/server/BaseConnectionPool.h"
@@ -23,7 +23,6 @@ using Engine::Global;
 using Engine::Preferences;
 using Engine::SecretStore;
 using Engine::Address::EscapeValue;
-using Json = nlohmann::ordered_json;
 using Network::BaseConnectionPool::RequestStatus;
 
 constexpr const char* kUser = "Account.User";
@@ -85,9 +84,7 @@ void AccountCenter::Load() {
 
 void AccountCenter::SetUser(std::optional<User> user) {
     user_ = std::move(user);
-    Store(kUser, user_ ? Json{{"name", user_->name}, {"username", user_->username}}.dump(-1, ' ', false,
-                                                                                         Json::error_handler_t::replace)
-                       : "");
+    Store(kUser, user_ ? JsonText(Json{{"name", user_->name}, {"username", user_->username}}) : "");
 }
 
 void AccountCenter::SetToken(std::optional<Token> token) {
@@ -95,7 +92,7 @@ void AccountCenter::SetToken(std::optional<Token> token) {
     if (!token_) return Store(kToken, "");
     const Json json{
         {"token", token_->currentToken}, {"refresh_token", token_->refreshToken}, {"expire_jd", token_->expireJD}};
-    Store(kToken, Global<SecretStore>().Protect(json.dump(-1, ' ', false, Json::error_handler_t::replace)));
+    Store(kToken, Global<SecretStore>().Protect(JsonText(json)));
 }
 
 void AccountCenter::ResetUserAndToken() {

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/startup/Settings.h"
 #include "common/foundation/startup/Versions.h"

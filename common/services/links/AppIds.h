@@ -1,14 +1,12 @@
 #pragma once
 
-#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Event.h"
 
 namespace Tovu::Service::Apps {
-
-using Json = nlohmann::ordered_json;
 
 struct AppIcon {
     std::string identifier;

@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
 

@@ -1,10 +1,11 @@
 #pragma once
 
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "common/foundation/basics/Json.h"
 
 // The pictures and videos of the maker's media service, as its answers and the stored copies of them hold them.
 //
@@ -14,8 +15,6 @@
 // A missing text is empty. Lists tell whether they are empty or missing. Whatever is broken inside an item is logged
 // and left out; reading throws std::runtime_error only where it says so.
 namespace Tovu::Service::Media {
-
-using Json = nlohmann::ordered_json;
 
 // Whom a picture is owed to.
 struct Copyright {

@@ -2,15 +2,13 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/basics/Ticks.h"
 #include "common/services/reminders/NotificationPayload.h"
 #include "engine/base/Log.h"
 
 namespace Tovu {
 namespace {
-
-using Json = nlohmann::ordered_json;
 
 template <class T>
 T Read(const Json& json, const char* key, T fallback) {
@@ -31,7 +29,7 @@ std::optional<LocalNotification> Parse(const Json& json) {
     }
     const auto fireDate = FromTicks(ticks->get<std::int64_t>());
     if (!fireDate) {
-        Engine::Log::Error("LocalNotification.Parse: no date has " + ticks->dump() + " ticks");
+        Engine::Log::Error("LocalNotification.Parse: no date has " + JsonText(*ticks) + " ticks");
         return std::nullopt;
     }
     return LocalNotification{
@@ -50,7 +48,7 @@ std::string WriteLocalNotifications(const std::map<int, LocalNotification>& noti
                         {"title", notification.title},
                         {"userInfoJson", ToJson(notification.userInfo)}});
     }
-    return list.dump(-1, ' ', false, Json::error_handler_t::replace);
+    return JsonText(list);
 }
 
 std::map<int, LocalNotification> ReadLocalNotifications(std::string_view text) {

@@ -2,11 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 
 namespace Tovu {
-
-using Json = nlohmann::ordered_json;
 
 NotificationPayload NotificationPayload::FromJson(std::string text) {
     NotificationPayload payload{std::move(text), std::nullopt};
@@ -15,7 +13,7 @@ NotificationPayload NotificationPayload::FromJson(std::string text) {
     payload.dict.emplace();
     for (const auto& [key, value] : json.items()) {
         if (value.is_null()) continue;
-        std::string plain = value.is_string() ? value.get<std::string>() : value.dump();
+        std::string plain = value.is_string() ? value.get<std::string>() : JsonText(value);
         if (value.is_boolean()) plain = value.get<bool>() ? "True" : "False";
         payload.dict->insert_or_assign(key, std::move(plain));
     }
@@ -23,7 +21,7 @@ NotificationPayload NotificationPayload::FromJson(std::string text) {
 }
 
 std::string ToJson(const UserInfo& userInfo) {
-    return Json(userInfo).dump(-1, ' ', false, Json::error_handler_t::replace);
+    return JsonText(Json(userInfo));
 }
 
 Engine::Subscription NotificationInbox::Subscribe(Handler handler) {

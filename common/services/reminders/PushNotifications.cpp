@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/metrics/FirebaseInitializer.h"
 #include "common/foundation/startup/Identity.h"
 #include "common/services/reminders/NotificationScript.h"
@@ -15,7 +16,6 @@ namespace {
 using Engine::DeviceServices;
 using Engine::Global;
 using Initializer::FirebaseInitializer;
-using Json = nlohmann::ordered_json;
 
 constexpr const char* kLastHoursKey = "Tovu.Firebase.Messaging.LastTimeZoneHour.V1";
 
@@ -79,7 +79,7 @@ void NotificationScript::ReceiveMessage(const Engine::ServiceKits::Message& mess
             payload[key] = text;
             continue;
         }
-        Json members = Json::parse(text, nullptr, false);
+        Json members = ParseJson(text);
         if (key == "custom" && members.is_object() && members.contains("a")) {
             // The second service wraps what it sends: "i" is the id that it reports when the person opens it.
             if (const auto inner = members.find("i"); inner != members.end()) {
@@ -92,7 +92,7 @@ void NotificationScript::ReceiveMessage(const Engine::ServiceKits::Message& mess
     if (!message.title.empty()) payload["NotificationTitle"] = message.title;
     if (!message.body.empty()) payload["NotificationBody"] = message.body;
     if (!message.badge.empty()) payload["NotificationBadge"] = message.badge;
-    if (!id.empty()) AcceptPush(id, payload.dump(-1, ' ', false, Json::error_handler_t::replace));
+    if (!id.empty()) AcceptPush(id, JsonText(payload));
 }
 
 // The same push may come from both services.

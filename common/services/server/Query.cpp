@@ -5,7 +5,7 @@
 #include <atomic>
 #include <stdexcept>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/metrics/Analytics.h"
 #include "common/foundation/metrics/CrashlyticsHelper.h"
 #include "common/foundation/startup/BackgroundWorkQueue.h"
@@ -82,7 +82,7 @@ Engine::Routine Ask(std::shared_ptr<const Query::Post> post, bool isWhole, std::
                         {"variables", post->variables},
                         {"extensions", QueryCache::Extensions(post->request)}};
         request.method = "POST";
-        request.body = body.dump(-1, ' ', false, Json::error_handler_t::replace);
+        request.body = JsonText(body);
     }
     const std::string authority = Engine::Address::Authority(request.address);
     const Engine::HttpTransfer transfer = Global<Engine::HttpClient>().Send(std::move(request));
@@ -127,9 +127,9 @@ void Query::Send(Post post, QueryCompletion completion) {
 std::string Query::CreateCachedUrl(const Post& post) {
     using Engine::Address::EscapeValue;
     std::string url = post.url + "/?operationName=" + EscapeValue(post.request.queryName) +
-                      "&extensions=" + EscapeValue(QueryCache::Extensions(post.request).dump());
+                      "&extensions=" + EscapeValue(JsonText(QueryCache::Extensions(post.request)));
     if (!post.variables.is_null()) {
-        url += "&variables=" + EscapeValue(post.variables.dump(-1, ' ', false, Json::error_handler_t::replace));
+        url += "&variables=" + EscapeValue(JsonText(post.variables));
     }
     return url;
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/QueryRequest.h"
 #include "engine/net/HttpHeaders.h"
 

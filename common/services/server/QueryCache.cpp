@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "common/foundation/basics/Extensions.h"
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Global.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
@@ -45,7 +45,7 @@ Json QueryCache::Extensions(const QueryRequest& request) {
 std::string QueryCache::ResponsePath(const QueryRequest& request, const Json& variables) {
     std::string name = Sha256Hash(request.scheme);
     if (!variables.is_null()) {
-        name += "." + Sha256Hash(variables.dump(-1, ' ', false, Json::error_handler_t::replace));
+        name += "." + Sha256Hash(JsonText(variables));
     }
     return Files::Join(Engine::Global<Engine::Folders>().TemporaryCache(), "RequestsCache/" + name);
 }

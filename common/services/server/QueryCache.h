@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/QueryRequest.h"
 
 // The last answer of each operation, with the tag that its server gave it. An answer is only used when the server says

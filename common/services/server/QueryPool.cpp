@@ -2,7 +2,7 @@
 
 #include <atomic>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/metrics/Analytics.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/services/server/Query.h"
@@ -24,7 +24,7 @@ std::string Describe(const Json& error) {
     const Json* extensions = Member(error, "extensions");
     const Json* code = extensions ? Member(*extensions, "code") : nullptr;
     const Json* message = Member(error, "message");
-    return (code ? code->dump() : "null") + ":" + (message ? message->dump() : "null");
+    return (code ? JsonText(*code) : "null") + ":" + (message ? JsonText(*message) : "null");
 }
 
 void Complete(const QueryRequest& request, const Json& node) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/QueryRequest.h"
 #include "common/services/server/ServiceStates.h"
 

@@ -1,4 +1,5 @@
 #include "common/services/server/QueryRequest.h"
+#include "common/foundation/basics/Json.h"
 
 #include <algorithm>
 #include <nlohmann/json.hpp>

@@ -1,14 +1,13 @@
 #pragma once
 
 #include <functional>
-#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <utility>
 #include <vector>
 
-namespace Tovu::Service::Core::GraphQL {
+#include "common/foundation/basics/Json.h"
 
-using Json = nlohmann::ordered_json;
+namespace Tovu::Service::Core::GraphQL {
 
 // One GraphQL operation, and what its answer goes to.
 struct QueryRequest {

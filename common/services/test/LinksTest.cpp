@@ -5,6 +5,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/services/Startup.h"
@@ -16,7 +17,6 @@ namespace {
 using Engine::Global;
 using Service::Apps::AppIds;
 using Service::Apps::AppInfo;
-using Service::Apps::Json;
 using Pair = std::pair<std::string, std::string>;
 
 class LinksTest : public ServicesTest {

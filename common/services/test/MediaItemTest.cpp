@@ -4,12 +4,13 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/test/LogCapture.h"
 
 namespace Tovu::Service::Media {
 namespace {
 
-const Json file = Json::parse(R"({"fileName": "m42.jpg", "etag": "a1", "width": 640.9, "height": 480, "length": 90000,
+const Json file = RequireJson(R"({"fileName": "m42.jpg", "etag": "a1", "width": 640.9, "height": 480, "length": 90000,
                                   "contentType": "image/jpeg"})");
 
 Json With(Json node, const char* key, Json value) {
@@ -23,11 +24,11 @@ Json Without(Json node, const char* key) {
 }
 
 TEST(MediaItem, ReadsAPicture) {
-    const auto item = MediaItem<ImageContent>::Parse(Json::parse(R"({
+    const auto item = MediaItem<ImageContent>::Parse(RequireJson(R"({
         "id": "42", "contentLangs": ["en", 5, "de"],
         "content": {"langCode": "de", "name": "Orionnebel", "sourceUrl": "https://media/42/", "downloadUrl": "full.jpg",
                     "copyrights": [{"author": "A. Person"}, {}],
-                    "thumbnails": [)" + file.dump() + R"(]}})"));
+                    "thumbnails": [)" + JsonText(file) + R"(]}})"));
     EXPECT_EQ(item.Id, "42");
     EXPECT_EQ(item.CurrentLangs, (std::vector<std::string>{"en", "de"}));
     EXPECT_FALSE(item.Contents);
@@ -38,7 +39,7 @@ TEST(MediaItem, ReadsAPicture) {
     const MediaFile thumbnail = item.Content->Thumbnails->at(0);
     EXPECT_EQ(thumbnail.Id, "42");
     EXPECT_EQ(thumbnail.Width, 640);
-    EXPECT_THROW(MediaItem<ImageContent>::Parse(Json::parse(R"({"id": ""})")), std::runtime_error);
+    EXPECT_THROW(MediaItem<ImageContent>::Parse(RequireJson(R"({"id": ""})")), std::runtime_error);
 }
 
 TEST(MediaItem, LeavesOutWhatIsBroken) {
@@ -71,7 +72,7 @@ TEST(MediaItem, LeavesOutWhatIsBroken) {
 TEST(MediaItem, StoresItsLists) {
     const std::optional<std::vector<Copyright>> credits = {{{"A. Person", ""}, {"", "https://b"}}};
     const Json stored = MediaItemContent::ToJson(credits);
-    EXPECT_EQ(stored.dump(), R"([{"author":"A. Person","url":null},{"author":null,"url":"https://b"}])");
+    EXPECT_EQ(JsonText(stored), R"([{"author":"A. Person","url":null},{"author":null,"url":"https://b"}])");
     EXPECT_EQ(MediaItemContent::ParseCopyrights(stored), credits);
 
     const auto files = MediaItemContent::ParseThumbnails("42", Json::array({file}));
@@ -82,8 +83,8 @@ TEST(MediaItem, StoresItsLists) {
     EXPECT_EQ(again->at(0).Id, "43");
 
     // No list is not an empty one.
-    EXPECT_EQ(MediaItemContent::ToJson(std::optional<std::vector<Copyright>>()).dump(), "null");
-    EXPECT_EQ(MediaItemContent::ToJson(std::vector<Copyright>()).dump(), "[]");
+    EXPECT_EQ(JsonText(MediaItemContent::ToJson(std::optional<std::vector<Copyright>>())), "null");
+    EXPECT_EQ(JsonText(MediaItemContent::ToJson(std::vector<Copyright>())), "[]");
     EXPECT_EQ(MediaItemContent::ParseCopyrights(Json::array()), std::vector<Copyright>());
     EXPECT_EQ(MediaItemContent::ParseCopyrights(Json()), std::nullopt);
 }

@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/BaseConnectionPool.h"
 #include "common/services/server/DownloadFile.h"
 #include "common/services/server/InternetChecker.h"
@@ -17,7 +18,6 @@ namespace {
 namespace Files = Engine::Files;
 namespace GraphQL = Service::Core::GraphQL;
 using Engine::LocalServer;
-using GraphQL::Json;
 using Network::DownloadFile::DownloadStatus;
 
 std::string Hash(const LocalServer::Request& request) {
@@ -35,7 +35,7 @@ protected:
         const std::size_t expected = request.tags.size();
         bool isOver = false;
         request.completion = [&](const std::string& tag, GraphQL::QueryRequest::Status status, const Json& json) {
-            answers.push_back(tag + " " + GraphQL::QueryRequest::Name(status) + " " + json.dump());
+            answers.push_back(tag + " " + GraphQL::QueryRequest::Name(status) + " " + JsonText(json));
             isOver = answers.size() == expected || tag == request.queryName;
         };
         GraphQL::QueryPool::Post(request, std::move(variables), states, skips);
@@ -67,9 +67,9 @@ TEST_F(NetworkTest, AQueryIsSentWholeOnlyWhenTheServerDoesNotKnowIt) {
     std::map<std::string, std::string> known;  // hash and text
     const LocalServer server([&](const LocalServer::Request& request) {
         if (request.line.starts_with("POST")) {
-            const Json body = Json::parse(request.body);
+            const Json body = RequireJson(request.body);
             known[body["extensions"]["persistedQuery"]["sha256Hash"]] = body["query"];
-            return Answer(R"({"data":{"found":)" + body["variables"]["text"].dump() + "}}");
+            return Answer(R"({"data":{"found":)" + JsonText(body["variables"]["text"]) + "}}");
         }
         if (!known.contains(Hash(request))) return Answer(R"({"errors":[{"message":"PersistedQueryNotFound"}]})");
         return Answer(R"({"data":{"found":"again"}})");
@@ -78,7 +78,7 @@ TEST_F(NetworkTest, AQueryIsSentWholeOnlyWhenTheServerDoesNotKnowIt) {
     request.tags = {"found", "missing"};
     const Json variables{{"text", "Луна & \"more\"=+#"}};
     EXPECT_EQ(Post(&server, request, variables),
-              (Texts{"found Complete " + variables["text"].dump(), "missing DataError null"}));
+              (Texts{"found Complete " + JsonText(variables["text"]), "missing DataError null"}));
     EXPECT_EQ(known.begin()->first, "0d78d102e34aadf66d73ef406fb26fb15e44fbc7b334d0476ab79bd40667b693");
     EXPECT_EQ(Post(&server, request, variables)[0], "found Complete \"again\"");
     EXPECT_EQ(Post(&server, request, {{"text", "\xFF"}})[0], "found Complete \"again\"");

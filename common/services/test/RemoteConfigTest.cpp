@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/metrics/AppAnalytics.h"
 #include "common/foundation/startup/Dispatcher.h"
@@ -23,7 +24,6 @@ namespace {
 
 using Engine::Global;
 using Engine::LocalServer;
-using Json = RemoteConfig::Json;
 
 class RemoteConfigTest : public ServicesTest {
 protected:
@@ -35,7 +35,7 @@ protected:
         for (const char* name : {"versions.json", "reserve_apps.json"}) {
             ASSERT_TRUE(Engine::Files::Copy(resources + name, data_ / name));
         }
-        Json groups = Json::parse(*Engine::Files::Read(resources + "startup.json"));
+        Json groups = RequireJson(*Engine::Files::Read(resources + "startup.json"));
         for (Json& group : groups) {
             Json classes = Json::array();
             for (const Json& name : group["classes"]) {
@@ -43,7 +43,7 @@ protected:
             }
             group["classes"] = classes;
         }
-        ASSERT_TRUE(Engine::Files::Write(data_ / "startup.json", groups.dump()));
+        ASSERT_TRUE(Engine::Files::Write(data_ / "startup.json", JsonText(groups)));
     }
     void Start(const std::string& server = {}) {
         Reset();
@@ -189,7 +189,7 @@ TEST_F(RemoteConfigTest, AKilledProcessLeavesWholeOptions) {
         [&](int) {
             const auto text = Engine::Files::Read(data_ / "remote_config.json");
             if (!text && last == 0) return;
-            const Json options = Json::parse(text.value_or(""));
+            const Json options = RequireJson(text.value_or(""));
             const int first = options["first"]["variants"][0]["variant_value"];
             EXPECT_EQ(options["last"]["variants"][0]["variant_value"], first);
             EXPECT_GE(first, last);

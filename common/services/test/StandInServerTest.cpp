@@ -1,5 +1,6 @@
 #include "engine/net/test/StandInServer.h"
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/DownloadFile.h"
 #include "common/services/server/QueryPool.h"
 #include "common/services/test/ServerFixture.h"
@@ -10,7 +11,6 @@ namespace {
 
 namespace GraphQL = Service::Core::GraphQL;
 using Engine::StandInServer;
-using GraphQL::Json;
 using Network::DownloadFile::DownloadStatus;
 using Trouble = StandInServer::Trouble;
 
@@ -44,8 +44,8 @@ TEST_F(StandInServerTest, CutsListsIntoPages) {
         page = Ask("Feed", {{"first", 2}, {"after", after}});
         if (page["edges"].empty()) break;
         EXPECT_EQ(page["totalCount"], 5);
-        pages += page["offset"].dump() + ":";
-        for (const Json& edge : page["edges"]) pages += edge["node"].dump();
+        pages += JsonText(page["offset"]) + ":";
+        for (const Json& edge : page["edges"]) pages += JsonText(edge["node"]);
         after = page["edges"].back()["cursor"];
         pages += " ";
     }
@@ -55,7 +55,7 @@ TEST_F(StandInServerTest, CutsListsIntoPages) {
 
     server_.SetAnswer("Search",
                       {{"list", {{"bookmark", nullptr}, {"nodes", {{{"name", "Moon"}}, {{"name", "Mars"}}}}}}});
-    EXPECT_EQ(Ask("Search", {{"searchKey", "mar"}}).dump(), R"({"bookmark":"1","nodes":[{"name":"Mars"}]})");
+    EXPECT_EQ(JsonText(Ask("Search", {{"searchKey", "mar"}})), R"({"bookmark":"1","nodes":[{"name":"Mars"}]})");
     EXPECT_TRUE(Ask("Search", {{"searchKey", "mar"}, {"searchBookmark", "1"}})["nodes"].empty());
 }
 

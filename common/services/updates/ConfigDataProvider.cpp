@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/metrics/AppAnalytics.h"
 #include "common/services/server/QueryPool.h"
 #include "common/services/updates/RemoteConfig.h"

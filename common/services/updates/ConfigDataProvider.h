@@ -4,14 +4,13 @@
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/services/links/AppIds.h"
 #include "common/services/server/QueryRequest.h"
 #include "common/services/server/ServiceStates.h"
 
 namespace Tovu::Service::Configs {
-
-using Json = nlohmann::ordered_json;
 
 // Blocks of settings that the maker changes on the server without a new release. They are asked for at the start, every
 // day, and after a long time in the background.
@@ -50,7 +49,7 @@ public:
     ~ConfigInitializer() override;
 
     Tovu::Service::Configs::ConfigDataProvider& ConfigDataProvider() const { return *provider_; }
-    Tovu::Service::Configs::Json AppList() const override { return provider_->Data("apps"); }
+    Json AppList() const override { return provider_->Data("apps"); }
     Engine::Event<const std::string&>& SettingsArrived() const override { return provider_->DataFetchCompleted; }
 
 private:

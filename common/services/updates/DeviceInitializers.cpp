@@ -1,5 +1,6 @@
 #include "common/services/updates/DeviceInitializers.h"
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/device/Device.h"
 #include "common/foundation/device/PixelScale.h"
 #include "common/services/updates/RemoteConfig.h"
@@ -19,7 +20,7 @@ DeviceDPIUpdater::DeviceDPIUpdater() {
         return;
     }
     const auto update = [] {
-        if (!RemoteConfig::Instance()->GetValue<nlohmann::ordered_json>("custom_dpi").is_object()) return;
+        if (!RemoteConfig::Instance()->GetValue<Json>("custom_dpi").is_object()) return;
         Global<Device>().ResetDpi();
         ResetPixelScale();
     };

@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/metrics/Analytics.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/Identity.h"
@@ -19,7 +19,6 @@ namespace {
 
 namespace Files = Engine::Files;
 using Engine::Global;
-using Json = nlohmann::ordered_json;
 using Network::DownloadFile::DownloadStatus;
 
 std::string Text(const Json& json, const char* key) {

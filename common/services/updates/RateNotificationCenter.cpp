@@ -4,7 +4,7 @@
 #include <cerrno>
 #include <cstring>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/basics/Ticks.h"
 #include "common/foundation/startup/Versions.h"
 #include "engine/device/DeviceFacts.h"
@@ -16,7 +16,6 @@ namespace Tovu::Service {
 namespace {
 
 namespace Files = Engine::Files;
-using Configs::Json;
 using Engine::Global;
 
 constexpr const char* kRuleTypes[] = {"None", "Update", "Ignore", "Like", "Feedback", "NoFeedback", "Native"};
@@ -169,7 +168,7 @@ void RateNotificationCenter::Save() const {
     Json state = Json::object();
     for (int i = 0; i < kEntryCount; ++i) state[kEntries[i]] = state_[static_cast<std::size_t>(i)];
     const Json json{{"ruleType", ActiveRuleString()}, {"state", state}};
-    if (!Files::Write(InData("RateState.json"), json.dump(), Files::Flush::Start)) {
+    if (!Files::Write(InData("RateState.json"), JsonText(json), Files::Flush::Start)) {
         Report("SaveState", std::string("Can't save state: ") + std::strerror(errno));
     }
 }
@@ -179,7 +178,7 @@ void RateNotificationCenter::Save() const {
 void RateNotificationCenter::TakeRules() {
     const Json json = provider_->Data("rateConfig");
     if (!json.is_object()) return;  // none has come yet
-    const std::string text = json.dump(-1, ' ', false, Json::error_handler_t::replace);
+    const std::string text = JsonText(json);
     if (!Files::Write(InData("RateRules.json"), text, Files::Flush::Start)) {
         Report("ParseRules()", std::string("config file not saved: ") + std::strerror(errno));
     }

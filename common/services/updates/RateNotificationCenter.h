@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/updates/ConfigDataProvider.h"
 
 namespace Tovu::Service {
@@ -65,10 +66,10 @@ private:
     static State Now();
     static std::optional<Entry> EntryOf(const std::string& name);
     static std::optional<RuleType> RuleTypeOf(const std::string& name);
-    static std::optional<Rule> ReadRule(const Configs::Json& json);
+    static std::optional<Rule> ReadRule(const Json& json);
     void LoadState();
     void LoadRules();
-    void ReadRules(const Configs::Json& json);
+    void ReadRules(const Json& json);
     void TakeRules();
     bool Holds(const Rule& rule) const;
     const Rule* Find(RuleType type) const;

@@ -6,7 +6,7 @@
 #include <cmath>
 #include <cstring>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/metrics/AnalyticsFilters.h"
 #include "common/services/links/OpenURLManager.h"
 #include "engine/files/Files.h"
@@ -19,7 +19,6 @@ namespace {
 
 namespace Files = Engine::Files;
 using Engine::Global;
-using Json = RemoteConfig::Json;
 
 constexpr const char* kFile = "remote_config.json";
 constexpr float kLeastWeight = 1e-5f;
@@ -34,7 +33,7 @@ std::optional<double> ParseNumber(const std::string& text) {
 std::string ToText(const Json& value) {
     if (value.is_string()) return value.get<std::string>();
     if (value.is_boolean()) return value.get<bool>() ? "True" : "False";
-    return value.dump(-1, ' ', false, Json::error_handler_t::replace);
+    return JsonText(value);
 }
 
 std::optional<double> ToNumber(const Json& value) {
@@ -122,7 +121,7 @@ void RemoteConfig::ParseConfig() {
     Json json = provider_->Data("config");
     const std::string path = Files::Join(Global<Engine::Folders>().Persistent(), kFile);
     if (!json.is_object()) return Engine::Log::Error("RemoteConfig.ParseConfig(): json is no list of options");
-    if (!Files::Write(path, json.dump(-1, ' ', false, Json::error_handler_t::replace), Files::Flush::Start)) {
+    if (!Files::Write(path, JsonText(json), Files::Flush::Start)) {
         Engine::Log::Error(std::string("RemoteConfig.ParseConfig(): config file not saved: ") + std::strerror(errno));
     }
     options_ = std::move(json);

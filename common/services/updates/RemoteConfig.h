@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Singleton.h"
 #include "common/services/updates/ConfigDataProvider.h"
 #include "engine/math/Random.h"
@@ -20,8 +21,6 @@ namespace Tovu::Service {
 // ".../config/daysOfForecast=7", until the application ends.
 class RemoteConfig : public Singleton<RemoteConfig> {
 public:
-    using Json = nlohmann::ordered_json;
-
     void Init(std::shared_ptr<Configs::ConfigDataProvider> provider);
     bool IsLoaded() const { return options_.has_value(); }
 

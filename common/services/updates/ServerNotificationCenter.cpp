@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/metrics/Analytics.h"
 #include "common/foundation/startup/Identity.h"
 #include "common/foundation/texts/Localization.h"
@@ -22,7 +22,6 @@ namespace {
 namespace Files = Engine::Files;
 using Engine::Global;
 using Engine::Log::Info;
-using Json = nlohmann::ordered_json;
 
 constexpr const char* kSeen = "notifications_already_seen.json";
 constexpr const char* kNotifications = "notifications.json";
@@ -61,7 +60,7 @@ int NumberOf(const Json& json, const char* key) {
 }
 
 void Save(const char* name, const Json& json) {
-    Files::Write(InCache(name), json.dump(-1, ' ', false, Json::error_handler_t::replace), Files::Flush::Start);
+    Files::Write(InCache(name), JsonText(json), Files::Flush::Start);
 }
 
 }  // namespace

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <functional>
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/DownloadFile.h"
 #include "engine/base/Ref.h"
 
@@ -53,7 +53,7 @@ private:
     void TakeList(const std::string& path);
     void TakeMessage(const std::string& path);
     // Reads a server's file and one of the stored ones; nothing for a message that is not to be shown.
-    std::optional<Notification> Parse(const nlohmann::ordered_json& json) const;
+    std::optional<Notification> Parse(const Json& json) const;
     void LoadNotifications();
     void SaveNotifications() const;
     void Answer(const std::string& identifier, const std::string& button);

@@ -1,4 +1,5 @@
 #include "engine/net/test/StandInServer.h"
+#include "engine/base/Json.h"
 
 #include <filesystem>
 #include <fstream>
@@ -7,8 +8,6 @@
 
 namespace Engine {
 namespace {
-
-using Json = StandInServer::Json;
 
 constexpr const char* kJson = "application/json";
 
@@ -34,7 +33,7 @@ Json QuestionOf(std::string_view query) {
         const std::size_t sign = std::min(pair.find('='), pair.size() - 1);
         const std::string name(pair.substr(0, sign));
         const std::string value = Unescape(pair.substr(sign + 1));
-        question[name] = name == "operationName" ? Json(value) : Json::parse(value, nullptr, false);
+        question[name] = name == "operationName" ? Json(value) : ParseJson(value);
     }
     return question;
 }
@@ -153,16 +152,16 @@ constexpr Lie kLies[] = {
     [](const std::string&) { return std::string("null"); },
     [](const std::string&) { return std::string(R"({"data": {}})"); },
     [](const std::string& truth) {  // counts that promise much, and nothing there
-        Json json = Json::parse(truth, nullptr, false);
+        Json json = ParseJson(truth);
         EmptyLists(json);
-        return json.dump();
+        return JsonText(json);
     },
     [](const std::string& truth) {  // fields of other kinds
-        Json json = Json::parse(truth, nullptr, false);
+        Json json = ParseJson(truth);
         if (json.is_object()) {
             for (Json& field : json.contains("data") ? json["data"] : json) field = "yes";
         }
-        return json.dump();
+        return JsonText(json);
     },
     [](const std::string& truth) { return std::string(truth.size(), '['); },
 };
@@ -219,7 +218,7 @@ std::string StandInServer::Serve(const LocalServer::Request& request) {
     const std::size_t start = request.line.find(' ') + 1;
     const std::string target = request.line.substr(start, request.line.rfind(' ') - start);
     const std::size_t mark = std::min(target.find('?'), target.size());
-    if (request.line.starts_with("POST")) return ServeOperation(request, Json::parse(request.body, nullptr, false));
+    if (request.line.starts_with("POST")) return ServeOperation(request, ParseJson(request.body));
     if (target.find("operationName=", mark) != target.npos) {
         return ServeOperation(request, QuestionOf(std::string_view(target).substr(mark + 1)));
     }
@@ -228,7 +227,7 @@ std::string StandInServer::Serve(const LocalServer::Request& request) {
 
 std::string StandInServer::ServeOperation(const LocalServer::Request& request, const Json& question) {
     const auto error = [](const Json& error) {
-        return LocalServer::Answer("200 OK", "Content-Type: application/json\r\n", Json{{"errors", {error}}}.dump());
+        return LocalServer::Answer("200 OK", "Content-Type: application/json\r\n", JsonText(Json{{"errors", {error}}}));
     };
     if (!question.is_object()) return LocalServer::Answer("400 Bad Request", "", "");
     const std::string operation = question.value("operationName", "");
@@ -251,7 +250,7 @@ std::string StandInServer::ServeOperation(const LocalServer::Request& request, c
     if (trouble == Trouble::Errors) {
         return error({{"message", "out of order"}, {"path", {data.empty() ? "" : data.begin().key()}}});
     }
-    return Deliver(request, trouble, {Json{{"data", data}}.dump(), kJson});
+    return Deliver(request, trouble, {JsonText(Json{{"data", data}}), kJson});
 }
 
 Json StandInServer::Find(const std::string& operation, const Json& variables) {
@@ -262,7 +261,7 @@ Json StandInServer::Find(const std::string& operation, const Json& variables) {
     }
     if (answer) return answer(variables);
     if (folder_.empty() || operation.find('/') != operation.npos) return nullptr;
-    return Json::parse(ReadFile(folder_ + "/graphql/" + operation + ".json").value_or(""), nullptr, false);
+    return ParseJson(ReadFile(folder_ + "/graphql/" + operation + ".json").value_or(""));
 }
 
 std::optional<StandInServer::File> StandInServer::FindFile(const std::string& path) const {

@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "engine/base/Json.h"
 #include "engine/net/test/LocalServer.h"
 
 namespace Engine {
@@ -36,7 +37,6 @@ namespace Engine {
 //   server.SetTrouble(Trouble::Errors, "GetEventsChangesFeed", 1);  // after one good answer
 class StandInServer {
 public:
-    using Json = nlohmann::ordered_json;
     using Answer = std::function<Json(const Json& variables)>;
     enum class Trouble {
         None,

@@ -3,6 +3,7 @@
 #include <cctz/time_zone.h>
 
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "sky/catalog/events/CalendarEventsDB.h"
 #include "sky/catalog/feeds/ChangesFeed.h"
@@ -13,7 +14,6 @@
 namespace Tovu::Sky {
 namespace {
 
-using Json = ServerQuestion::Json;
 using JsonHelper::Member;
 using JsonHelper::ParseString;
 using SkyCalculator::CalendarEvent;

@@ -3,10 +3,10 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/ServiceStates.h"
 #include "sky/catalog/feeds/ChangesPage.h"
 #include "sky/catalog/feeds/SharedDownload.h"
@@ -39,7 +39,7 @@ public:
     void DownloadEventsChangesFeed(const std::string& feedCursor, std::function<void(std::optional<Page>)> done);
 
     // Nothing for what is no event, or has no date in a known zone.
-    static std::optional<CalendarEvent> ParseEvent(const nlohmann::ordered_json& node);
+    static std::optional<CalendarEvent> ParseEvent(const Json& node);
 
 private:
     const Service::Core::IBaseServiceStates& states_;

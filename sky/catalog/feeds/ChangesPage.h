@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/records/JsonHelper.h"
 
 namespace Tovu::Sky {
@@ -21,7 +22,7 @@ struct ChangesPage {
 
 // read(changes, node, isRemoved) takes one change in. Nothing for what is no page.
 template <class Changes, class Read>
-std::optional<ChangesPage<Changes>> ParsePage(const nlohmann::ordered_json& node, Read read) {
+std::optional<ChangesPage<Changes>> ParsePage(const Json& node, Read read) {
     using JsonHelper::Member;
     const auto total = JsonHelper::ParseInt(Member(node, "totalCount"));
     const auto offset = JsonHelper::ParseInt(Member(node, "offset"));

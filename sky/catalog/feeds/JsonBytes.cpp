@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/files/Bytes.h"
 
 namespace Tovu::Sky {
@@ -11,7 +12,6 @@ namespace {
 
 using Engine::AppendRaw;
 using Engine::AppendText;
-using Json = nlohmann::ordered_json;
 
 enum class Type : char { Array = 1, Object, Text, Number, Null, Boolean };
 

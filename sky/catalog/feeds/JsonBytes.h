@@ -1,9 +1,10 @@
 #pragma once
 
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
+
+#include "common/foundation/basics/Json.h"
 
 // JSON in a compact form for caches. A node is a byte that tells its type, and then
 //
@@ -17,8 +18,8 @@
 // All numbers are little-endian.
 namespace Tovu::Sky::JsonBytes {
 
-std::string Write(const nlohmann::ordered_json& node);
+std::string Write(const Json& node);
 // Nothing for bytes that hold no node, or more than one.
-std::optional<nlohmann::ordered_json> Read(std::string_view bytes);
+std::optional<Json> Read(std::string_view bytes);
 
 }  // namespace Tovu::Sky::JsonBytes

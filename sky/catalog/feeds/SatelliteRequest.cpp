@@ -6,6 +6,7 @@
 #include <array>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/services/server/QueryPool.h"
 #include "engine/base/Log.h"
@@ -23,7 +24,6 @@ namespace Tovu::Sky::Satellites {
 namespace {
 
 namespace Files = Engine::Files;
-using Json = Request::Json;
 using JsonHelper::Member;
 using Service::Core::GraphQL::QueryRequest;
 
@@ -119,7 +119,7 @@ std::string TextOf(const Json& node, const char* name) {
 }
 
 void LogUnreadable(const char* operation, const char* what, const Json& node) {
-    Engine::Log::Error(fmt::format("SatelliteRequest.{}: can't parse: {} json: {}", operation, what, node.dump()));
+    Engine::Log::Error(fmt::format("SatelliteRequest.{}: can't parse: {} json: {}", operation, what, JsonText(node)));
 }
 
 // None for what has no name of its own.

@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/QueryRequest.h"
 #include "common/services/server/ServiceStates.h"
 #include "sky/catalog/records/Records.h"
@@ -22,7 +23,6 @@ namespace Tovu::Sky::Satellites {
 // Each part answers once on the main thread, but for what keeps the server from answering at all: then none does.
 class Request {
 public:
-    using Json = nlohmann::ordered_json;
     using CategoryPtr = std::shared_ptr<Satellites::Category>;
     using SatellitePtr = std::shared_ptr<Sky::Satellite>;
     // Missing after a failure.

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/records/EnumNames.h"
 #include "sky/catalog/records/JsonHelper.h"
 

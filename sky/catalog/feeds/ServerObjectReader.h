@@ -1,19 +1,17 @@
 #pragma once
 
 #include <map>
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/feeds/ChangesPage.h"
 #include "sky/catalog/records/Records.h"
 
 // Turns answers of the catalogue's server into records. A record needs its kind and its id; whatever else is missing
 // or of another type stays empty. Nothing for what cannot be read.
 namespace Tovu::Sky::ServerObjectReader {
-
-using Json = nlohmann::ordered_json;
 
 std::optional<Data::AnyObject> ParseSkyObject(const Json& node);
 std::optional<Data::Tle> ParseTle(const Json& node);

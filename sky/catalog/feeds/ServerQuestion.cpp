@@ -4,6 +4,7 @@
 
 #include <memory>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/QueryPool.h"
 #include "engine/base/Log.h"
 
@@ -30,7 +31,7 @@ void ServerQuestion::Ask(const Service::Core::IBaseServiceStates& states, Comple
             answer = &collection->answers;
         } else {
             Engine::Log::Error(fmt::format("{}: completion: {} error: {} status: {}", place, field,
-                                           node.is_null() ? "NULL" : node.dump(), QueryRequest::Name(status)));
+                                           node.is_null() ? "NULL" : JsonText(node), QueryRequest::Name(status)));
         }
         if (const Completion complete = std::exchange(collection->completion, {})) complete(answer);
     };

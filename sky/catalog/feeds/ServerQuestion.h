@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/server/ServiceStates.h"
 
 namespace Tovu::Sky {
 
 // One question to the maker's server.
 struct ServerQuestion {
-    using Json = nlohmann::ordered_json;
     using Completion = std::function<void(const Json* answer)>;
 
     std::string place;  // who asks, for the log

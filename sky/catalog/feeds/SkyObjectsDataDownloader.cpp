@@ -2,6 +2,7 @@
 
 #include <fmt/chrono.h>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
@@ -15,7 +16,6 @@ namespace Tovu::Sky {
 namespace {
 
 using Engine::Global;
-using Json = ServerQuestion::Json;
 using ServerObjectReader::OrbitsUpdate;
 using ServerObjectReader::SearchResult;
 using Service::Core::IBaseServiceStates;
@@ -187,7 +187,7 @@ void SkyObjectsDataDownloader::GetSkyObjects(const std::vector<SkyObjectKey>& ke
                                   {{"connections", connections}}};
     question.Ask(states_, [=, note = Notes(question)](const Json* answer) {
         std::optional<Found> found = answer ? ServerObjectReader::ParseWholeObjects(*answer) : std::nullopt;
-        if (answer) note(fmt::format("skyObjects: {} complete: {}", connections.dump(), found.has_value()));
+        if (answer) note(fmt::format("skyObjects: {} complete: {}", JsonText(connections), found.has_value()));
         done(std::move(found));
     });
 }

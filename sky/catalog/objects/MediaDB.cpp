@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Log.h"
 #include "sky/catalog/records/JsonHelper.h"
 
@@ -57,7 +58,6 @@ namespace Sky {
 namespace {
 
 using Service::Media::ImageContent;
-using Service::Media::Json;
 using Service::Media::MediaItemContent;
 
 Json Parse(const std::string& list) {
@@ -65,7 +65,7 @@ Json Parse(const std::string& list) {
 }
 
 std::string Dump(const Json& list) {
-    return list.is_null() ? std::string() : list.dump();
+    return list.is_null() ? std::string() : JsonText(list);
 }
 
 ImageContent ToContent(const ImageRow& row) {

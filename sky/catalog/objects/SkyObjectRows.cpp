@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/records/EnumNames.h"
 
 namespace Tovu::SQLite {
@@ -16,7 +17,7 @@ std::optional<Sky::SourceType> FromCell(const Cell& cell) {
 
 template <>
 Value ToValue(const Sky::DeepSpaceCatalogCollection& catalogs) {
-    return catalogs.ToJson().dump();
+    return JsonText(catalogs.ToJson());
 }
 template <>
 Sky::DeepSpaceCatalogCollection FromCell(const Cell& cell) {

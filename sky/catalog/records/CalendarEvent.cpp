@@ -4,13 +4,13 @@
 #include <cmath>
 #include <utility>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/records/EnumNames.h"
 #include "sky/catalog/records/JsonHelper.h"
 
 namespace Tovu::Sky::SkyCalculator {
 namespace {
 
-using Json = CalendarEvent::Json;
 using Type = CalendarEventType;
 
 constexpr std::pair<const char*, std::string CalendarEvent::*> tags[] = {

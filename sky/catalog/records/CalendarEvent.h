@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/records/SkyObjectType.h"
 
 namespace Tovu::Sky::SkyCalculator {
@@ -85,9 +86,9 @@ struct CalendarEventObject {
     static const CalendarEventObject Sun, Mercury, Venus, Earth, Moon, Mars, Jupiter, Saturn, Uranus, Neptune, Pluto,
         Iss;
 
-    nlohmann::ordered_json ToDictionary() const;
+    Json ToDictionary() const;
     // Nothing for what is no such object; the same goes for events.
-    static std::optional<CalendarEventObject> FromDictionary(const nlohmann::ordered_json& dictionary);
+    static std::optional<CalendarEventObject> FromDictionary(const Json& dictionary);
 
     friend constexpr auto operator<=>(const CalendarEventObject&, const CalendarEventObject&) = default;
 };
@@ -111,8 +112,6 @@ inline constexpr CalendarEventObject CalendarEventObject::Iss{SkyObjectType::Sat
 //
 // The tags are the keys of its texts in the languages of the interface.
 struct CalendarEvent {
-    using Json = nlohmann::ordered_json;
-
     std::string Id;  // empty for a computed event
     CalendarEventType Type = CalendarEventType::Custom;
     double StartDate = 0;

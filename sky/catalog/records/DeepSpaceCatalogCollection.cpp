@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Log.h"
 #include "sky/catalog/records/JsonHelper.h"
 
@@ -20,7 +21,7 @@ void ForEachCatalog(Collection& c, Visit visit) {
 }
 
 struct Writer {
-    DeepSpaceCatalogCollection::Json& json;
+    Json& json;
 
     void operator()(const char* name, const DeepSpaceCatalogCollection::Number& number) const {
         if (number) json[name] = *number;
@@ -31,7 +32,7 @@ struct Writer {
 };
 
 struct Reader {
-    const DeepSpaceCatalogCollection::Json& json;
+    const Json& json;
 
     void operator()(const char* name, DeepSpaceCatalogCollection::Number& number) const {
         number = JsonHelper::ParseInt(JsonHelper::Member(json, name));
@@ -43,7 +44,7 @@ struct Reader {
 
 }  // namespace
 
-DeepSpaceCatalogCollection::Json DeepSpaceCatalogCollection::ToJson() const {
+Json DeepSpaceCatalogCollection::ToJson() const {
     Json json = Json::object();
     ForEachCatalog(*this, Writer{json});
     return json;
@@ -59,7 +60,7 @@ std::optional<DeepSpaceCatalogCollection> DeepSpaceCatalogCollection::Parse(cons
 std::optional<DeepSpaceCatalogCollection> DeepSpaceCatalogCollection::ParseJson(std::string_view jsonString) {
     if (jsonString.empty()) return std::nullopt;
     try {
-        return Parse(Json::parse(jsonString));
+        return Parse(RequireJson(jsonString));
     } catch (const Json::exception& error) {
         Engine::Log::Error(std::string("DeepSpaceCatalogCollection.ParseJson: string parsing error: ") + error.what());
         return std::nullopt;

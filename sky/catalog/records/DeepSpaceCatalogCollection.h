@@ -1,15 +1,15 @@
 #pragma once
 
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
+
+#include "common/foundation/basics/Json.h"
 
 namespace Tovu::Sky {
 
 // The numbers of one deep-sky object in the catalogues that list it. Empty where a catalogue does not.
 struct DeepSpaceCatalogCollection {
-    using Json = nlohmann::ordered_json;
     using Number = std::optional<int>;
 
     Number NGC, IC, M, C, B, Sh2, VdB, RCW, LDN, LBN, Cr, Mel, PGC, UGC;

@@ -5,6 +5,7 @@
 #include <limits>
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Log.h"
 
 namespace Tovu::Sky::JsonHelper {
@@ -151,7 +152,7 @@ Json StringNode(const std::optional<std::string>& text) {
 
 std::optional<Json> ParseToJsonTree(std::string_view text) {
     try {
-        return Json::parse(text);
+        return RequireJson(text);
     } catch (const Json::exception& error) {
         Engine::Log::Error(std::string("JsonHelper.ParseToJsonTree: string parsing error: ") + error.what());
         return std::nullopt;

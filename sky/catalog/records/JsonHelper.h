@@ -1,10 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <string_view>
+
+#include "common/foundation/basics/Json.h"
 
 // Forgiving readers for what servers and caches hold: whatever is missing or of another kind reads as nothing.
 //
@@ -13,8 +14,6 @@
 // A number may also be written as text, with blanks, signs, thousands commas, an exponent and the like around its
 // digits: " 1,000 ", "(12.50)", "1.5e3".
 namespace Tovu::Sky::JsonHelper {
-
-using Json = nlohmann::ordered_json;
 
 // A JSON null when the node is no object or has no such member.
 const Json& Member(const Json& node, std::string_view key);

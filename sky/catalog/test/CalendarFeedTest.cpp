@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/services/test/ServerFixture.h"
 #include "sky/catalog/events/CalendarEventsDB.h"
 #include "sky/catalog/feeds/CalendarDataDownloader.h"
@@ -9,7 +10,6 @@ namespace Tovu::Sky {
 namespace {
 
 using Engine::StandInServer;
-using Json = StandInServer::Json;
 using SkyCalculator::CalendarEvent;
 using SkyCalculator::CalendarEventObject;
 using SkyCalculator::CalendarEventType;
@@ -17,7 +17,7 @@ using SkyCalculator::CalendarEventType;
 constexpr const char* calendarFeed = "GetEventsChangesFeed";
 
 Json Event(const std::string& id) {
-    return Json::parse(R"({"eventType": "FullMoon", "startDate": "2027-08-17T07:29:00Z", "endDate": null,
+    return RequireJson(R"({"eventType": "FullMoon", "startDate": "2027-08-17T07:29:00Z", "endDate": null,
         "skyObjects": [{"__typename": "Planet", "id": 31}, {"__typename": "Dragon", "id": 1}],
         "contentL10nTags": {"eventType": "t", "name": "n", "description": "d", "wikiUrl": "w", "hint": "h",
                             "fullname": "f"}, "id": ")" +
@@ -47,7 +47,7 @@ TEST_F(CalendarFeedTest, ReadsTheChangesPageByPage) {
     server_.SetAnswer(calendarFeed, {{"eventsChangesFeed", {{"edges", edges}}}});
     EXPECT_EQ(Update(), "yes no");
     std::string cursors;
-    for (const Json& asked : server_.Asked(calendarFeed)) cursors += asked.dump();
+    for (const Json& asked : server_.Asked(calendarFeed)) cursors += JsonText(asked);
     EXPECT_EQ(cursors, R"({"first":500,"after":null}{"first":500,"after":"500"}{"first":500,"after":"1000"})");
     EXPECT_EQ(database_.GetEvents().size(), before + 1199 - 1);
     EXPECT_EQ(Update(), "yes yes");

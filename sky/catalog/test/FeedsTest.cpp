@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
 #include "engine/files/test/Kill.h"
@@ -15,7 +16,6 @@ namespace {
 
 namespace Files = Engine::Files;
 using Engine::StandInServer;
-using Json = StandInServer::Json;
 using Trouble = StandInServer::Trouble;
 
 constexpr const char* objectsFeed = "GetSkyObjectsChangesFeed";
@@ -61,7 +61,7 @@ protected:
     std::string Pages(std::size_t from = 0) const {
         std::string text;
         const std::vector<Json> asked = server_.Asked(objectsFeed);
-        for (std::size_t i = from; i < asked.size(); ++i) text += asked[i]["after"].dump() + " ";
+        for (std::size_t i = from; i < asked.size(); ++i) text += JsonText(asked[i]["after"]) + " ";
         return text;
     }
     int Stars() const {
@@ -114,7 +114,7 @@ TEST_F(FeedsTest, GoesOnWhereItBroke) {
 
 TEST_F(FeedsTest, ADroppedChangeAtTheEndIsStillAChange) {
     Begin();
-    server_.SetAnswer(objectsFeed, Json::parse(R"({"skyObjectsChangesFeed": {"edges": [
+    server_.SetAnswer(objectsFeed, RequireJson(R"({"skyObjectsChangesFeed": {"edges": [
         {"node": {"__typename": "Star", "id": 1}}, {"node": {"__typename": "Dragon", "id": 2}}]}})"));
     EXPECT_EQ(Update(), "yes no");
     EXPECT_EQ(Pages(), R"(null "2" )");
@@ -178,7 +178,7 @@ TEST_F(FeedsTest, OrbitsComeWholeOrNotAtAll) {
     Begin();
     server_.SetAnswer("GetTleAndQuenvar", Json{{"satellites", Json::array()}, {"asteroids", Json::array()}});
     EXPECT_FALSE(update());
-    server_.SetAnswer("GetTleAndQuenvar", Json::parse(R"({"dwarfs": [], "asteroids": [], "comets": [],
+    server_.SetAnswer("GetTleAndQuenvar", RequireJson(R"({"dwarfs": [], "asteroids": [], "comets": [],
         "satellites": [{"id": 5, "elements": {"tle1": "1", "tle2": "2"}}, {"id": 6}]})"));
     EXPECT_TRUE(update());
     EXPECT_EQ(SQLite::SQLiteConnection(path_).ExecuteScalar<std::string>("SELECT line2 FROM tle"), "2");
@@ -211,7 +211,7 @@ TEST_F(FeedsTest, AsksForObjects) {
     server_.SetAnswer("GetSkyObjects", [](const Json& variables) {
         Json objects = Json::array();
         for (const Json& key : variables["connections"]) {
-            objects.push_back({{"__typename", key["typename"]}, {"id", key["id"]}, {"name", key.dump()}});
+            objects.push_back({{"__typename", key["typename"]}, {"id", key["id"]}, {"name", JsonText(key)}});
         }
         return Json{{"skyObjects", objects}};
     });
@@ -235,20 +235,21 @@ TEST_F(FeedsTest, AsksForObjects) {
     keys.clear();
     downloader_->GetSkyObjects(keys, [](std::optional<Found> found) { EXPECT_TRUE(found && found->empty()); });
 
-    server_.SetAnswer("SearchSkyObjects", Json::parse(R"({"searchSkyObjects": {"bookmark": "", "nodes": [
+    server_.SetAnswer("SearchSkyObjects", RequireJson(R"({"searchSkyObjects": {"bookmark": "", "nodes": [
         {"__typename": "Star", "id": 1, "name": "Sirius"}, {"__typename": "Star", "id": 2, "name": "Vega"}]}})"));
     const auto found = Answer<std::optional<ServerObjectReader::SearchResult>>(
         [&](auto done) { downloader_->SearchSkyObjects("veg", "", done); });
     ASSERT_TRUE(found && found->SkyObjects.size() == 1);
     EXPECT_EQ(KeyOf(found->SkyObjects[0]).second, 2);
-    EXPECT_EQ(server_.Asked("SearchSkyObjects")[0].dump(), R"({"key":"veg","first":25,"after":null,"langCode":"en"})");
+    EXPECT_EQ(JsonText(server_.Asked("SearchSkyObjects")[0]),
+              R"({"key":"veg","first":25,"after":null,"langCode":"en"})");
     downloader_->SearchSkyObjects("", "", [](const auto& nothing) { EXPECT_FALSE(nothing); });
 
-    server_.SetAnswer("GetSkyObject", Json::parse(R"({"skyObject": null})"));
+    server_.SetAnswer("GetSkyObject", RequireJson(R"({"skyObject": null})"));
     EXPECT_FALSE(Answer<std::optional<Data::AnyObject>>([&](auto done) {
         downloader_->GetSkyObject({SkyObjectType::DeepSpace, 31}, done);
     }));
-    EXPECT_EQ(server_.Asked("GetSkyObject")[0].dump(), R"({"type":"DeepSpace","id":31})");
+    EXPECT_EQ(JsonText(server_.Asked("GetSkyObject")[0]), R"({"type":"DeepSpace","id":31})");
 }
 
 TEST(SkyObjectsQueries, AreTheTextsThatTheServerKnows) {

@@ -4,13 +4,12 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/test/LogCapture.h"
 #include "sky/catalog/records/DeepSpaceCatalogCollection.h"
 
 namespace Tovu::Sky {
 namespace {
-
-using JsonHelper::Json;
 
 TEST(JsonHelper, ReadsNumbersHoweverTheyAreWritten) {
     struct Case {
@@ -44,14 +43,14 @@ TEST(JsonHelper, ReadsNumbersHoweverTheyAreWritten) {
         {"null", {}, {}},
     };
     for (const Case& c : cases) {
-        const Json node = Json::parse(c.json);
+        const Json node = RequireJson(c.json);
         EXPECT_EQ(JsonHelper::ParseDouble(node), c.real) << c.json;
         EXPECT_EQ(JsonHelper::ParseInt(node), c.integer) << c.json;
     }
 }
 
 TEST(JsonHelper, ReadsDictionariesStrictly) {
-    const Json dictionary = Json::parse(R"({"real": 3.0, "text": " +17 ", "big": 9007199254740993, "half": "1.5"})");
+    const Json dictionary = RequireJson(R"({"real": 3.0, "text": " +17 ", "big": 9007199254740993, "half": "1.5"})");
     EXPECT_EQ(JsonHelper::GetLong(dictionary, "real"), std::nullopt);
     EXPECT_EQ(JsonHelper::GetLong(dictionary, "text"), 17);
     EXPECT_EQ(JsonHelper::GetLong(dictionary, "big"), 9007199254740993);
@@ -75,14 +74,14 @@ TEST(DeepSpaceCatalogCollection, WritesItsNumbersInTheOrderOfTheCatalogues) {
     andromeda.M = 31;
     andromeda.ESO = "1-2";
     andromeda.NGC = 224;
-    EXPECT_EQ(andromeda.ToJson().dump(), R"({"NGC":224,"M":31,"ESO":"1-2"})");
-    EXPECT_EQ(DeepSpaceCatalogCollection::ParseJson(andromeda.ToJson().dump()), andromeda);
+    EXPECT_EQ(JsonText(andromeda.ToJson()), R"({"NGC":224,"M":31,"ESO":"1-2"})");
+    EXPECT_EQ(DeepSpaceCatalogCollection::ParseJson(JsonText(andromeda.ToJson())), andromeda);
 }
 
 TEST(DeepSpaceCatalogCollection, LeavesOutWhatItCannotRead) {
     const auto read = DeepSpaceCatalogCollection::ParseJson(R"({"NGC": "224", "Ced": 12, "IC": "abc"})");
     ASSERT_TRUE(read);
-    EXPECT_EQ(read->ToJson().dump(), R"({"NGC":224})");
+    EXPECT_EQ(JsonText(read->ToJson()), R"({"NGC":224})");
 
     const LogCapture log;
     EXPECT_EQ(DeepSpaceCatalogCollection::ParseJson("{}"), DeepSpaceCatalogCollection());

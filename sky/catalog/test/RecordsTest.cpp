@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/records/CalendarEvent.h"
 #include "sky/catalog/records/EnumNames.h"
 
@@ -9,7 +10,6 @@ namespace Tovu::Sky {
 namespace {
 
 using namespace SkyCalculator;
-using Json = CalendarEvent::Json;
 
 TEST(EnumNames, AreThoseOfTheServer) {
     EXPECT_EQ(EnumByName<SkyObjectType>("MeteorShower"), SkyObjectType::MeteorShower);
@@ -34,7 +34,7 @@ TEST(CalendarEvent, ComesBackFromItsDictionary) {
                              .EndDate = 2461401,
                              .Objects = {CalendarEventObject::Iss}};
     for (const CalendarEvent& event : {eclipse, pass}) {
-        const auto read = CalendarEvent::FromDictionary(Json::parse(event.ToDictionary().dump()));
+        const auto read = CalendarEvent::FromDictionary(RequireJson(JsonText(event.ToDictionary())));
         ASSERT_TRUE(read);
         EXPECT_EQ(*read, event);
         EXPECT_EQ(read->ToDictionary(), event.ToDictionary());
@@ -42,7 +42,7 @@ TEST(CalendarEvent, ComesBackFromItsDictionary) {
 }
 
 TEST(CalendarEvent, ReadsWhatItCan) {
-    const auto read = [](const char* text) { return CalendarEvent::FromDictionary(Json::parse(text)); };
+    const auto read = [](const char* text) { return CalendarEvent::FromDictionary(RequireJson(text)); };
     for (const char* broken : {
              R"([])",
              R"({"type": 27})",

@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
 #include "sky/catalog/feeds/JsonBytes.h"
@@ -14,7 +15,6 @@ namespace {
 
 namespace Files = Engine::Files;
 using Engine::StandInServer;
-using Json = StandInServer::Json;
 using Satellites::Request;
 using SatelliteList = std::vector<std::shared_ptr<Satellite>>;
 
@@ -98,7 +98,7 @@ TEST_F(SatelliteFeedTest, APageCountsWhatItCannotUse) {
 }
 
 TEST_F(SatelliteFeedTest, CategoriesComeFromTheCacheFirst) {
-    server_.SetAnswer("satelliteRequest", Json::parse(R"({"satelliteMasterCategories": [{"id": "m", "categories": [
+    server_.SetAnswer("satelliteRequest", RequireJson(R"({"satelliteMasterCategories": [{"id": "m", "categories": [
         {"id": "a", "content": {"name": "A"}, "satellites": {"totalCount": 3}}, {"name": "nobody"}, {"id": "b"}]}]})"));
     int updates = 0;
     const Engine::Subscription updated = loader_->CategoriesUpdated.Subscribe([&](const auto&) { ++updates; });

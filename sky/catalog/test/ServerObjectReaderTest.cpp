@@ -1,3 +1,4 @@
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/feeds/ServerObjectReader.h"
 
 #include <gtest/gtest.h>
@@ -7,14 +8,13 @@
 namespace Tovu::Sky {
 namespace {
 
-using ServerObjectReader::Json;
 using ServerObjectReader::ParseSkyObject;
 
 constexpr const char* orbit = R"({"JD": 2461000.5, "EC": 0.5, "QR": 1, "IN": 3, "OM": 4, "W": 5, "Tp": 6, "N": 0.7,
                                   "MA": "8", "TA": 9, "A": 2, "AD": 3, "PR": 1033.1})";
 
 Json Node(std::string text) {
-    return Json::parse(text.replace(text.find('{') + 1, 0, "\"id\": 7, "));
+    return RequireJson(text.replace(text.find('{') + 1, 0, "\"id\": 7, "));
 }
 
 template <class T>
@@ -91,12 +91,12 @@ TEST(ServerObjectReader, RefusesWhatIsNoObject) {
     }
     for (const char* text : {"[]", "null", R"({"__typename": "Star"})", R"({"__typename": "Star", "id": true})",
                              R"({"__typename": "Star", "id": 99999999999})"}) {
-        EXPECT_FALSE(ParseSkyObject(Json::parse(text))) << text;
+        EXPECT_FALSE(ParseSkyObject(RequireJson(text))) << text;
     }
 }
 
 TEST(ServerObjectReader, AnOrbitIsWholeOrNone) {
-    Json elements = Json::parse(orbit);
+    Json elements = RequireJson(orbit);
     elements.erase("PR");
     const Json comet{{"__typename", "Comet"}, {"id", 12}, {"quenvarElements", elements}};
     const Json satellite{{"__typename", "Satellite"}, {"id", 5}, {"elements", {{"tle1", "1"}, {"tle2", ""}}}};
@@ -111,7 +111,7 @@ TEST(ServerObjectReader, AnOrbitIsWholeOrNone) {
     EXPECT_EQ(ServerObjectReader::ParseSearchResult({{"bookmark", "b"}, {"nodes", {comet, star}}})->SkyObjects.size(),
               1u);
 
-    const Json good{{"id", 12}, {"quenvarElements", Json::parse(orbit)}};
+    const Json good{{"id", 12}, {"quenvarElements", RequireJson(orbit)}};
     const auto update = ServerObjectReader::ParseOrbits(
         {{"satellites", nullptr}, {"dwarfs", {good}}, {"asteroids", 5}, {"comets", {good, comet, 1}}});
     EXPECT_FALSE(update->Satellites);

@@ -6,6 +6,7 @@
 
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/records/JsonHelper.h"
 #include "sky/model/bodies/SolarObject.h"
 #include "sky/model/fixed/Meteor.h"
@@ -338,9 +339,9 @@ std::vector<DoubleRange> Calculator::JdByAzimuthAltitude(const Object& object, d
         jd, period, azimuth, azimuthTolerance, altitude, altitudeTolerance);
 }
 
-CalendarEvent::Json Calculator::IssCrew(const CalendarEvent::Json& missions, double jd) {
-    CalendarEvent::Json crew;
-    const auto date = [](const CalendarEvent::Json& mission, const std::string& which) -> std::optional<double> {
+Json Calculator::IssCrew(const Json& missions, double jd) {
+    Json crew;
+    const auto date = [](const Json& mission, const std::string& which) -> std::optional<double> {
         int parts[3];
         for (int i = 0; i < 3; ++i) {
             constexpr const char* kParts[] = {"Year", "Month", "Day"};
@@ -351,7 +352,7 @@ CalendarEvent::Json Calculator::IssCrew(const CalendarEvent::Json& missions, dou
         return Astronomy::AstroDate(parts[0], parts[1], parts[2], AstronomyTimeZoneInfo()).JulianDate();
     };
     if (!missions.is_array()) return crew;
-    for (const CalendarEvent::Json& mission : missions) {
+    for (const Json& mission : missions) {
         const auto start = date(mission, "start"), finish = date(mission, "finish");
         const auto& members = JsonHelper::Member(mission, "crew");
         if (start && finish && *start <= jd && *finish > jd && members.is_array()) crew = members;

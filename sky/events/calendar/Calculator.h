@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/basics/Range.h"
 #include "common/services/place/Location.h"
 #include "sky/events/calendar/CalendarCalculator.h"
@@ -97,7 +98,7 @@ public:
                                                  double azimuthTolerance, double altitude, double altitudeTolerance);
 
     // Who is on board of the space station, from the list of its missions. Null when nobody knows.
-    static CalendarEvent::Json IssCrew(const CalendarEvent::Json& missions, double jd);
+    static Json IssCrew(const Json& missions, double jd);
 
 private:
     double Elevation(const Object& object, double jd) { return CalcElevation(object, jd).value_or(0); }

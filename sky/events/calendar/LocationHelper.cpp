@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/records/JsonHelper.h"
 
 namespace Tovu::Sky::SkyCalculator::LocationHelper {
@@ -9,7 +10,7 @@ namespace Tovu::Sky::SkyCalculator::LocationHelper {
 using JsonHelper::Member;
 using LocationService::Location;
 
-nlohmann::ordered_json ToDictionary(const Location& location) {
+Json ToDictionary(const Location& location) {
     return {{"latitude", location.Latitude},
             {"longitude", location.Longitude},
             {"altitude", location.Altitude},
@@ -19,18 +20,18 @@ nlohmann::ordered_json ToDictionary(const Location& location) {
             {"id", location.id}};
 }
 
-std::optional<Location> FromDictionary(const nlohmann::ordered_json& dictionary) {
+std::optional<Location> FromDictionary(const Json& dictionary) {
     const auto latitude = JsonHelper::GetDouble(dictionary, "latitude");
     const auto longitude = JsonHelper::GetDouble(dictionary, "longitude");
     if (!latitude || !longitude) return std::nullopt;
     const double altitude = JsonHelper::GetDouble(dictionary, "altitude").value_or(0);
-    const nlohmann::ordered_json& id = Member(dictionary, "id");
+    const Json& id = Member(dictionary, "id");
     if (id.is_number_integer() && id.get<std::int64_t>() >= 0) {
-        const nlohmann::ordered_json& zone = Member(dictionary, "timeZoneName");
+        const Json& zone = Member(dictionary, "timeZoneName");
         return Location(id.get<int>(), "", "", zone.is_string() ? zone.get<std::string>() : "", "", *latitude,
                         *longitude, altitude);
     }
-    const nlohmann::ordered_json& type = Member(dictionary, "type");
+    const Json& type = Member(dictionary, "type");
     const bool isKnown = type.is_number_integer() && type.get<std::int64_t>() >= 0 && type.get<std::int64_t>() <= 2;
     return Location(*latitude, *longitude, altitude,
                     isKnown ? static_cast<Location::Type>(type.get<int>()) : Location::Type::Default);

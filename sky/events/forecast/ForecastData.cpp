@@ -4,6 +4,7 @@
 #include <chrono>
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/texts/UtcText.h"
 #include "sky/catalog/records/JsonHelper.h"
 

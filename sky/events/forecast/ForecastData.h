@@ -1,17 +1,15 @@
 #pragma once
 
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Clock.h"
 #include "sky/events/forecast/ForecastUnits.h"
 
 // The weather to come at one place: days, and hours in them. A number that the server doesn't know is missing.
 namespace Tovu::Sky::SkyCalculator {
-
-using Json = nlohmann::ordered_json;
 
 // An hour, or the present.
 struct ForecastCurrentData {

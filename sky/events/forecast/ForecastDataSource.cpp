@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -113,7 +113,7 @@ void ForecastDataSource::DownloadForecast(Time utc, double latitude, double long
     question.Ask(*states_, [path = CombineForecastDataPath({}, latitude, longitude), units = Units,
                             completion = std::move(completion)](const Json* answer) {
         if (!answer) return completion(std::nullopt);
-        const std::string text = Json{{"data", *answer}}.dump();
+        const std::string text = JsonText(Json{{"data", *answer}});
         if (Engine::Files::MakeFolder(Folder())) Engine::Files::Write(path, text, Engine::Files::Flush::Start);
         completion(Read(text, units));
     });

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/catalog/records/JsonHelper.h"
 #include "sky/events/calendar/LocationHelper.h"
 
@@ -21,15 +22,15 @@ constexpr std::pair<const char*, double StargazingIndex::*> kValues[] = {
 
 }  // namespace
 
-nlohmann::ordered_json StargazingIndex::ToDictionary() const {
-    nlohmann::ordered_json dictionary;
+Json StargazingIndex::ToDictionary() const {
+    Json dictionary;
     for (const auto& [key, value] : kValues) dictionary[key] = this->*value;
     dictionary["location"] = LocationHelper::ToDictionary(Location);
     dictionary["magicValue"] = MagicValue;
     return dictionary;
 }
 
-std::optional<StargazingIndex> StargazingIndex::FromDictionary(const nlohmann::ordered_json& dictionary) {
+std::optional<StargazingIndex> StargazingIndex::FromDictionary(const Json& dictionary) {
     const auto place = LocationHelper::FromDictionary(JsonHelper::Member(dictionary, "location"));
     if (!place || !JsonHelper::GetDouble(dictionary, "localNightJD")) return std::nullopt;
     StargazingIndex index;

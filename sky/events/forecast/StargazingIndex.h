@@ -1,10 +1,10 @@
 #pragma once
 
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string_view>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/services/place/Location.h"
 
 namespace Tovu::Sky::SkyCalculator {
@@ -30,9 +30,9 @@ struct StargazingIndex {
         return MagicValue <= 40 ? "Poor" : MagicValue <= 60 ? "Fair" : MagicValue <= 80 ? "Good" : "Great";
     }
 
-    nlohmann::ordered_json ToDictionary() const;
+    Json ToDictionary() const;
     // Nothing without a night and a place.
-    static std::optional<StargazingIndex> FromDictionary(const nlohmann::ordered_json& dictionary);
+    static std::optional<StargazingIndex> FromDictionary(const Json& dictionary);
 };
 
 // What the rating of a night asks about Sun, Moon and planets. Dates are Julian dates in UTC.

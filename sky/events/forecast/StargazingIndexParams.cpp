@@ -3,7 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Identity.h"
 #include "common/services/server/DownloadFile.h"
 #include "engine/base/Clock.h"
@@ -90,7 +90,7 @@ std::optional<StargazingIndexParams> StargazingIndexParams::FromDictionary(const
     return params;
 }
 
-StargazingIndexParams::Json StargazingIndexParams::ToDictionary() const {
+Json StargazingIndexParams::ToDictionary() const {
     Json entries = Json::object();
     for (const auto& [key, number] : kNumbers) entries[key] = this->*number;
     for (const auto& [key, list] : kLists) entries[key] = this->*list ? Json(*(this->*list)) : Json();

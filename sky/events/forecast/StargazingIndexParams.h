@@ -1,16 +1,16 @@
 #pragma once
 
 #include <functional>
-#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <string>
 #include <vector>
+
+#include "common/foundation/basics/Json.h"
 
 namespace Tovu::Sky::SkyCalculator {
 
 // By which numbers and which equation a night is rated. The maker can change them on the server.
 struct StargazingIndexParams {
-    using Json = nlohmann::ordered_json;
     using Completion = std::function<void(const std::optional<StargazingIndexParams>&)>;
     using List = std::optional<std::vector<double>>;
 

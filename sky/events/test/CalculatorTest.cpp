@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/events/calendar/LocationHelper.h"
@@ -237,7 +238,7 @@ TEST(Calculator, TheSunWandersThroughTheZodiac) {
 }
 
 TEST(Calculator, KnowsTheCrewOfADay) {
-    const auto missions = CalendarEvent::Json::parse(R"([
+    const auto missions = RequireJson(R"([
         {"startYear": 2020, "startMonth": 11, "startDay": 16, "finishYear": 2021, "finishMonth": 5, "finishDay": 2,
          "crew": ["Hopkins", "Glover"]}, {"startYear": "2021"}, 7])");
     EXPECT_EQ(Calculator::IssCrew(missions, Jd("2021-01-01")).size(), 2u);
@@ -247,8 +248,7 @@ TEST(Calculator, KnowsTheCrewOfADay) {
 
 TEST(LocationHelper, PlacesComeBackFromFiles) {
     Location place(42, "Moscow", "moscow", "Europe/Moscow", "RU", 55.75, 37.62, 150);
-    const auto again =
-        LocationHelper::FromDictionary(CalendarEvent::Json::parse(LocationHelper::ToDictionary(place).dump()));
+    const auto again = LocationHelper::FromDictionary(RequireJson(JsonText(LocationHelper::ToDictionary(place))));
     ASSERT_TRUE(again);
     EXPECT_EQ(*again, place);
     EXPECT_FALSE(LocationHelper::FromDictionary({{"latitude", 1}}));

@@ -1,3 +1,4 @@
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/texts/UtcText.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
@@ -90,7 +91,7 @@ TEST(Forecast, AnswersAreReadAndWrittenBack) {
     EXPECT_EQ(hour.Humidity, 40);
     EXPECT_FALSE(hour.WindDirection);
 
-    const Json written = Json::parse(forecast->ToDictionary().dump());
+    const Json written = RequireJson(JsonText(forecast->ToDictionary()));
     EXPECT_EQ(written["data"]["weatherForecast"]["dailyForecast"][0]["hourlyForecast"][5]["cloudCover"], 75);
     const auto again = ForecastData::FromDictionary(written);
     ASSERT_TRUE(again);
@@ -192,8 +193,8 @@ TEST_F(ForecastSourceTest, ParametersAreFetchedOnceADay) {
     StargazingIndexParams changed = StargazingIndexParams::CreateDefault();
     changed.CloudinessDefault = 0.5;
     Json file = changed.ToDictionary();
-    EXPECT_EQ(StargazingIndexParams::FromDictionary(Json::parse(file.dump())), changed);
-    server_.SetFile("/StargazingIndex/StargazingIndexParams.json", file.dump());
+    EXPECT_EQ(StargazingIndexParams::FromDictionary(RequireJson(JsonText(file))), changed);
+    server_.SetFile("/StargazingIndex/StargazingIndexParams.json", JsonText(file));
     Engine::Files::Write(data_ / "settings.json", "{\"serverUrl\": \"" + server_.Address("") + "\"}");
     Global<Engine::Folders>().SetReadOnlyData(data_.Path());
 

@@ -1,6 +1,7 @@
 #include <numeric>
 #include <set>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/texts/UtcText.h"
 #include "common/services/test/ServerFixture.h"
 #include "sky/catalog/events/CalendarEventsDB.h"
@@ -108,10 +109,10 @@ TEST_F(TodayTest, ASummaryComesFromAnotherThread) {
     ASSERT_TRUE(seen);
     EXPECT_NEAR(seen->Period.length, 0.33, 0.03);  // a short night at the end of May
 
-    const auto text = summary.ToDictionary().dump();
-    const auto again = TodaySummary::FromDictionary(TodaySummary::Json::parse(text));
+    const auto text = JsonText(summary.ToDictionary());
+    const auto again = TodaySummary::FromDictionary(RequireJson(text));
     ASSERT_TRUE(again);
-    EXPECT_EQ(again->ToDictionary().dump(), text);
+    EXPECT_EQ(JsonText(again->ToDictionary()), text);
 
     using enum TodayData::UpdateDataResult;
     EXPECT_EQ(today->UpdateData(), NotNeeded);

@@ -1,6 +1,6 @@
 #include "sky/events/tonight/DataProvider.h"
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/services/server/DownloadFile.h"
 #include "engine/base/Global.h"
@@ -75,9 +75,9 @@ void DataProvider::LoadServerData(std::function<void(bool)> completion) {
     load->End(request_.empty());
 }
 
-CalendarEvent::Json DataProvider::IssCrews() const {
+Json DataProvider::IssCrews() const {
     const auto text = Engine::Files::ReadText(FilePath(IssCrewRequest));
-    const CalendarEvent::Json missions = text ? JsonHelper::Member(ParseJson(*text), "missions") : nullptr;
+    const Json missions = text ? JsonHelper::Member(ParseJson(*text), "missions") : nullptr;
     if (missions.is_array()) return missions;
     Engine::Files::Delete(FilePath(IssCrewRequest));  // so that the next start asks again
     return nullptr;

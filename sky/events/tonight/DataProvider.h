@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/events/calendar/CalendarDataProvider.h"
 
 namespace Tovu::Sky::SkyCalculator {
@@ -31,7 +32,7 @@ public:
 
     Calendar::CalendarDataProvider::Events ServerEvents() const { return calendar_->GetEvents(); }
     // The missions to the station, each with its crew; null until the file has come.
-    CalendarEvent::Json IssCrews() const;
+    Json IssCrews() const;
 
     // Whether the registry of the sky knows the station.
     static bool HasIss();

@@ -5,7 +5,7 @@
 
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/base/Global.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
@@ -17,7 +17,6 @@ namespace Tovu::Sky::SkyCalculator {
 namespace {
 
 using enum CalendarEventType;
-using Json = VisibilityInfo::Json;
 
 constexpr const char* kStart = "StartJd";
 constexpr const char* kFinish = "FinishJd";
@@ -320,7 +319,7 @@ void EventVisibility::SaveCache(const Cache& cache) {
     for (const auto& [id, info] : cache.infos) infos[id] = info.ToDictionary();
     const Json content = {{"location", LocationHelper::ToDictionary(cache.location)},
                           {"eventIdToVisibilityInfo", std::move(infos)}};
-    Engine::Files::Write(CachePath(), content.dump(), Engine::Files::Flush::Start);
+    Engine::Files::Write(CachePath(), JsonText(content), Engine::Files::Flush::Start);
 }
 
 }  // namespace Tovu::Sky::SkyCalculator

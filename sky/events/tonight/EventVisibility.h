@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/basics/Range.h"
 #include "sky/events/calendar/Calculator.h"
 
@@ -12,8 +13,6 @@ namespace Tovu::Sky::SkyCalculator {
 
 // When an event can be watched from a place.
 struct VisibilityInfo {
-    using Json = CalendarEvent::Json;
-
     DoubleRange Period;
     Json Extra = Json::object();  // of an eclipse the moment of the greatest covering
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "astronomy/mechanics/time/TimeUtils.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "engine/base/Global.h"
@@ -21,7 +22,6 @@ namespace {
 
 using enum CalendarEventType;
 using Object = CalendarEventObject;
-using Json = TodaySummary::Json;
 using SkyObjectCalculator::Second;
 
 constexpr double kSoon = 30;  // days

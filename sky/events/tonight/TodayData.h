@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "common/foundation/basics/Json.h"
 #include "sky/events/calendar/Calculator.h"
 #include "sky/events/tonight/DataProvider.h"
 #include "sky/model/frames/MoonPhase.h"
@@ -20,8 +21,6 @@ inline constexpr CalendarEventObject NakedEyeObjects[] = {
 // What the sky does on one day at one place. The day begins at a local midnight; times are Julian dates in UTC, 0 for
 // what doesn't come.
 struct TodaySummary {
-    using Json = CalendarEvent::Json;
-
     LocationService::Location Location;
     double LocalNightJd = 0;
 

@@ -1,3 +1,4 @@
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/device/PixelScale.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/render/Texture.h"
@@ -9,7 +10,6 @@
 namespace Tovu::Sky {
 namespace {
 
-using Json = Engine::StandInServer::Json;
 using enum SkyObjectMediaType;
 
 class SkyMedia : public ServerTest {

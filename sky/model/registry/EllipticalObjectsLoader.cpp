@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "common/foundation/basics/Extensions.h"
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/Identity.h"
 #include "common/foundation/startup/ServiceInitializer.h"
@@ -30,7 +30,6 @@ namespace {
 
 namespace Files = Engine::Files;
 using Engine::Global;
-using Json = nlohmann::ordered_json;
 using Network::DownloadFile::DownloadStatus;
 using Objects::EllipticalObject;
 
@@ -103,7 +102,7 @@ std::optional<EllipticalObject> ParseElliptical(const Json& quenvar, const Json&
     body.Radius = NumberIfThere(info, "radius");
     body.Albedo = NumberIfThere(info, "albedo");
     const Json& config = JsonHelper::Member(info, "config");
-    body.Config = config.is_object() ? config.dump() : "null";
+    body.Config = config.is_object() ? JsonText(config) : "null";
     body.FromServer = true;
     if (info.contains("comet_observation_jd")) {
         body.CometObservationJD = Number(info, "comet_observation_jd");
@@ -232,7 +231,8 @@ EllipticalObjectsLoader::Rows EllipticalObjectsLoader::Parse(const std::string& 
         try {
             if (auto body = ParseElliptical(*orbit, info)) rows.push_back(*std::move(body));
         } catch (const std::exception& error) {
-            leaveOut("Can't parse elliptical info. Name: " + id + ". Exception: " + error.what() + " " + info.dump());
+            leaveOut("Can't parse elliptical info. Name: " + id + ". Exception: " + error.what() + " " +
+                     JsonText(info));
         }
     }
     return rows;

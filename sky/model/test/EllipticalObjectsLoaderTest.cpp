@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Versions.h"
 #include "common/services/test/ServerFixture.h"
 #include "engine/files/Files.h"
@@ -15,7 +16,6 @@ namespace {
 
 namespace Files = Engine::Files;
 using Engine::StandInServer;
-using Json = StandInServer::Json;
 using Objects::EllipticalObject;
 
 constexpr const char* orbitsView = "/tovu-horizons/_design/quenvar/_view/by_jd";
@@ -29,7 +29,7 @@ protected:
         Files::MakeFolder(shipped);
         const std::string catalogs = Engine::Global<Engine::Folders>().ReadOnlyData() + "/catalogs";
         std::filesystem::create_directory_symlink(catalogs, shipped + "/catalogs");
-        Files::Write(shipped + "/settings.json", Json{{"couchServerUrl", server_.Address("")}}.dump());
+        Files::Write(shipped + "/settings.json", JsonText(Json{{"couchServerUrl", server_.Address("")}}));
         // In its first run, a version keeps nothing of the one before.
         for ([[maybe_unused]] const int run : {1, 2}) {
             Reset();
@@ -87,8 +87,8 @@ protected:
                 {"info_url", "https://example.org"}};
     }
     void Serve() {
-        server_.SetFile(orbitsView, orbits_.dump());
-        server_.SetFile(infoView, infos_.dump());
+        server_.SetFile(orbitsView, JsonText(orbits_));
+        server_.SetFile(infoView, JsonText(infos_));
     }
     template <class... T>
     std::string Update(T... what) {

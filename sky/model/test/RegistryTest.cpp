@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/services/test/ServerFixture.h"
 #include "common/services/updates/UpdateManager.h"
@@ -17,7 +18,6 @@ namespace {
 
 using Initializer::ServiceInitializer;
 using Initializer::ServiceRef;
-using Json = Engine::StandInServer::Json;
 
 class Registry : public ServerTest {
 protected:
@@ -115,7 +115,7 @@ TEST_F(Registry, KeepsWhatASearchFoundWhileItsOrbitsAreBroughtUpToDate) {
     for (const char* kind : {"satellites", "dwarfs", "asteroids", "comets"}) orbits[kind] = Json::array();
     server_.SetAnswer("GetTleAndQuenvar", orbits);
     server_.SetAnswer("GetSkyObjectsChangesFeed", {{"skyObjectsChangesFeed", {{"edges", Json::array()}}}});
-    server_.SetAnswer("SearchSkyObjects", Json::parse(R"({"searchSkyObjects": {"bookmark": "", "nodes": [
+    server_.SetAnswer("SearchSkyObjects", RequireJson(R"({"searchSkyObjects": {"bookmark": "", "nodes": [
         {"__typename": "Comet", "id": 7, "name": "Visitor", "quenvarElements": {"JD": 2461000, "EC": 0.5, "QR": 1,
          "IN": 10, "OM": 20, "W": 30, "Tp": 2461000, "N": 0.35, "MA": 0, "TA": 0, "A": 2, "AD": 3, "PR": 1033}},
         {"__typename": "Comet", "id": 1000036, "name": "Visitor of 1986", "quenvarElements": {"JD": 2461000, "EC": 0.5,

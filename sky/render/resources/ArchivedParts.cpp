@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/MeshFile.h"
 #include "engine/base/Global.h"
@@ -20,7 +20,6 @@ using Engine::ResourceArchive;
 using Engine::SceneObject;
 using Engine::Texture;
 using Engine::Vector4;
-using Json = nlohmann::ordered_json;
 
 const std::string kBuilders = "Templates/Archived/";
 

@@ -2,9 +2,9 @@
 
 #include <map>
 #include <memory>
-#include <nlohmann/json_fwd.hpp>
 #include <string>
 
+#include "common/foundation/basics/Json.h"
 #include "engine/Engine.h"
 #include "engine/scene/Component.h"
 
@@ -21,7 +21,7 @@ namespace Tovu::Sky {
 //   });
 class ArchivedParts : public Engine::Component {
 public:
-    std::shared_ptr<const nlohmann::ordered_json> values;
+    std::shared_ptr<const Json> values;
     std::map<std::string, std::shared_ptr<Engine::Mesh>> meshes;
     std::map<std::string, std::shared_ptr<Engine::Texture>> textures;
 };

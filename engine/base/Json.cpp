@@ -1,8 +1,8 @@
-#include "common/foundation/basics/ParseJson.h"
+#include "engine/base/Json.h"
 
 #include <nlohmann/json.hpp>
 
-namespace Tovu {
+namespace Engine {
 namespace {
 
 constexpr int kDeepest = 200;
@@ -27,9 +27,16 @@ bool IsTooDeep(std::string_view text) {
 
 }  // namespace
 
-nlohmann::ordered_json ParseJson(std::string_view text) {
-    using Json = nlohmann::ordered_json;
+Json ParseJson(std::string_view text) {
     return IsTooDeep(text) ? Json(Json::value_t::discarded) : Json::parse(text, nullptr, false);
 }
 
-}  // namespace Tovu
+Json RequireJson(std::string_view text) {
+    return Json::parse(text);
+}
+
+std::string JsonText(const Json& json, int indentation) {
+    return json.dump(indentation, ' ', false, Json::error_handler_t::replace);
+}
+
+}  // namespace Engine
