@@ -11,19 +11,20 @@ if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
 endif()
 
-# GCC 12 reports -Wrestrict for correct string sums (its bug 105651), and the three after it for what it only imagines
+# GCC 12 reports -Wrestrict for correct string sums (its bug 105651), and the four after it for what it only imagines
 # inside of the standard library.
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror -Wno-restrict
                     -Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread
-                    -Wno-missing-field-initializers -ffp-contract=off)
+                    -Wno-maybe-uninitialized -Wno-missing-field-initializers -ffp-contract=off)
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  add_compile_options(--param=ggc-min-heapsize=1000000)  # a source of this size is compiled before it needs a clean-up
+endif()
 include_directories(${PROJECT_SOURCE_DIR})
 
 option(QUENVAR_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(QUENVAR_SANITIZE)
-  # With them, GCC 12 takes parts of the standard library for uninitialised.
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
-                      -Wno-maybe-uninitialized)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
@@ -39,6 +40,7 @@ add_compile_options(-Wno-subobject-linkage)
 function(quenvar_compile_by_room target)
   get_target_property(sources ${target} SOURCES)
   foreach(file ${sources})
+    get_filename_component(file ${file} ABSOLUTE)
     file(RELATIVE_PATH room ${PROJECT_SOURCE_DIR} ${file}/..)
     string(REPLACE "/" "_" room ${room})
     set_source_files_properties(${file} PROPERTIES UNITY_GROUP ${room})
@@ -101,7 +103,7 @@ function(quenvar_benchmark_program)
   get_property(modules GLOBAL PROPERTY QUENVAR_BENCHMARKED)
   if(sources)
     add_executable(quenvar_bench ${sources})
-    quenvar_compile_by_room(quenvar_bench)
+    set_target_properties(quenvar_bench PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 0)
     target_link_libraries(quenvar_bench PRIVATE ${modules} benchmark::benchmark_main)
   endif()
 endfunction()

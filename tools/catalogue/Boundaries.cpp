@@ -6,7 +6,7 @@
 
 #include "astronomy/mechanics/rotation/Precession.h"
 #include "mathlib/MathEx.h"
-#include "tools/catalogue/Published.h"
+#include "tools/shared/Published.h"
 
 namespace Catalogue {
 namespace {

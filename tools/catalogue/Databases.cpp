@@ -4,7 +4,7 @@
 #include "sky/catalog/events/CalendarEventsDB.h"
 #include "sky/catalog/objects/SkyObjectRows.h"
 #include "sky/catalog/sqlite/SQLiteConnection.h"
-#include "tools/Text.h"
+#include "tools/shared/Text.h"
 
 namespace Catalogue {
 namespace {

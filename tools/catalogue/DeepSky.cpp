@@ -7,8 +7,8 @@
 #include <tuple>
 
 #include "engine/files/Files.h"
-#include "tools/Text.h"
-#include "tools/catalogue/Published.h"
+#include "tools/shared/Published.h"
+#include "tools/shared/Text.h"
 
 namespace Catalogue {
 namespace {

@@ -10,9 +10,9 @@
 #include "engine/files/Files.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/SkyUtils.h"
-#include "tools/Text.h"
-#include "tools/catalogue/Published.h"
-#include "tools/deepsky/FigureText.h"
+#include "tools/shared/FigureText.h"
+#include "tools/shared/Published.h"
+#include "tools/shared/Text.h"
 
 namespace Catalogue {
 namespace {
@@ -25,11 +25,11 @@ using Tovu::MathLib::MathEx::Deg2Rad;
 using Tovu::MathLib::MathEx::Rad2Deg;
 
 // Those that the application asks for by their place in a list, the brightest first.
-constexpr std::array idsByBrightness = {37, 75, 42, 46, 76, 59, 4,  82, 6,  31, 86, 45, 87, 0,  7,  8,  28, 9,
-                                        36, 12, 23, 22, 80, 43, 29, 74, 85, 2,  51, 20, 35, 10, 63, 1,  78, 79,
-                                        30, 17, 62, 61, 47, 52, 73, 18, 26, 41, 66, 84, 3,  53, 19, 70, 65, 27,
-                                        83, 5,  50, 15, 81, 68, 67, 21, 77, 11, 44, 14, 49, 32, 48, 56, 33, 72,
-                                        58, 55, 25, 64, 34, 57, 13, 24, 39, 38, 60, 16, 54, 71, 88, 40, 69};
+constexpr std::array constellationIds = {37, 75, 42, 46, 76, 59, 4,  82, 6,  31, 86, 45, 87, 0,  7,  8,  28, 9,
+                                         36, 12, 23, 22, 80, 43, 29, 74, 85, 2,  51, 20, 35, 10, 63, 1,  78, 79,
+                                         30, 17, 62, 61, 47, 52, 73, 18, 26, 41, 66, 84, 3,  53, 19, 70, 65, 27,
+                                         83, 5,  50, 15, 81, 68, 67, 21, 77, 11, 44, 14, 49, 32, 48, 56, 33, 72,
+                                         58, 55, 25, 64, 34, 57, 13, 24, 39, 38, 60, 16, 54, 71, 88, 40, 69};
 
 constexpr double nakedEye = 6.5;
 
@@ -176,7 +176,7 @@ private:
             names_.AddSynonym(area.name, area.abbreviation.substr(0, 3));
         }
         std::ranges::sort(sky_.constellations, {}, &Constellation::Magnitude);
-        for (std::size_t i = 0; i < idsByBrightness.size(); ++i) sky_.constellations.at(i).Id = idsByBrightness[i];
+        for (std::size_t i = 0; i < constellationIds.size(); ++i) sky_.constellations.at(i).Id = constellationIds[i];
         for (const Area& area : areas) {
             sky_.constellationIds[area.abbreviation] =
                 std::ranges::find(sky_.constellations, area.name, &Constellation::Name)->Id;
@@ -184,7 +184,7 @@ private:
     }
 
     void ReadAsterisms(const std::string& table) {
-        int id = static_cast<int>(idsByBrightness.size());
+        int id = static_cast<int>(constellationIds.size());
         for (const Published::Row& row : Published(table)) {
             Constellation& asterism = sky_.constellations.emplace_back();
             asterism.Id = id++;

@@ -3,8 +3,8 @@
 #include <stdexcept>
 
 #include "engine/files/Files.h"
-#include "tools/Text.h"
-#include "tools/catalogue/Published.h"
+#include "tools/shared/Published.h"
+#include "tools/shared/Text.h"
 
 namespace Catalogue {
 namespace {

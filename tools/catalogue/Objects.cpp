@@ -7,7 +7,7 @@
 #include "sky/catalog/objects/ObjectRows.h"
 #include "sky/catalog/sqlite/SQLiteConnection.h"
 #include "tools/catalogue/Databases.h"
-#include "tools/catalogue/Published.h"
+#include "tools/shared/Published.h"
 
 namespace Catalogue {
 namespace {

@@ -11,7 +11,7 @@
 #include "astronomy/mechanics/orbits/VSOP87Orbits.h"
 #include "engine/files/Files.h"
 #include "mathlib/MathEx.h"
-#include "tools/catalogue/Published.h"
+#include "tools/shared/Published.h"
 
 namespace Catalogue {
 namespace {

@@ -21,7 +21,7 @@
 #include "common/content/media/MediaCategoryProvider.h"
 #include "common/content/news/NewsFeedItem.h"
 #include "common/content/promotion/Ads.h"
-#include "common/foundation/basics/ParseJson.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/texts/StringList.h"
 #include "common/services/links/AppIds.h"
 #include "common/services/links/OpenURLManager.h"
@@ -164,9 +164,8 @@ std::vector<Reader> Readers(const std::string& folder) {
           R"({"errors":[{"message":"m","path":["a",1],"extensions":{"code":"C"}}],"data":null})"},
          [](const std::string& text) {
              const auto json = ParseJson(text);
-             QueryRequest request("a", "query a { a }", [](const auto&, auto, const auto& node) {
-                 (void)node.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
-             });
+             QueryRequest request("a", "query a { a }",
+                                  [](const auto&, auto, const auto& node) { (void)JsonText(node); });
              if (!json.is_discarded()) request.Parse(QueryRequest::Status::DataError, json);
              if (json.is_object()) request.Parse(QueryRequest::Status::Complete, json);
          }},
@@ -194,7 +193,7 @@ std::vector<Reader> Readers(const std::string& folder) {
          {R"({"type":27,"startDate":2461400.5,"endDate":"2461401","id":"a","nameTag":"t","objects":[{"type":2,"number":31}],"associatedInfo":{"visibility":{}}})"},
          [](const std::string& text) {
              const auto event = Sky::SkyCalculator::CalendarEvent::FromDictionary(ParseJson(text));
-             if (event) event->ToDictionary().dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
+             if (event) JsonText(event->ToDictionary());
          }},
         {"events of a server",
          {R"({"id":"a","eventType":"FullMoon","startDate":"2027-08-17T07:29:00.5+02:00","endDate":null,"skyObjects":[{"__typename":"Planet","id":31}],"contentL10nTags":{"name":"n"}})"},

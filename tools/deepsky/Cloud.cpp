@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "tools/pictures/Clouds.h"
+#include "tools/shared/Clouds.h"
 
 namespace DeepSky {
 

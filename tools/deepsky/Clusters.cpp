@@ -2,7 +2,7 @@
 
 #include "tools/deepsky/Cloud.h"
 #include "tools/deepsky/StarClouds.h"
-#include "tools/pictures/Clouds.h"
+#include "tools/shared/Clouds.h"
 
 namespace DeepSky {
 

@@ -12,7 +12,7 @@
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/frames/RenderShared.h"
 #include "sky/model/frames/SkyUtils.h"
-#include "tools/deepsky/FigureText.h"
+#include "tools/shared/FigureText.h"
 
 namespace DeepSky {
 namespace {

@@ -1,19 +1,17 @@
 #include <algorithm>
 #include <cmath>
 #include <iterator>
-#include <numbers>
 
 #include "tools/deepsky/Cloud.h"
 #include "tools/deepsky/StarClouds.h"
-#include "tools/pictures/Clouds.h"
+#include "tools/shared/Angles.h"
+#include "tools/shared/Clouds.h"
 
 namespace DeepSky {
 namespace {
 
 using Pictures::Clouds;
 using Pictures::Step;
-
-constexpr float kPi = std::numbers::pi_v<float>;
 
 float Fraction(double value) {
     return static_cast<float>(value - std::floor(value));

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "tools/pictures/Clouds.h"
+#include "tools/shared/Clouds.h"
 
 namespace DeepSky {
 namespace {

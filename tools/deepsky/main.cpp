@@ -14,11 +14,11 @@
 #include "engine/files/Folders.h"
 #include "engine/files/ResourceArchive.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
-#include "tools/Jpeg.h"
-#include "tools/Text.h"
 #include "tools/deepsky/Figures.h"
 #include "tools/deepsky/Nebulae.h"
 #include "tools/deepsky/StarClouds.h"
+#include "tools/shared/Jpeg.h"
+#include "tools/shared/Text.h"
 
 namespace {
 

@@ -13,8 +13,8 @@
 #include "engine/base/NumberText.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
-#include "tools/Text.h"
-#include "tools/catalogue/Published.h"
+#include "tools/shared/Published.h"
+#include "tools/shared/Text.h"
 
 // Writes what is known of bodies and spacecraft beyond their places in the sky: the text tables "info".
 namespace {

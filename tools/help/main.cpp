@@ -8,7 +8,7 @@
 
 #include "engine/math/Rect.h"
 #include "engine/render/Image.h"
-#include "tools/pictures/Shape.h"
+#include "tools/shared/Shape.h"
 
 // Cuts the pictures of the help out of one of the main screen, on a phone of 360 x 780 points. What the words speak of
 // stays bright in a frame; the rest is dark and out of focus, so that no words of another language can be read there.

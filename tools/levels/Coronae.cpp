@@ -2,18 +2,17 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <vector>
 
 #include "engine/math/Vector.h"
 #include "mathlib/Noise3.h"
+#include "tools/shared/Angles.h"
 
 namespace {
 
 using Engine::Vector2;
 using Engine::Vector3;
 
-constexpr float kPi = std::numbers::pi_v<float>;
 constexpr float kRadius = 236;  // of Miranda; all lengths are kilometres
 
 struct Corona {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <vector>
 
 #include "engine/assets/MeshFile.h"
@@ -10,6 +9,7 @@
 #include "engine/math/Random.h"
 #include "mathlib/Noise3.h"
 #include "sky/render/surfaces/Shapes.h"
+#include "tools/shared/Angles.h"
 
 using Engine::Color;
 using Engine::Color32;
@@ -18,7 +18,6 @@ using Engine::Vector3;
 
 namespace {
 
-constexpr float kPi = std::numbers::pi_v<float>;
 constexpr float kReach = 40;  // so far away it fades into the globe
 
 struct Land {

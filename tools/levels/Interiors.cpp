@@ -2,18 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "mathlib/Noise3.h"
 #include "sky/render/surfaces/Shapes.h"
+#include "tools/shared/Angles.h"
 
 using Engine::Color;
 using Engine::Vector3;
 using Tovu::Sky::Interior;
 
 namespace {
-
-constexpr float kPi = std::numbers::pi_v<float>;
 
 Color Mix(const Color& a, const Color& b, float part) {
     return {a.r + (b.r - a.r) * part, a.g + (b.g - a.g) * part, a.b + (b.b - a.b) * part};

@@ -14,7 +14,7 @@ using Engine::Vector3;
 namespace {
 
 constexpr Stuff kRed{{0.78f, 0.08f, 0.07f}, 0.62f};
-constexpr Stuff kGold{{0.95f, 0.74f, 0.3f}, 0.35f};
+constexpr Stuff kGilt{{0.95f, 0.74f, 0.3f}, 0.35f};
 constexpr Stuff kFur{{0.97f, 0.96f, 0.93f}, 0.9f};
 constexpr Stuff kSkin{{0.93f, 0.7f, 0.56f}, 0.8f};
 constexpr Stuff kSack{{0.45f, 0.3f, 0.17f}, 0.9f};
@@ -80,16 +80,16 @@ void Sleigh(Workshop& craft) {
         craft.At({0.12f * side, 0, 0}, Quaternion::Euler(0, 0, 90), [&] { craft.Plate(kSide, 0.016f, kRed); });
         for (std::size_t i = 0; i < kSide.size(); ++i) {
             const Vector2 &a = kSide[i], &b = kSide[(i + 1) % kSide.size()];
-            craft.Rod({0.12f * side, a.x, a.y}, {0.12f * side, b.x, b.y}, 0.011f, kGold, 8);
+            craft.Rod({0.12f * side, a.x, a.y}, {0.12f * side, b.x, b.y}, 0.011f, kGilt, 8);
         }
         const Vector2 runner[] = {{-0.1f, -0.32f}, {-0.11f, -0.1f}, {-0.11f, 0.2f}, {-0.08f, 0.3f},
                                   {-0.01f, 0.37f}, {0.06f, 0.36f},  {0.07f, 0.31f}};
         for (std::size_t i = 1; i < std::size(runner); ++i) {
             craft.Rod({0.12f * side, runner[i - 1].x, runner[i - 1].y}, {0.12f * side, runner[i].x, runner[i].y},
-                      0.012f, kGold, 8);
+                      0.012f, kGilt, 8);
         }
         for (const float z : {-0.16f, 0.1f}) {
-            craft.Rod({0.12f * side, -0.02f, z}, {0.12f * side, -0.11f, z - 0.02f}, 0.009f, kGold, 8);
+            craft.Rod({0.12f * side, -0.02f, z}, {0.12f * side, -0.11f, z - 0.02f}, 0.009f, kGilt, 8);
         }
     }
     craft.Box({0, -0.01f, -0.02f}, {0.24f, 0.02f, 0.36f}, kRed);
@@ -106,7 +106,7 @@ void Sleigh(Workshop& craft) {
     craft.Cone({0, 0.3f, -0.17f}, {0, 0.35f, -0.18f}, 0.03f, 0.05f, kSack, 14);
     craft.At({0.07f, 0.27f, -0.1f}, Quaternion::Euler(12, 30, 18), [&] {
         craft.Box({0, 0, 0}, {0.07f, 0.07f, 0.07f}, {{0.12f, 0.4f, 0.2f}, 0.6f});
-        craft.Box({0, 0, 0}, {0.074f, 0.074f, 0.014f}, kGold);
+        craft.Box({0, 0, 0}, {0.074f, 0.074f, 0.014f}, kGilt);
     });
     craft.At({-0.075f, 0.28f, -0.13f}, Quaternion::Euler(-8, 12, -20), [&] {
         craft.Box({0, 0, 0}, {0.06f, 0.08f, 0.06f}, {{0.16f, 0.3f, 0.65f}, 0.6f});

@@ -1,10 +1,10 @@
 #include "tools/levels/Workshop.h"
+#include "tools/shared/Angles.h"
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <map>
-#include <numbers>
 #include <tuple>
 
 using Engine::Quaternion;
@@ -12,8 +12,6 @@ using Engine::Vector2;
 using Engine::Vector3;
 
 namespace {
-
-constexpr float kPi = std::numbers::pi_v<float>;
 
 // Turns the y axis into a direction.
 Quaternion Toward(const Vector3& direction) {

@@ -20,7 +20,6 @@
 #include "engine/render/Mesh.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
 #include "sky/render/surfaces/Shapes.h"
-#include "tools/Jpeg.h"
 #include "tools/levels/Coronae.h"
 #include "tools/levels/Craft.h"
 #include "tools/levels/EvenLight.h"
@@ -30,6 +29,7 @@
 #include "tools/levels/Satellites.h"
 #include "tools/levels/Sleigh.h"
 #include "tools/levels/StarDetail.h"
+#include "tools/shared/Jpeg.h"
 
 namespace {
 
@@ -175,19 +175,19 @@ void PackMesh(const std::string& name, const Engine::Mesh& mesh) {
 }
 
 // So many rings that the outline is round to a third of a pixel at the size at which each level is shown.
-constexpr int kRings[] = {12, 16, 24, 32, 48, 64};
+constexpr int kShapes[] = {12, 16, 24, 32, 48, 64};
 constexpr std::uint32_t kRock = 7;
 
 void PackShapes() {
-    for (int lod = 0; lod < static_cast<int>(std::size(kRings)); ++lod) {
+    for (int lod = 0; lod < static_cast<int>(std::size(kShapes)); ++lod) {
         const auto pack = [&](const std::string& name, const auto& mesh) {
             PackMesh(Helper::CombineNameWithLOD(name, lod), *mesh);
         };
-        pack("Planets/Default", MakeGlobe(kRings[lod]));
-        pack("Dwarfs/Dwarf", MakeGlobe(kRings[lod]));
+        pack("Planets/Default", MakeGlobe(kShapes[lod]));
+        pack("Dwarfs/Dwarf", MakeGlobe(kShapes[lod]));
         // Craters are smaller than the curve of a globe.
-        pack("Asteroids/Asteroid", MakeRock(kRings[lod] * 3 / 2, kRock));
-        pack("Comets/Default", MakeRock(kRings[lod] * 3 / 2, kRock));
+        pack("Asteroids/Asteroid", MakeRock(kShapes[lod] * 3 / 2, kRock));
+        pack("Comets/Default", MakeRock(kShapes[lod] * 3 / 2, kRock));
     }
     for (const char* name : {"PlanetRings/SaturnRings", "PlanetRings/UranusRings"}) {
         PackMesh(Helper::CombineNameWithLOD(name, 0), *MakeRing(1.1f, 2.4f));

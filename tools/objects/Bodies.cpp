@@ -2,18 +2,17 @@
 #include <array>
 #include <cmath>
 #include <memory>
-#include <numbers>
 #include <stdexcept>
 
 #include "engine/render/Image.h"
-#include "tools/Text.h"
 #include "tools/objects/Paint.h"
-#include "tools/pictures/Shape.h"
+#include "tools/shared/Angles.h"
+#include "tools/shared/Shape.h"
+#include "tools/shared/Text.h"
 
 namespace Objects {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
 const Vector3 sunlight = Vector3{-0.55f, 0.35f, 0.76f};
 
 Vector2 Turned(Vector2 p, float angle) {
@@ -23,8 +22,8 @@ Vector2 Turned(Vector2 p, float angle) {
 
 // Longitude and latitude of an equirectangular map, with its sides joined.
 Vector3 Sample(const Engine::Image& map, Vector3 at) {
-    const float u = std::atan2(at.x, at.z) / (2 * pi) + 0.5f;
-    const float v = std::asin(std::clamp(at.y, -1.0f, 1.0f)) / pi + 0.5f;
+    const float u = std::atan2(at.x, at.z) / (2 * kPi) + 0.5f;
+    const float v = std::asin(std::clamp(at.y, -1.0f, 1.0f)) / kPi + 0.5f;
     const int x = static_cast<int>(u * static_cast<float>(map.width)) % map.width;
     const int y = std::min(static_cast<int>(v * static_cast<float>(map.height)), map.height - 1);
     const std::uint8_t* pixel = map.At(x, y);
@@ -114,7 +113,7 @@ Picture Rock(float roughness) {
 Picture Comet() {
     return [](Vector2 p) {
         const Vector2 head{0.5f, -0.5f};
-        const Vector2 q = Turned(p - head, -pi * 0.25f);  // the tails lie along y
+        const Vector2 q = Turned(p - head, -kPi * 0.25f);  // the tails lie along y
         const float along = std::max(q.y, 0.0f);
         const float ion = std::exp(-std::pow(q.x / (0.02f + 0.05f * along), 2.0f)) * Step(1.55f, 0, along) *
                           Step(-0.05f, 0.05f, q.y) * (0.75f + 0.3f * Clouds({q.x * 30, q.y * 2, 0}, 3));
@@ -132,7 +131,7 @@ Picture Meteors() {
         const Vector2 radiant{0.55f, 0.7f};
         Vector3 light = Glow(p - radiant, 0.02f, {0.5f, 0.6f, 0.8f}) * 0.6f;
         for (int i = 0; i < 9; ++i) {
-            const float angle = pi * (0.74f + 0.9f * (static_cast<float>(i) + 0.7f * Random(i)) / 9);
+            const float angle = kPi * (0.74f + 0.9f * (static_cast<float>(i) + 0.7f * Random(i)) / 9);
             const float from = 0.3f + 0.35f * Random(i + 20);
             const float length = 0.35f + 0.55f * Random(i + 40);
             const Vector2 q = Turned(p - radiant, -angle);  // the path lies along x
@@ -175,7 +174,7 @@ Picture Juno() {
     return [](Vector2 p) {
         Light light;
         for (int i = 0; i < 3; ++i) {
-            const Vector2 q = Turned(p, 0.35f + static_cast<float>(i) * 2 * pi / 3);
+            const Vector2 q = Turned(p, 0.35f + static_cast<float>(i) * 2 * kPi / 3);
             const float wing = Cover(Pictures::Box({0.2f, -0.13f}, {0.95f, 0.13f}, 0.01f), q);
             const float cell = std::min(std::abs(std::remainder(q.x - 0.2f, 0.1875f)), std::abs(q.y));
             const float shine = 0.8f + 0.25f * static_cast<float>(i);

@@ -1,12 +1,10 @@
 #include <cmath>
-#include <numbers>
 
 #include "tools/objects/Paint.h"
+#include "tools/shared/Angles.h"
 
 namespace Objects {
 namespace {
-
-constexpr float pi = std::numbers::pi_v<float>;
 
 float Bell(float x, float width) {
     return std::exp(-x * x / (width * width));
@@ -87,7 +85,7 @@ Picture GlobularCluster() {
         Vector3 light = Vector3{1, 0.9f, 0.74f} * (0.8f * std::exp(-Length(p) * 6.5f));
         for (int i = 0; i < 900; ++i) {
             const float r = 0.9f * std::pow(Random(7 * i), 2.1f) + 0.02f;
-            const float angle = 2 * pi * Random(7 * i + 1);
+            const float angle = 2 * kPi * Random(7 * i + 1);
             const Vector2 away = p - Vector2{r * std::cos(angle), r * std::sin(angle)};
             if (std::abs(away.x) > 0.08f || std::abs(away.y) > 0.08f) continue;
             const float warmth = Random(7 * i + 2);

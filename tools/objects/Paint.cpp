@@ -5,7 +5,7 @@
 #include <cstdint>
 
 #include "engine/render/Image.h"
-#include "tools/Text.h"
+#include "tools/shared/Text.h"
 
 namespace Objects {
 namespace {

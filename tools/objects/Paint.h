@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/math/Vector.h"
-#include "tools/pictures/Clouds.h"
+#include "tools/shared/Clouds.h"
 
 // Small pictures of what is in the sky. A picture reaches from -1 to 1, y up.
 namespace Objects {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "tools/pictures/Shape.h"
+#include "tools/shared/Shape.h"
 
 namespace Pictures {
 

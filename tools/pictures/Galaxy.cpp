@@ -2,14 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "engine/files/Files.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
 #include "mathlib/Noise3.h"
-#include "tools/Jpeg.h"
-#include "tools/pictures/Clouds.h"
+#include "tools/shared/Angles.h"
+#include "tools/shared/Clouds.h"
+#include "tools/shared/Jpeg.h"
 
 namespace Pictures {
 namespace {
@@ -19,7 +19,6 @@ using Engine::Vector3;
 constexpr int kWidth = 2560;
 constexpr int kHeight = 498;
 constexpr float kReach = 35;  // degrees to each side of the plane
-constexpr float kRadians = std::numbers::pi_v<float> / 180;
 
 constexpr Vector3 kWarm{1.0f, 0.80f, 0.62f};   // the old stars around the centre
 constexpr Vector3 kCool{0.56f, 0.62f, 0.92f};  // the young ones of the arms

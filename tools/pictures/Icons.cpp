@@ -1,4 +1,5 @@
 #include "tools/pictures/Icons.h"
+#include "tools/shared/Angles.h"
 
 #include <cmath>
 #include <numbers>
@@ -31,7 +32,6 @@ Shape LowSun(float horizon, float radius = 5) {
 // Part of an ellipse that is turned about its centre.
 Shape Curve(Vector2 center, Vector2 radii, float tilt, float from, float to, float width) {
     constexpr int kSteps = 24;
-    constexpr float kRadians = std::numbers::pi_v<float> / 180;
     std::vector<Vector2> points;
     for (int i = 0; i <= kSteps; ++i) {
         const float turn = (from + (to - from) * static_cast<float>(i) / kSteps) * kRadians;

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "tools/pictures/Shape.h"
+#include "tools/shared/Shape.h"
 
 namespace Pictures {
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-#include <numbers>
 #include <random>
 #include <utility>
 #include <vector>
 
 #include "engine/math/Vector.h"
 #include "tools/pictures/Picture.h"
+#include "tools/shared/Angles.h"
 
 namespace Pictures {
 namespace {
@@ -17,7 +17,6 @@ namespace {
 using Engine::Vector3;
 
 constexpr int kSize = 96;
-constexpr float kRadians = std::numbers::pi_v<float> / 180;
 
 // Round areas of the surface in degrees: positive longitudes are on the right, toward Mare Crisium.
 struct Spot {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "tools/pictures/Shape.h"
+#include "tools/shared/Shape.h"
 
 namespace Pictures {
 

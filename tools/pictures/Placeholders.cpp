@@ -6,7 +6,7 @@
 #include "engine/files/Files.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
-#include "tools/pictures/Shape.h"
+#include "tools/shared/Shape.h"
 
 namespace Pictures {
 namespace {

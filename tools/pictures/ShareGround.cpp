@@ -14,7 +14,7 @@ namespace {
 
 using Engine::Vector3;
 
-constexpr int kSize = 1024;
+constexpr int kPixels = 1024;
 constexpr float kRadius = 880;
 constexpr float kCenterX = 296;
 constexpr float kTop = 790;  // of the globe, from the picture's upper edge
@@ -24,10 +24,10 @@ constexpr float kDegrees = 180 / std::numbers::pi_v<float>;
 // Of 255, like every colour of the interface.
 constexpr Vector3 kZenith{10, 14, 26};
 constexpr Vector3 kBlue{24, 40, 104};
-constexpr Vector3 kRose{196, 128, 132};
+constexpr Vector3 kAfterglow{196, 128, 132};
 constexpr Vector3 kRimWarm{255, 214, 206};
 constexpr Vector3 kRimCool{92, 118, 232};
-constexpr Vector3 kGround{13, 17, 27};
+constexpr Vector3 kLand{13, 17, 27};
 constexpr Vector3 kGrid{150, 166, 200};
 
 Vector3 Mix(Vector3 from, Vector3 to, float part) {
@@ -74,12 +74,12 @@ Vector3 Color(float x, float y) {
 
     const float above = std::max(distance, 0.0f);
     Vector3 sky = Mix(kZenith, kBlue, 0.72f * std::exp(-above / 420) * (0.35f + 0.65f * (1 - warmth)));
-    sky = Mix(sky, kRose, warmth * (0.62f * std::exp(-above / 95) + 0.16f * std::exp(-above / 260)));
+    sky = Mix(sky, kAfterglow, warmth * (0.62f * std::exp(-above / 95) + 0.16f * std::exp(-above / 260)));
     const Vector3 rim = Mix(kRimCool, kRimWarm, warmth * 1.15f);
     sky = Mix(sky, rim, 0.45f * std::exp(-above / 10));
 
     const float inside = std::max(-distance, 0.0f);
-    Vector3 ground = Mix(kGround, kGrid, 0.15f * Network(dx / kRadius, dy / kRadius));
+    Vector3 ground = Mix(kLand, kGrid, 0.15f * Network(dx / kRadius, dy / kRadius));
     ground = Mix(ground, rim, 0.16f * std::exp(-inside / 26));
 
     const Vector3 color = Mix(ground, sky, distance + 0.5f);
@@ -96,10 +96,10 @@ float Grain(std::uint32_t x, std::uint32_t y) {
 }  // namespace
 
 void WriteShareGround(const std::string& folder) {
-    Engine::Image image{kSize, kSize, 3, {}};
-    for (int row = 0; row < kSize; ++row) {
-        for (int x = 0; x < kSize; ++x) {
-            const int y = kSize - 1 - row;
+    Engine::Image image{kPixels, kPixels, 3, {}};
+    for (int row = 0; row < kPixels; ++row) {
+        for (int x = 0; x < kPixels; ++x) {
+            const int y = kPixels - 1 - row;
             const Vector3 color = Color(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
             const float grain = Grain(static_cast<std::uint32_t>(x), static_cast<std::uint32_t>(y));
             for (const float channel : {color.x, color.y, color.z}) {

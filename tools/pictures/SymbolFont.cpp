@@ -15,10 +15,10 @@ namespace {
 constexpr int kEm = 2048;
 constexpr float kSide = 24;
 constexpr float kUnitsPerPoint = 1.15f * kEm / kSide;
-constexpr float kMiddle = 0.36f * kEm;  // half the height of capital letters above the base line
+constexpr float kMidline = 0.36f * kEm;  // half the height of capital letters above the base line
 constexpr int kAdvance = static_cast<int>(kSide * kUnitsPerPoint);
-constexpr int kAscent = static_cast<int>(kMiddle + kSide / 2 * kUnitsPerPoint);
-constexpr int kDescent = static_cast<int>(kMiddle - kSide / 2 * kUnitsPerPoint);
+constexpr int kAscent = static_cast<int>(kMidline + kSide / 2 * kUnitsPerPoint);
+constexpr int kDescent = static_cast<int>(kMidline - kSide / 2 * kUnitsPerPoint);
 
 // Numbers the way font files hold them: the high byte first.
 class Bytes {
@@ -68,7 +68,7 @@ Glyph MakeGlyph(char32_t character, const Shape& shape) {
     for (const Contour& contour : Trace(shape, kSide)) {
         for (const Vector2 p : contour) {
             points.push_back({static_cast<int>(std::lround(p.x * kUnitsPerPoint)),
-                              static_cast<int>(std::lround(kMiddle + (kSide / 2 - p.y) * kUnitsPerPoint))});
+                              static_cast<int>(std::lround(kMidline + (kSide / 2 - p.y) * kUnitsPerPoint))});
         }
         ends.push_back(static_cast<int>(points.size()) - 1);
     }

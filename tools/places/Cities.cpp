@@ -8,7 +8,7 @@
 #include <stdexcept>
 #include <tuple>
 
-#include "tools/Text.h"
+#include "tools/shared/Text.h"
 
 namespace Places {
 

@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/files/Files.h"
-#include "tools/Text.h"
+#include "tools/shared/Text.h"
 
 namespace Places {
 

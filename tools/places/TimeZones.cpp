@@ -8,7 +8,7 @@
 
 #include "engine/files/Files.h"
 #include "sky/catalog/places/TimeZoneMap.h"
-#include "tools/Text.h"
+#include "tools/shared/Text.h"
 
 namespace Places {
 

@@ -12,8 +12,8 @@
 #include <stdexcept>
 #include <utility>
 
-#include "tools/Text.h"
 #include "tools/places/Cities.h"
+#include "tools/shared/Text.h"
 
 namespace Places {
 

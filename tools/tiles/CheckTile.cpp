@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/math/Color.h"
-#include "tools/pictures/Shape.h"
+#include "tools/shared/Shape.h"
 
 namespace Tiles {
 namespace {

@@ -6,11 +6,11 @@
 #include <array>
 #include <cmath>
 #include <cstdint>
-#include <numbers>
 #include <stdexcept>
 
 #include "engine/files/Files.h"
 #include "engine/render/Image.h"
+#include "tools/shared/Angles.h"
 
 namespace Tiles {
 namespace {
@@ -76,7 +76,6 @@ GlobeMap GlobeMap::Halved() const {
 }
 
 Vector3 GlobeMap::At(const Vector3& place) const {
-    constexpr float kPi = std::numbers::pi_v<float>;
     const float u = std::atan2(place.z, place.x) / (2 * kPi) + 0.5f;
     const float v = std::asin(std::clamp(place.y, -1.0f, 1.0f)) / kPi + 0.5f;
     const float x = u * static_cast<float>(width_) - 0.5f;

@@ -16,7 +16,7 @@
 #include "engine/files/Files.h"
 #include "sky/render/tiles/CubeFace.h"
 #include "sky/render/tiles/TilePack.h"
-#include "tools/Jpeg.h"
+#include "tools/shared/Jpeg.h"
 #include "tools/tiles/CheckTile.h"
 #include "tools/tiles/GlobeMap.h"
 
@@ -26,7 +26,7 @@ namespace {
 using Engine::Image;
 using namespace Tovu::Sky::HiRes;
 
-constexpr int kSize = 256;  // of a tile in pixels; the outermost lie on its edges
+constexpr int kTileSize = 256;  // of a tile in pixels; the outermost lie on its edges
 // Of one that is large enough to be seen from afar, where no finer ones are drawn.
 constexpr int kLargeSize = 512;
 constexpr int kLargeTiles = 2;  // levels
@@ -47,7 +47,7 @@ std::vector<std::string> FaceNames() {
 
 void PackCheck(const std::string& pack) {
     Write(pack, TilePack::Make(4, FaceNames(), {"_MainTex", "_BumpTex", "_CloudsTex"}, [](const TilePath& tile) {
-              if (tile.type != "_BumpTex") return EncodeJpeg(DrawCheckTile(tile, kSize), 75);
+              if (tile.type != "_BumpTex") return EncodeJpeg(DrawCheckTile(tile, kTileSize), 75);
               return tile.level > 0 ? "" : EncodeJpeg({8, 8, 3, std::vector<std::uint8_t>(192, 128)});
           }));
 }
@@ -76,7 +76,7 @@ Image Draw(const TilePath& tile, int size, const Paint& paint) {
 // The map in all sizes, the smallest first.
 std::vector<GlobeMap> Sizes(const std::string& file) {
     std::vector<GlobeMap> sizes = {GlobeMap(file)};
-    while (sizes.front().Width() > 4 * kSize) sizes.insert(sizes.begin(), sizes.front().Halved());
+    while (sizes.front().Width() > 4 * kTileSize) sizes.insert(sizes.begin(), sizes.front().Halved());
     return sizes;
 }
 
@@ -140,8 +140,8 @@ std::function<std::string(const TilePath&)> Painter(const std::string& maps, con
             rims = layer.rims ? Sizes(maps + "/" + layer.rims) : std::vector<GlobeMap>()](const TilePath& tile) {
         if (tile.level > layer.deepest) return std::string();
         const int finest = (rims.empty() ? sizes : rims).back().Width();
-        const bool isLarge = tile.level < kLargeTiles && finest > 4 * kSize << tile.level;
-        const int size = isLarge ? kLargeSize : kSize;
+        const bool isLarge = tile.level < kLargeTiles && finest > 4 * kTileSize << tile.level;
+        const int size = isLarge ? kLargeSize : kTileSize;
         const int width = 4 * size << tile.level;
         const GlobeMap& map = SizeFor(sizes, width);
         if (layer.relief == 0) return EncodeJpeg(Draw(tile, size, [&](const Vector3& at) { return map.At(at); }), 88);

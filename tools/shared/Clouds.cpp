@@ -1,4 +1,4 @@
-#include "tools/pictures/Clouds.h"
+#include "tools/shared/Clouds.h"
 
 #include <algorithm>
 

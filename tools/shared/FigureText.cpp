@@ -1,4 +1,4 @@
-#include "tools/deepsky/FigureText.h"
+#include "tools/shared/FigureText.h"
 
 #include <algorithm>
 #include <locale>

@@ -1,9 +1,9 @@
-#include "tools/catalogue/Published.h"
+#include "tools/shared/Published.h"
 
 #include <algorithm>
 #include <stdexcept>
 
-#include "tools/Text.h"
+#include "tools/shared/Text.h"
 
 namespace Catalogue {
 

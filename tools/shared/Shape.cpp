@@ -1,4 +1,4 @@
-#include "tools/pictures/Shape.h"
+#include "tools/shared/Shape.h"
 
 #include <algorithm>
 #include <cmath>

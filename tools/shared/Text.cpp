@@ -1,4 +1,4 @@
-#include "tools/Text.h"
+#include "tools/shared/Text.h"
 
 #include <zlib.h>
 

@@ -1,4 +1,4 @@
-#include "tools/Jpeg.h"
+#include "tools/shared/Jpeg.h"
 
 #include <cstdio>
 #include <cstdlib>
