@@ -14,6 +14,7 @@
 #include "engine/render/ClipArea.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/ReadingOrder.h"
 #include "engine/text/TextLayout.h"
 #include "engine/text/TextMesh.h"
 
@@ -184,13 +185,15 @@ void EditField::FollowFrame() {
 }
 
 std::size_t EditField::CharacterAt(Vector2 position) const {
-    const TextLayout layout(Text(), style_);
+    const ReadingOrder order(editor_.Text());
+    const TextLayout layout(ToUtf8(order.Shown()), style_);
     const float x = position.x - Place().x + scroll_;
-    int nearest = 0;
-    for (int i = 1; i <= layout.Length(); ++i) {
-        if (std::abs(layout.Cursor(i).x - x) < std::abs(layout.Cursor(nearest).x - x)) nearest = i;
+    const auto distance = [&](std::size_t i) { return std::abs(layout.Cursor(order.Caret(i)).x - x); };
+    std::size_t nearest = 0;
+    for (std::size_t i = 1; i <= editor_.Text().size(); ++i) {
+        if (distance(i) < distance(nearest)) nearest = i;
     }
-    return static_cast<std::size_t>(nearest);
+    return nearest;
 }
 
 void EditField::FollowTouches() {
@@ -261,10 +264,12 @@ void EditField::Draw() {
     const Vector2 half = Global<Screen>().Size() / 2;
     panel_->Object().Get<Camera>()->SetOrthographic(half.y);
     const Rect place = Place();
-    const TextLayout layout(Text(), style_);
+    const ReadingOrder order(editor_.Text());
+    const std::string shown = ToUtf8(order.Shown());
+    const TextLayout layout(shown, style_);
     const float height = RoundHalfUp(style_.LineHeight());
     const float caretWidth = std::max(1.0f, RoundHalfUp(static_cast<float>(style_.pixelSize) / 12));
-    const auto placeOf = [&](std::size_t character) { return layout.Cursor(static_cast<int>(character)).x; };
+    const auto placeOf = [&](std::size_t character) { return layout.Cursor(order.Caret(character)).x; };
 
     // The caret stays in sight; without it the beginning of the text does.
     const float caret = placeOf(editor_.Caret());
@@ -275,11 +280,11 @@ void EditField::Draw() {
     view_->frame.rect = place;
     view_->object->SetLocalPosition({place.x - half.x - scroll_, place.Center().y - half.y, 0});
     view_->text.SetStyle(style_);
-    view_->text.SetText(Text());
+    view_->text.SetText(shown);
     view_->text.SetColor(color_);
-    const float begin = placeOf(editor_.SelectionBegin());
-    PlaceBar(view_->selection, IsFocused() && editor_.HasSelection(), begin, placeOf(editor_.SelectionEnd()) - begin,
-             height, color_.WithAlpha(color_.a * kSelectionOpacity));
+    const auto [left, right] = std::minmax({placeOf(editor_.SelectionBegin()), placeOf(editor_.SelectionEnd())});
+    PlaceBar(view_->selection, IsFocused() && editor_.HasSelection(), left, right - left, height,
+             color_.WithAlpha(color_.a * kSelectionOpacity));
     const double time = Global<Clock>().RunningTime() - caretTime_;
     PlaceBar(view_->caret, IsFocused() && std::fmod(time, 2 * kBlinkTime) < kBlinkTime, caret, caretWidth, height,
              color_);

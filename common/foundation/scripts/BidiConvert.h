@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/text/ReadingOrder.h"
+
 namespace Tovu {
 
 // Puts text into the order in which it is seen, for whoever draws strictly from left to right:
@@ -17,7 +19,7 @@ public:
 
     // Each paragraph has the direction of its first letter. No character is lost. Brackets stay what they are, or turn
     // to go on holding what stands between them.
-    enum class Brackets { Kept, Turned };
+    using Brackets = Engine::ReadingOrder::Brackets;
     std::string Convert(std::string_view text, Brackets brackets = Brackets::Kept) const;
 };
 

@@ -109,6 +109,16 @@ TEST_F(EditFieldTest, SelectsByTouchAndByKeysAndKnowsTheClipboard) {
     EXPECT_EQ(field->Text(), "34512");
 }
 
+TEST_F(EditFieldTest, HebrewGrowsToTheLeft) {
+    field->SetText("אבג");
+    Touch({12, 55});
+    Type("ד");
+    EXPECT_EQ(field->Text(), "אבגד");
+    Touch({80, 55});
+    Type("ה");
+    EXPECT_EQ(field->Text(), "האבגד");
+}
+
 TEST_F(EditFieldTest, ANumericFieldTakesNumbersOnly) {
     field->SetNumeric(true);
     field->SetFocused(true);
