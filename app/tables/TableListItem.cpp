@@ -1,5 +1,7 @@
 #include "app/tables/TableListItem.h"
 
+#include <algorithm>
+
 #include "app/core/providers/ServiceProvider.h"
 #include "app/legend/Format.h"
 #include "app/legend/LegendUtils.h"
@@ -95,15 +97,19 @@ void AddMoon(TableItemValue& cell, const std::vector<double>& values, std::size_
         ->UpdateState(static_cast<float>(values[values.size() - 2]), static_cast<float>(values[column]));
 }
 
-void AddDateSign(TableListItem& row, TableItemValue& cell, double moment, float size) {
+// Stands behind the time; where the next column is too close, both move aside.
+void AddDateSign(const TableListItem& row, TableItemValue& cell, double moment, const TableLayout& layout) {
     const std::string text = Format::DateSign(moment, row.values.front(), row.values.back());
     if (text.empty()) return;
     SceneObject& object = cell.Object().Instantiate(
         Interface::MakeLabel({.text = text, .colorTag = "TextQuiet", .sizeTag = "SizeTable"}), "Date");
     auto& sign = *object.Get<SpriteText>();
-    sign.SetBaseCharacterSize(size);
+    sign.SetBaseCharacterSize(layout.fontSize);
     sign.anchor[0] = Anchor::MinSide;
-    sign.borderMin.x = cell.designSize.x + 1;
+    const float missing = std::max(0.0f, sign.GetTextWidth(text) + 2 - layout.gap);
+    sign.borderMin.x = cell.designSize.x + 1 - missing;
+    cell.text->borderMin.x -= missing;
+    cell.text->borderMax.x += missing;
 }
 
 void AddValue(TableListItem& row, const TableLayout& layout, std::size_t column, std::optional<SkyEventType> event) {
@@ -111,15 +117,14 @@ void AddValue(TableListItem& row, const TableLayout& layout, std::size_t column,
     TableItemValue& cell = AddCell(row, layout.cells[column], TableLayout::kLine);
     if (kind == ColumnKind::MoonPhaseImage) return AddMoon(cell, row.values, column);
     const double value = row.values[column];
-    if (LegendUtils::IsTimeKind(kind) && value != 0) {
-        cell.MakeTappable(layout.gap / 2, [&row, column] { row.SetTime(column); });
-        AddDateSign(row, cell, value, layout.fontSize);
-    }
+    const bool isTime = LegendUtils::IsTimeKind(kind) && value != 0;
+    if (isTime) cell.MakeTappable(layout.gap / 2, [&row, column] { row.SetTime(column); });
     cell.text = &AddText(cell.Object(), {.text = Format::FormatTableValue(value, kind),
                                          .sizeTag = "SizeTable",
                                          .alignment = AlignmentOf(column, kind)});
     cell.text->SetBaseCharacterSize(layout.fontSize);
     cell.text->multiline = column != 0;
+    if (isTime) AddDateSign(row, cell, value, layout);
     if (!event) return;
     SpriteText& name = AddText(cell.Object(), {.text = EventName(layout.kind, *event), .sizeTag = "SizeTable"});
     name.SetBaseCharacterSize(layout.eventSize);

@@ -191,6 +191,20 @@ TEST_F(TablesTest, TimesOfAnotherDateHaveASign) {
     EXPECT_EQ(sign(2), "⁺¹");
 }
 
+TEST_F(TablesTest, ASignKeepsClearOfTheNextColumn) {
+    Global<Engine::Screen>().Set(360, 780, 160, {});
+    ServiceProvider::LocationProvider()->SetCurrentLocation(
+        {78.22, 15.64, 0, "Arctic/Longyearbyen", LocationService::Location::Type::User});
+    Clock().SetJd(Utc(2026, 4, 17, 10));
+    Open(TableKind::Sun_DayInfo);
+    EXPECT_EQ(Text(0, 2), "0:11");
+    auto* sign = Interface::GetChild<Interface::SpriteText>(*Row(0)->columns[2], "Date");
+    ASSERT_NE(sign, nullptr);
+    const float end = sign->Position().x - sign->Size().x / 2 + sign->GetTextWidth(sign->Text());
+    const Control& next = *Row(0)->columns[3];
+    EXPECT_LT(end, next.Position().x - next.Size().x / 2);
+}
+
 TEST_F(TablesTest, EveningsStandBelowMornings) {
     Open(TableKind::Sun_GoldenHour);
     const auto& cells = Row(0)->columns;
