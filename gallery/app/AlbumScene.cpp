@@ -82,7 +82,7 @@ private:
         for (const auto& folder : folders) {
             const std::size_t chapter = chapters_.size() - 1;
             chapters_.insert(chapters_.end() - 1,
-                             {folder.name, {.narrowest = 150, .picture = {960, 540}, .isBelow = true}, {}});
+                             {folder.name, {.narrowest = 130, .picture = {960, 540}, .isBelow = true}, {}});
             Global<GalleryProvider>().RequestGalleryFolderMedia(
                 folder.id, [self = Engine::Ref(this), chapter](const GalleryProvider::Ids& ids) {
                     if (self) self->AddPictures(chapter, ids);

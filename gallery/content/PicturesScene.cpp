@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/content/media/GalleryImageProvider.h"
+#include "common/content/pictures/Animators.h"
 #include "common/content/pictures/GalleryPicture.h"
 #include "common/content/pictures/PictureTemplates.h"
 #include "common/content/pictures/SequentialView.h"
@@ -71,6 +72,15 @@ void AddModes(SceneObject& page) {
     }
 }
 
+// That of the first article.
+void ShowNews(Media::MediaPicture& picture) {
+    auto& news = *Service::NewsFeed::NewsFeedProvider::Instance();
+    news.OnItemsLoaded.Add([&news, picture = Engine::Ref(&picture)](bool success) {
+        if (!success || !picture) return;
+        picture->Initialize(news.Items().front()->Image, news.PictureProvider()->MediaDataProvider());
+    });
+}
+
 // Each asks for the file that suits it, and tells which one came.
 void AddMediaPicture(SceneObject& page, Vector2 place, Vector2 size, int radius) {
     Control& frame = AddFrame(page, place, size, fmt::format("{} x {}", size.x, size.y));
@@ -82,11 +92,23 @@ void AddMediaPicture(SceneObject& page, Vector2 place, Vector2 size, int radius)
                    "Accent");
         said += '.';
     });
-    auto& news = *Service::NewsFeed::NewsFeedProvider::Instance();
-    news.OnItemsLoaded.Add([&news, picture = Engine::Ref(&picture)](bool success) {
-        if (!success || !picture) return;
-        picture->Initialize(news.Items().front()->Image, news.PictureProvider()->MediaDataProvider());
-    });
+    ShowNews(picture);
+}
+
+// Without a fade, and nothing before the picture itself.
+void BuildPlainPicture(SceneObject& object) {
+    auto& animator = object.Add<Media::SimpleAnimator>();
+    animator.anchor = {Anchor::BothSides, Anchor::BothSides};
+    animator.scaleMode = ScaleMode::AspectFill;
+    animator.sprite = &object.AddChild("Picture").Add<Sprite>();
+    animator.sprite->color = {1, 1, 1, 1};
+    object.Add<Media::Loader>();
+    object.Add<Media::MediaPicture>().order = {Media::PictureType::FullSize};
+}
+
+void AddPlainPicture(SceneObject& page, Vector2 place) {
+    Control& frame = AddFrame(page, place, {kFrame, kFrame}, "at once");
+    ShowNews(*frame.Object().Instantiate(BuildPlainPicture, "Picture").Get<Media::MediaPicture>());
 }
 
 // Its blurred copy comes and goes.
@@ -138,6 +160,7 @@ void BuildPicturesScene(SceneObject& root) {
     AddGalleryPicture<GalleryPicture>(page, {kSide + 2 * kStep, 272}, "by its id");
     AddGalleryPicture<NewsFeed::NewsFeedPicture>(page, {kSide, 642}, "of the news");
     AddBlurred(page, {kSide + kStep, 642});
+    AddPlainPicture(page, {kSide + 2 * kStep, 642});
     AddMediaPicture(page, {kSide, 410}, {328, 184}, 16);
 }
 

@@ -10,6 +10,7 @@
 #include "common/interface/look/Styles.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/screens/alerts/AlertTemplates.h"
+#include "common/screens/menus/SocialNetworkControl.h"
 #include "common/services/updates/RemoteConfig.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
@@ -102,6 +103,21 @@ struct Advertisements : Engine::Component {
     void OnPause(bool paused) override { center->ApplicationPaused(paused); }
 };
 
+// Our own pages, as far as the settings know them.
+void BuildNetworks(SceneObject& object) {
+    auto& networks = object.Add<Menu::SocialNetworkControl>();
+    networks.designSize = {328, 48};
+    float x = 0;
+    for (const char* name : {"YouTube", "Twitter", "Medium"}) {
+        SceneObject& button =
+            object.Instantiate(MakeButton({.text = name, .width = 104}), std::string(name) + "Button");
+        networks.socialNetworks.emplace_back(button.Get<Button>());
+        button.Get<Button>()->anchor[0] = Anchor::MinSide;
+        button.Get<Button>()->borderMin.x = x;
+        x += 112;
+    }
+}
+
 AlertManager& AddAlerts(SceneObject& object) {
     object.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
     auto& manager = object.Add<AlertManager>();
@@ -135,6 +151,7 @@ void BuildPromotionScene(SceneObject& root) {
     };
     AddButton(page, {.text = "Words"}, {16, 16}, show("words"));
     AddButton(page, {.text = "Picture"}, {16, 80}, show("picture"));
+    AddSample(page, BuildNetworks, {16, 208});
     AddButton(page, {.text = "Network"}, {16, 144}, [&advertisements] { advertisements.ShowNetwork(); });
 }
 

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "common/interface/display/BlurredInterfaceDynamicObject.h"
 #include "common/interface/display/CroppedSprite.h"
 #include "common/interface/display/Sprite9.h"
 #include "common/interface/display/SpriteMask.h"
@@ -90,6 +91,26 @@ void AddSoftMask(SceneObject& page, const Photo& photo, float y) {
         "Mask");
 }
 
+// A window that one pushes over a picture as large as the screen.
+struct Window : Sprite {
+    bool HasHorizontalRespond() const override { return true; }
+    bool HasVerticalRespond() const override { return true; }
+    void OnMove(Vector2, Vector2 delta) override {
+        borderMin.x += delta.x / PixelScale();
+        borderMax.y -= delta.y / PixelScale();
+    }
+};
+
+void BuildWindow(SceneObject& object) {
+    auto& window = object.Add<Window>();
+    window.designSize = {136, 96};
+    window.color = {1, 1, 1, 1};
+    window.SetMouseControl(true);
+    window.SetMaterial(std::make_shared<Engine::Material>("Backdrop"));
+    window.optionalTexture = MakeLandscape(540, 1170);
+    object.Add<BlurredInterfaceDynamicObject>();
+}
+
 }  // namespace
 
 void BuildMasksPage(SceneObject& page) {
@@ -103,6 +124,8 @@ void BuildMasksPage(SceneObject& page) {
     AddCropped(page, photo, {0, 248, 136, 120}, CropMode::CropY, "CropY");
     AddCropped(page, photo, {152, 248, 136, 120}, CropMode::HorizontalBanner, "HorizontalBanner");
     AddSoftMask(page, photo, 392);
+    AddCaption(page, "Push the window up to see the evening sky", {0, 564});
+    AddSample(page, BuildWindow, {0, 580});
 }
 
 }  // namespace Tovu::Interface

@@ -88,15 +88,15 @@ std::optional<std::pair<std::string, std::string>> Assignment(const std::string&
 void RemoteConfig::OnCreate() {
     if (auto* analytics = Metrics::Analytics::Instance()) analytics->AddFilter(Metrics::RemoteConfigFilter);
     if (auto* links = OpenURLManager::Instance()) {
-        subscriptions_.push_back(links->OpenedByURL([this](const std::string& link) { return OpenedByURL(link); }));
+        links_ = links->OpenedByURL([this](const std::string& link) { return OpenedByURL(link); });
     }
 }
 
 void RemoteConfig::Init(std::shared_ptr<Configs::ConfigDataProvider> provider) {
     provider_ = std::move(provider);
-    subscriptions_.push_back(provider_->DataFetchCompleted.Subscribe([this](const std::string& tag) {
+    fetched_ = provider_->DataFetchCompleted.Subscribe([this](const std::string& tag) {
         if (tag == "config") ParseConfig();
-    }));
+    });
     Engine::Log::Info("RemoteConfig: create remote config");
     LoadConfig();
 }

@@ -48,7 +48,8 @@ private:
     std::map<std::string, std::string> forcedVariants_;
     std::map<std::string, std::string> forcedValues_;
     Engine::Random random_;
-    std::vector<Engine::Subscription> subscriptions_;
+    Engine::Subscription links_;
+    Engine::Subscription fetched_;
 };
 
 }  // namespace Tovu::Service
