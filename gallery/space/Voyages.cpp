@@ -40,6 +40,9 @@ constexpr double kKm = Astronomy::AstroConstants::EarthRadiusKMInverse;
 constexpr SurfacePoint kCape{-80.6, 28.5, 1.005};
 constexpr SurfacePoint kVandenberg{-120.6, 34.7, 1.005};
 constexpr SurfacePoint kKourou{-52.8, 5.2, 1.005};
+constexpr SurfacePoint kBaikonur{63.3, 45.9, 1.005};
+constexpr SurfacePoint kXichang{102.0, 28.2, 1.005};
+constexpr SurfacePoint kWenchang{111.0, 19.6, 1.005};
 
 double Date(const char* utc) {
     return Astronomy::AstroDate::UTCtoTDB(*UtcText::Parse(utc));
@@ -103,30 +106,51 @@ private:
 
 // --- To the Moon
 
-// On from the last leg, into an orbit and down to a place.
-void FlyToMoon(Route& route, const World& moon, const SolarOrbit& stand, double arrival, double landing) {
-    const Leg &ground = MotionOf(moon), &earth = MotionOf(route.earth);
-    const double departure = route.End(), descent = landing - 0.1;
-    const SolarOrbit orbit = route.Around(moon, Circle(moon, 1737 + 110, 20, 0.0824, arrival));
-    const auto& site = dynamic_cast<const Astronomy::StationaryBodyMath&>(*stand.bodyMath);
-    const SurfacePoint place{site.Longitude(), site.Latitude(), site.GetPosition(landing).Magnitude()};
+// On from the last leg, which is around the Earth.
+void FlyToOrbit(Route& route, const SolarOrbit& orbit, double arrival) {
+    const Leg& earth = MotionOf(route.earth);
+    const double departure = route.End();
     route.Add(route.Around(route.earth, std::make_shared<ApolloTwoPointBodyMath>(
                                             State::Leaving(route.Last(), *earth, departure),
                                             State::Joining(*orbit.bodyMath, *earth, arrival), departure, arrival, 0.5)),
               arrival);
+}
+
+SurfacePoint PlaceOf(const SolarOrbit& stand, double jd) {
+    const auto& site = dynamic_cast<const Astronomy::StationaryBodyMath&>(*stand.bodyMath);
+    return {site.Longitude(), site.Latitude(), site.GetPosition(jd).Magnitude()};
+}
+
+// Stays in an orbit and goes down from there.
+void LandFrom(Route& route, const SolarOrbit& orbit, const SolarOrbit& stand, double landing) {
+    const double descent = landing - 0.1;
     route.Add(orbit, descent);
-    route.Add(route.Around(moon, LandingBodyMath::ToGround(ground, orbit.bodyMath, place, descent, landing)), landing);
+    route.Add(route.Around(orbit.parent, LandingBodyMath::ToGround(MotionOf(orbit.parent), orbit.bodyMath,
+                                                                   PlaceOf(stand, landing), descent, landing)),
+              landing);
     route.Add(stand, kEver);
 }
 
+void FlyToMoon(Route& route, const World& moon, const SolarOrbit& stand, double arrival, double landing) {
+    const SolarOrbit orbit = route.Around(moon, Circle(moon, 1737 + 110, 20, 0.0824, arrival));
+    FlyToOrbit(route, orbit, arrival);
+    LandFrom(route, orbit, stand, landing);
+}
+
 constexpr struct {
-    const char *name, *launch, *arrival, *landing;
-} kApollos[] = {{"Apollo 11", "1969-07-16T13:32Z", "1969-07-19T17:22Z", "1969-07-20T20:18Z"},
-                {"Apollo 12", "1969-11-14T16:22Z", "1969-11-18T03:47Z", "1969-11-19T06:55Z"},
-                {"Apollo 14", "1971-01-31T21:03Z", "1971-02-04T07:00Z", "1971-02-05T09:18Z"},
-                {"Apollo 15", "1971-07-26T13:34Z", "1971-07-29T20:06Z", "1971-07-30T22:16Z"},
-                {"Apollo 16", "1972-04-16T17:54Z", "1972-04-19T20:22Z", "1972-04-21T02:24Z"},
-                {"Apollo 17", "1972-12-07T05:33Z", "1972-12-10T19:47Z", "1972-12-11T19:55Z"}};
+    const char* name;
+    const SurfacePoint& pad;
+    const char *launch, *arrival, *landing;
+} kMoonLanders[] = {{"Apollo 11", kCape, "1969-07-16T13:32Z", "1969-07-19T17:22Z", "1969-07-20T20:18Z"},
+                    {"Apollo 12", kCape, "1969-11-14T16:22Z", "1969-11-18T03:47Z", "1969-11-19T06:55Z"},
+                    {"Luna 17", kBaikonur, "1970-11-10T14:44Z", "1970-11-15", "1970-11-17T03:47Z"},
+                    {"Apollo 14", kCape, "1971-01-31T21:03Z", "1971-02-04T07:00Z", "1971-02-05T09:18Z"},
+                    {"Apollo 15", kCape, "1971-07-26T13:34Z", "1971-07-29T20:06Z", "1971-07-30T22:16Z"},
+                    {"Apollo 16", kCape, "1972-04-16T17:54Z", "1972-04-19T20:22Z", "1972-04-21T02:24Z"},
+                    {"Apollo 17", kCape, "1972-12-07T05:33Z", "1972-12-10T19:47Z", "1972-12-11T19:55Z"},
+                    {"Chang'e 3", kXichang, "2013-12-01T17:30Z", "2013-12-06T10:00Z", "2013-12-14T13:11Z"},
+                    {"Chang'e 4", kXichang, "2018-12-07T18:23Z", "2018-12-12T09:00Z", "2019-01-03T02:26Z"},
+                    {"Chang'e 5", kWenchang, "2020-11-23T20:30Z", "2020-11-28T13:00Z", "2020-12-01T15:11Z"}};
 
 // --- To Mars
 
@@ -152,17 +176,28 @@ void FlyToPlanet(Route& route, const World& planet, const SurfacePoint& pad, dou
               arrival);
 }
 
+// Straight down to the ground, or after some time in an orbit.
 constexpr struct {
     const char* name;
     const SurfacePoint& pad;
-    const char *launch, *landing;
-} kMarsLanders[] = {{"Mars Pathfinder", kCape, "1996-12-04T06:58Z", "1997-07-04T16:57Z"},
+    const char *launch, *landing, *orbit = nullptr;
+} kMarsLanders[] = {{"Viking 1", kCape, "1975-08-20T21:22Z", "1976-07-20T11:53Z", "1976-06-19T22:00Z"},
+                    {"Viking 2", kCape, "1975-09-09T18:39Z", "1976-09-03T22:58Z", "1976-08-07T12:00Z"},
+                    {"Mars Pathfinder", kCape, "1996-12-04T06:58Z", "1997-07-04T16:57Z"},
                     {"Spirit", kCape, "2003-06-10T17:59Z", "2004-01-04T04:35Z"},
                     {"Opportunity", kCape, "2003-07-08T03:18Z", "2004-01-25T05:05Z"},
                     {"Phoenix", kCape, "2007-08-04T09:26Z", "2008-05-25T23:38Z"},
                     {"Curiosity", kCape, "2011-11-26T15:02Z", "2012-08-06T05:18Z"},
                     {"InSight", kVandenberg, "2018-05-05T11:05Z", "2018-11-26T19:53Z"},
-                    {"Perseverance", kCape, "2020-07-30T11:50Z", "2021-02-18T20:55Z"}};
+                    {"Perseverance", kCape, "2020-07-30T11:50Z", "2021-02-18T20:55Z"},
+                    {"Zhurong", kWenchang, "2020-07-23T04:41Z", "2021-05-14T23:18Z", "2021-02-10T12:00Z"}};
+
+constexpr struct {
+    const char* name;
+    const SurfacePoint& pad;
+    const char *launch, *arrival;
+} kMarsOrbiters[] = {{"Mars Odyssey", kCape, "2001-04-07T15:02Z", "2001-10-24T02:30Z"},
+                     {"Mars Express", kBaikonur, "2003-06-02T17:45Z", "2003-12-25T03:00Z"}};
 
 // A long ellipse, which the air of Mars makes round within half a year.
 Leg BrakeInAir(const World& mars, double arrival, double end) {
@@ -285,70 +320,102 @@ std::shared_ptr<SolarObject> MakeNewHorizons(Route route, const World& jupiter, 
     return std::move(route).Craft(CatalogueMissions::NewHorizons);
 }
 
-}  // namespace
+// --- All of them
 
-void AddVoyages(std::vector<std::shared_ptr<SolarObject>>& bodies) {
-    const auto find = [&](std::string_view name) { return Route::Find(bodies, name); };
-    const World moon = find("Moon"), mars = find("Mars");
+using Bodies = std::vector<std::shared_ptr<SolarObject>>;
+
+// Gives a spacecraft a way, which ends with what the catalogue knows of it.
+template <class Fly>
+void Extend(Bodies& bodies, std::string_view name, const Fly& fly) {
     // Some names are those of other bodies, too.
-    const auto craft = [&](std::string_view name) -> std::shared_ptr<SolarObject>& {
-        return *std::ranges::find_if(
-            bodies, [&](const auto& body) { return body->type() == SkyObjectType::Mission && body->name == name; });
-    };
-    for (const auto& flight : kApollos) {
-        std::shared_ptr<SolarObject>& apollo = craft(flight.name);
-        Route route(bodies, flight.name);
-        const double launch = Date(flight.launch), arrival = Date(flight.arrival);
-        route.Launch(kCape, launch, Relative(*MotionOf(moon), *MotionOf(route.earth), arrival));
-        FlyToMoon(route, moon, apollo->Orbits().front(), arrival, Date(flight.landing));
-        apollo = std::move(route).Craft(apollo->id);
-    }
-    for (const auto& flight : kMarsLanders) {
-        std::shared_ptr<SolarObject>& lander = craft(flight.name);
-        Route route(bodies, flight.name);
-        const SolarOrbit stand = lander->Orbits().front();
-        const auto& site = dynamic_cast<const Astronomy::StationaryBodyMath&>(*stand.bodyMath);
-        const double landing = Date(flight.landing), arrival = landing - 0.01;
-        const SurfacePoint place{site.Longitude(), site.Latitude(), site.GetPosition(landing).Magnitude()};
-        Leg down;
-        FlyToPlanet(route, mars, flight.pad, Date(flight.launch), arrival, [&](const Vector3D& direction) {
-            return down = LandingBodyMath::Along(MotionOf(mars), place, direction, arrival, landing);
-        });
-        route.Add(route.Around(mars, down), landing);
-        route.Add(stand, kEver);
-        lander = std::move(route).Craft(lander->id);
-    }
-    {
-        std::shared_ptr<SolarObject>& orbiter = craft("Mars Reconnaissance Orbiter");
-        Route route(bodies, orbiter->name);
-        const double arrival = Date("2006-03-10T21:24Z"), round = Date("2006-08-30");
-        const Leg orbit = BrakeInAir(mars, arrival, round);
-        FlyToPlanet(route, mars, kCape, Date("2005-08-12T11:43Z"), arrival, [&](const Vector3D&) { return orbit; });
-        const SolarOrbit leg = route.Around(mars, orbit);
-        route.Add(leg, round);
-        route.Add(leg, kEver);
-        orbiter = std::move(route).Craft(orbiter->id);
-    }
-    {
-        std::shared_ptr<SolarObject>& juno = craft("Juno");
-        Route route(bodies, juno->name);
-        const World jupiter = find("Jupiter");
-        route.Add(route.Around(jupiter, OrbitJupiter(jupiter)), kEver);
-        juno = std::move(route).Craft(juno->id);
-    }
-    bodies.push_back(MakeWebb({bodies, "James Webb"}));
-    bodies.push_back(MakeAce({bodies, "ACE"}));
-    bodies.push_back(MakeDawn({bodies, "Dawn"}, mars, find("Vesta"), find("Ceres")));
-    bodies.push_back(MakeNewHorizons({bodies, "New Horizons"}, find("Jupiter"), find("Pluto")));
+    std::shared_ptr<SolarObject>& craft = *std::ranges::find_if(
+        bodies, [&](const auto& body) { return body->type() == SkyObjectType::Mission && body->name == name; });
+    Route route(bodies, craft->name);
+    fly(route, craft->Orbits().front());
+    craft = std::move(route).Craft(craft->id);
+}
 
-    // Set off yesterday at noon and arrives in three days. After one more it goes down to the ground.
-    Route route(bodies, "Moon Ferry");
+void ExtendAtMoon(Bodies& bodies, const World& moon) {
+    const auto launch = [&](Route& route, const SurfacePoint& pad, const char* date, double arrival) {
+        route.Launch(pad, Date(date), Relative(*MotionOf(moon), *MotionOf(route.earth), arrival));
+    };
+    for (const auto& flight : kMoonLanders) {
+        Extend(bodies, flight.name, [&](Route& route, const SolarOrbit& stand) {
+            const double arrival = Date(flight.arrival);
+            launch(route, flight.pad, flight.launch, arrival);
+            FlyToMoon(route, moon, stand, arrival, Date(flight.landing));
+        });
+    }
+    Extend(bodies, "Lunar Reconnaissance Orbiter", [&](Route& route, const SolarOrbit& orbit) {
+        const double arrival = Date("2009-06-23T10:00Z");
+        launch(route, kCape, "2009-06-18T21:32Z", arrival);
+        FlyToOrbit(route, orbit, arrival);
+        route.Add(orbit, kEver);
+    });
+}
+
+void ExtendAtMars(Bodies& bodies, const World& mars) {
+    const auto flyToOrbit = [&](Route& route, const SurfacePoint& pad, const char* launch, double arrival,
+                                const SolarOrbit& orbit) {
+        FlyToPlanet(route, mars, pad, Date(launch), arrival, [&](const Vector3D&) { return orbit.bodyMath; });
+    };
+    for (const auto& flight : kMarsLanders) {
+        Extend(bodies, flight.name, [&](Route& route, const SolarOrbit& stand) {
+            const double landing = Date(flight.landing);
+            if (flight.orbit) {
+                const double arrival = Date(flight.orbit);
+                const SolarOrbit orbit = route.Around(mars, Circle(mars, 20'430, 40, 1.026, arrival));
+                flyToOrbit(route, flight.pad, flight.launch, arrival, orbit);
+                return LandFrom(route, orbit, stand, landing);
+            }
+            const double arrival = landing - 0.01;
+            Leg down;
+            FlyToPlanet(route, mars, flight.pad, Date(flight.launch), arrival, [&](const Vector3D& direction) {
+                const SurfacePoint place = PlaceOf(stand, landing);
+                return down = LandingBodyMath::Along(MotionOf(mars), place, direction, arrival, landing);
+            });
+            route.Add(route.Around(mars, down), landing);
+            route.Add(stand, kEver);
+        });
+    }
+    for (const auto& flight : kMarsOrbiters) {
+        Extend(bodies, flight.name, [&](Route& route, const SolarOrbit& orbit) {
+            flyToOrbit(route, flight.pad, flight.launch, Date(flight.arrival), orbit);
+            route.Add(orbit, kEver);
+        });
+    }
+    Extend(bodies, "Mars Reconnaissance Orbiter", [&](Route& route, const SolarOrbit&) {
+        const double arrival = Date("2006-03-10T21:24Z");
+        const SolarOrbit orbit = route.Around(mars, BrakeInAir(mars, arrival, Date("2006-08-30")));
+        flyToOrbit(route, kCape, "2005-08-12T11:43Z", arrival, orbit);
+        route.Add(orbit, kEver);
+    });
+}
+
+// Set off yesterday at noon and arrives in three days. After one more it goes down to the ground.
+std::shared_ptr<SolarObject> MakeMoonFerry(Route route, const World& moon) {
     const double start = std::floor(Engine::Global<Engine::Clock>().JulianDate()) - 1;
     route.Add(route.Around(route.earth, Circle(route.earth, 6371 + 190, 20, 0.0612, start)), start);
     const auto place =
         std::make_shared<Astronomy::StationaryBodyMath>(MotionOf(moon), 0.7, 23.5, 1.02 * moon->Radius());
     FlyToMoon(route, moon, route.Around(moon, place, OrbitType::Stationary), start + 3, start + 4.1);
-    bodies.push_back(std::move(route).Craft(CatalogueMissions::MoonFerry));
+    return std::move(route).Craft(CatalogueMissions::MoonFerry);
+}
+
+}  // namespace
+
+void AddVoyages(std::vector<std::shared_ptr<SolarObject>>& bodies) {
+    const auto find = [&](std::string_view name) { return Route::Find(bodies, name); };
+    const World moon = find("Moon"), mars = find("Mars"), jupiter = find("Jupiter");
+    ExtendAtMoon(bodies, moon);
+    ExtendAtMars(bodies, mars);
+    Extend(bodies, "Juno",
+           [&](Route& route, const SolarOrbit&) { route.Add(route.Around(jupiter, OrbitJupiter(jupiter)), kEver); });
+    bodies.push_back(MakeWebb({bodies, "James Webb"}));
+    bodies.push_back(MakeAce({bodies, "ACE"}));
+    bodies.push_back(MakeDawn({bodies, "Dawn"}, mars, find("Vesta"), find("Ceres")));
+    bodies.push_back(MakeNewHorizons({bodies, "New Horizons"}, jupiter, find("Pluto")));
+    bodies.push_back(MakeMoonFerry({bodies, "Moon Ferry"}, moon));
 }
 
 std::optional<Voyage> VoyageOf(const SolarObject& craft) {

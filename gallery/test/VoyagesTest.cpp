@@ -4,6 +4,7 @@
 
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "common/interface/display/SpriteText.h"
 #include "gallery/test/SpaceFixture.h"
 
 namespace Tovu::Sky {
@@ -38,7 +39,7 @@ TEST_F(VoyagesTest, EachLegBeginsWhereTheOneBeforeEnds) {
                 << craft->name << ", leg " << i;
         }
     }
-    EXPECT_EQ(count, 19);
+    EXPECT_EQ(count, 29);
 }
 
 TEST_F(VoyagesTest, SpacecraftAreWhereTheyWereKnownToBe) {
@@ -49,6 +50,9 @@ TEST_F(VoyagesTest, SpacecraftAreWhereTheyWereKnownToBe) {
     } cases[] = {{"Apollo 11", "1969-07-16", "Earth", 6371, 6500},
                  {"Apollo 11", "1969-07-20T12:00Z", "Moon", 1840, 1855},
                  {"Apollo 11", "1969-07-20T20:20Z", "Moon", 1737, 1780},
+                 {"Luna 17", "1970-11-12", "Earth", 50'000, 400'000},
+                 {"Viking 1", "1976-07-01", "Mars", 20'000, 21'000},
+                 {"Mars Express", "2003-09-01", "Sun", 1.0 * au, 1.5 * au},
                  {"Perseverance", "2020-07-30", "Earth", 6371, 6500},
                  {"Perseverance", "2020-11-15", "Sun", 1.1 * au, 1.5 * au},
                  {"Perseverance", "2021-02-19", "Mars", 3380, 3480},
@@ -76,8 +80,13 @@ TEST_F(VoyagesTest, SpacecraftAreWhereTheyWereKnownToBe) {
 // From above, to the end, and then one is with it, today.
 TEST_F(VoyagesTest, AreReplayedUntilTheSpacecraftArrives) {
     const SolarObject& dawn = Find("Dawn");
-    Type("look Dawn", 1);
-    Type("voyage", 1);
+    Type("look Dawn");
+    for (const auto* text : space->names->Object().GetAllBelow<Interface::SpriteText>()) {
+        if (text->Text() == "Dawn" && text->FinalAlpha() == 1) {
+            Tap(text->Position());
+            break;
+        }
+    }
     EXPECT_EQ(space->Voyager(), &dawn);
     EXPECT_TRUE(space->flight.Target()->IsSun());
     EXPECT_LT(space->time.Jd(), VoyageOf(dawn)->arrival);
