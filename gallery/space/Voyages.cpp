@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -20,7 +19,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "gallery/sky/CatalogueMissions.h"
-#include "sky/model/bodies/MissionSolarObject.h"
+#include "gallery/space/VoyageRoute.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -29,12 +28,12 @@ using namespace Astronomy::Missions;
 using Astronomy::BodyMath;
 using Astronomy::Planets::Theory::EllipticalOrbit;
 using MathLib::Vector3D;
-using OrbitType = SolarOrbit::OrbitType;
-using World = std::shared_ptr<const SolarObject>;
-using Leg = std::shared_ptr<Astronomy::IBodyMath>;
+using World = VoyageRoute::World;
+using Leg = VoyageRoute::Leg;
+using Bodies = VoyageRoute::Bodies;
 
-constexpr double kEver = std::numeric_limits<double>::infinity();
-constexpr double kParking = 0.1;  // days in a low orbit before a ship leaves the Earth
+constexpr double kEver = VoyageRoute::Ever;
+constexpr auto kOrbiting = SolarOrbit::OrbitType::Orbiting;
 constexpr double kKm = Astronomy::AstroConstants::EarthRadiusKMInverse;
 
 constexpr SurfacePoint kCape{-80.6, 28.5, 1.005};
@@ -49,92 +48,15 @@ double Date(const char* utc) {
 }
 
 const Leg& MotionOf(const World& world) {
-    return world->Orbits().front().bodyMath;
+    return VoyageRoute::MotionOf(world);
 }
-
-// Over a world's poles or its equator; the period in days.
-Leg Circle(const World& world, double kilometers, double inclination, double period, double jd) {
-    auto orbit = std::make_shared<EllipticalOrbit>(kilometers, 0, inclination, 0, 0, 0, period, jd);
-    return std::make_shared<BodyMath>(std::move(orbit), nullptr, BodyMath::EquatorFrame(), MotionOf(world));
-}
-
-// A chain of legs. Each begins when the one before it ends.
-class Route {
-public:
-    Route(const std::vector<std::shared_ptr<SolarObject>>& bodies, std::string name)
-        : sun(Find(bodies, "Sun")), earth(Find(bodies, "Earth")), name_(std::move(name)) {}
-
-    static World Find(const std::vector<std::shared_ptr<SolarObject>>& bodies, std::string_view name) {
-        return *std::ranges::find(bodies, name, &SolarObject::name);
-    }
-
-    const World sun, earth;
-
-    // Legs know their places at once, and need no curves through a few of them.
-    SolarOrbit Around(const World& world, Leg leg, OrbitType type = OrbitType::Orbiting) const {
-        return {name_, world, std::move(leg), false, 0, type};
-    }
-    void Add(SolarOrbit leg, double until) {
-        leg.startJD = End();
-        leg.finishJD = until;
-        legs_.push_back(std::move(leg));
-    }
-    double End() const { return legs_.empty() ? -kEver : legs_.back().finishJD; }
-    const Astronomy::IBodyMath& Last() const { return *legs_.back().bodyMath; }
-
-    // To a low orbit around the Earth, which it leaves in a given direction.
-    void Launch(const SurfacePoint& pad, double jd, const Vector3D& direction) {
-        const Leg& ground = MotionOf(earth);
-        Add(Around(earth,
-                   std::make_shared<Astronomy::StationaryBodyMath>(ground, pad.latitude, pad.longitude, pad.radius),
-                   OrbitType::Stationary),
-            jd);
-        Add(Around(earth, LaunchBodyMath::Along(ground, pad, direction, Vector3D::up, jd, jd + kParking)),
-            jd + kParking);
-    }
-
-    std::shared_ptr<SolarObject> Craft(int id) && {
-        auto craft = std::make_shared<MissionSolarObject>(id, name_, legs_.back(), 10, true);
-        craft->SetOrbits(std::move(legs_));
-        return craft;
-    }
-
-private:
-    std::string name_;
-    std::vector<SolarOrbit> legs_;
-};
 
 // --- To the Moon
 
-// On from the last leg, which is around the Earth.
-void FlyToOrbit(Route& route, const SolarOrbit& orbit, double arrival) {
-    const Leg& earth = MotionOf(route.earth);
-    const double departure = route.End();
-    route.Add(route.Around(route.earth, std::make_shared<ApolloTwoPointBodyMath>(
-                                            State::Leaving(route.Last(), *earth, departure),
-                                            State::Joining(*orbit.bodyMath, *earth, arrival), departure, arrival, 0.5)),
-              arrival);
-}
-
-SurfacePoint PlaceOf(const SolarOrbit& stand, double jd) {
-    const auto& site = dynamic_cast<const Astronomy::StationaryBodyMath&>(*stand.bodyMath);
-    return {site.Longitude(), site.Latitude(), site.GetPosition(jd).Magnitude()};
-}
-
-// Stays in an orbit and goes down from there.
-void LandFrom(Route& route, const SolarOrbit& orbit, const SolarOrbit& stand, double landing) {
-    const double descent = landing - 0.1;
-    route.Add(orbit, descent);
-    route.Add(route.Around(orbit.parent, LandingBodyMath::ToGround(MotionOf(orbit.parent), orbit.bodyMath,
-                                                                   PlaceOf(stand, landing), descent, landing)),
-              landing);
-    route.Add(stand, kEver);
-}
-
-void FlyToMoon(Route& route, const World& moon, const SolarOrbit& stand, double arrival, double landing) {
-    const SolarOrbit orbit = route.Around(moon, Circle(moon, 1737 + 110, 20, 0.0824, arrival));
-    FlyToOrbit(route, orbit, arrival);
-    LandFrom(route, orbit, stand, landing);
+void FlyToMoon(VoyageRoute& route, const World& moon, const SolarOrbit& stand, double arrival, double landing) {
+    const SolarOrbit orbit = route.Circle(moon, 1737 + 110, 20, 0.0824, arrival);
+    route.FlyToOrbit(orbit, arrival);
+    route.LandFrom(orbit, stand, landing);
 }
 
 constexpr struct {
@@ -153,28 +75,6 @@ constexpr struct {
                     {"Chang'e 5", kWenchang, "2020-11-23T20:30Z", "2020-11-28T13:00Z", "2020-12-01T15:11Z"}};
 
 // --- To Mars
-
-// Along an ellipse around the Sun. Whoever makes the leg at the planet learns in which direction the ship comes there.
-template <class Arrive>
-void FlyToPlanet(Route& route, const World& planet, const SurfacePoint& pad, double launch, double arrival,
-                 const Arrive& arrive) {
-    const double departure = launch + kParking;
-    const Leg& sun = MotionOf(route.sun);
-    const State from = State::Joining(*MotionOf(route.earth), *sun, departure);
-    const State to = State::Leaving(*MotionOf(planet), *sun, arrival);
-    const auto between = [&](const Vector3D& above, const Vector3D& aboveGoal) {
-        return std::make_shared<TwoPointEllipseBodyMath>(from.position + above, to.position + aboveGoal, departure,
-                                                         arrival);
-    };
-    const auto fromPlanetToPlanet = between({}, {});
-    const auto velocity = [&](double jd) {
-        return fromPlanetToPlanet->GetPosition(jd + 0.5) - fromPlanetToPlanet->GetPosition(jd - 0.5);
-    };
-    route.Launch(pad, launch, velocity(departure) - from.velocity);
-    const Leg there = arrive(velocity(arrival) - to.velocity);
-    route.Add(route.Around(route.sun, between(route.Last().GetPosition(departure), there->GetPosition(arrival))),
-              arrival);
-}
 
 // Straight down to the ground, or after some time in an orbit.
 constexpr struct {
@@ -235,30 +135,17 @@ Leg OrbitJupiter(const World& jupiter) {
 
 // --- Beside the Earth
 
-// Along a curve that begins as the ship leaves its low orbit and ends gently.
-void FlyToPoint(Route& route, const SurfacePoint& pad, double launch, double arrival, const SolarOrbit& point) {
-    const Leg& earth = MotionOf(route.earth);
-    const double departure = launch + kParking;
-    const State there = State::Joining(*point.bodyMath, *earth, arrival);
-    route.Launch(pad, launch, there.position);
-    route.Add(
-        route.Around(route.earth, std::make_shared<BezierBodyMath>(State::Leaving(route.Last(), *earth, departure),
-                                                                   there, departure, arrival, 0.15, 0.15)),
-        arrival);
-    route.Add(point, kEver);
-}
-
 // Half a year for each turn about the point behind the Earth where the Sun's pull and its own hold the balance.
-std::shared_ptr<SolarObject> MakeWebb(Route route) {
+std::shared_ptr<SolarObject> MakeWebb(VoyageRoute route) {
     const double arrival = Date("2022-01-24T19:00Z"), radius = 541'000 * kKm;  // its mean
     const double point = LagrangeBodyMath::PosCoef(LagrangeBodyMath::EarthToSunMassRatio, 2);
     const auto halo = std::make_shared<HaloBodyMath>(MotionOf(route.earth), arrival, point, radius, 180, 0);
-    FlyToPoint(route, kKourou, Date("2021-12-25T12:20Z"), arrival, route.Around(route.earth, halo));
+    route.FlyToPoint(kKourou, Date("2021-12-25T12:20Z"), route.Around(route.earth, halo, kOrbiting, 1), arrival);
     return std::move(route).Craft(CatalogueMissions::Webb);
 }
 
 // Measures the wind of the Sun an hour before it comes to the Earth.
-std::shared_ptr<SolarObject> MakeAce(Route route) {
+std::shared_ptr<SolarObject> MakeAce(VoyageRoute route) {
     const double arrival = Date("1997-12-12");
     const auto point =
         std::make_shared<LagrangeBodyMath>(MotionOf(route.earth), LagrangeBodyMath::EarthToSunMassRatio, 1);
@@ -266,14 +153,14 @@ std::shared_ptr<SolarObject> MakeAce(Route route) {
         // It swings up and down a little more slowly than to and fro.
         return point->LissajousDeviation(jd, arrival, 175, 200'000 * kKm, 0, 0.966, 0, 0);
     };
-    FlyToPoint(route, kCape, Date("1997-08-25T14:39Z"), arrival, route.Around(route.sun, point));
+    route.FlyToPoint(kCape, Date("1997-08-25T14:39Z"), route.Around(route.sun, point, kOrbiting, 1), arrival);
     return std::move(route).Craft(CatalogueMissions::Ace);
 }
 
 // --- Far out
 
 // Its engine pushed for years, as gently as a sheet of paper weighs: its way is a spiral.
-std::shared_ptr<SolarObject> MakeDawn(Route route, const World& mars, const World& vesta, const World& ceres) {
+std::shared_ptr<SolarObject> MakeDawn(VoyageRoute route, const World& mars, const World& vesta, const World& ceres) {
     const Leg& sun = MotionOf(route.sun);
     const auto spiral = [&](const State& to, double arrival) {
         const State from = State::Leaving(route.Last(), *sun, route.End());
@@ -283,7 +170,7 @@ std::shared_ptr<SolarObject> MakeDawn(Route route, const World& mars, const Worl
             arrival);
     };
     const auto stay = [&](const World& world, double kilometers, double period, double arrival, double departure) {
-        const SolarOrbit orbit = route.Around(world, Circle(world, kilometers, 90, period, arrival));
+        const SolarOrbit orbit = route.Circle(world, kilometers, 90, period, arrival);
         spiral(State::Joining(*orbit.bodyMath, *sun, arrival), arrival);
         route.Add(orbit, departure);
     };
@@ -297,10 +184,10 @@ std::shared_ptr<SolarObject> MakeDawn(Route route, const World& mars, const Worl
     return std::move(route).Craft(CatalogueMissions::Dawn);
 }
 
-std::shared_ptr<SolarObject> MakeNewHorizons(Route route, const World& jupiter, const World& pluto) {
+std::shared_ptr<SolarObject> MakeNewHorizons(VoyageRoute route, const World& jupiter, const World& pluto) {
     constexpr double kmPerSecond = 86400 * kKm;
     const Leg& sun = MotionOf(route.sun);
-    const double launch = Date("2006-01-19T19:00Z"), departure = launch + kParking;
+    const double launch = Date("2006-01-19T19:00Z"), departure = launch + VoyageRoute::Parking;
     const double atJupiter = Date("2007-02-28T05:43Z"), atPluto = Date("2015-07-14T11:50Z");
     const Vector3D ahead = State::Joining(*MotionOf(route.earth), *sun, departure).velocity.Normalized();
     const auto past = [&](const World& world, double kilometers, double jd) {
@@ -322,55 +209,53 @@ std::shared_ptr<SolarObject> MakeNewHorizons(Route route, const World& jupiter, 
 
 // --- All of them
 
-using Bodies = std::vector<std::shared_ptr<SolarObject>>;
-
 // Gives a spacecraft a way, which ends with what the catalogue knows of it.
 template <class Fly>
 void Extend(Bodies& bodies, std::string_view name, const Fly& fly) {
     // Some names are those of other bodies, too.
     std::shared_ptr<SolarObject>& craft = *std::ranges::find_if(
         bodies, [&](const auto& body) { return body->type() == SkyObjectType::Mission && body->name == name; });
-    Route route(bodies, craft->name);
+    VoyageRoute route(bodies, craft->name);
     fly(route, craft->Orbits().front());
     craft = std::move(route).Craft(craft->id);
 }
 
 void ExtendAtMoon(Bodies& bodies, const World& moon) {
-    const auto launch = [&](Route& route, const SurfacePoint& pad, const char* date, double arrival) {
+    const auto launch = [&](VoyageRoute& route, const SurfacePoint& pad, const char* date, double arrival) {
         route.Launch(pad, Date(date), Relative(*MotionOf(moon), *MotionOf(route.earth), arrival));
     };
     for (const auto& flight : kMoonLanders) {
-        Extend(bodies, flight.name, [&](Route& route, const SolarOrbit& stand) {
+        Extend(bodies, flight.name, [&](VoyageRoute& route, const SolarOrbit& stand) {
             const double arrival = Date(flight.arrival);
             launch(route, flight.pad, flight.launch, arrival);
             FlyToMoon(route, moon, stand, arrival, Date(flight.landing));
         });
     }
-    Extend(bodies, "Lunar Reconnaissance Orbiter", [&](Route& route, const SolarOrbit& orbit) {
+    Extend(bodies, "Lunar Reconnaissance Orbiter", [&](VoyageRoute& route, const SolarOrbit& orbit) {
         const double arrival = Date("2009-06-23T10:00Z");
         launch(route, kCape, "2009-06-18T21:32Z", arrival);
-        FlyToOrbit(route, orbit, arrival);
+        route.FlyToOrbit(orbit, arrival);
         route.Add(orbit, kEver);
     });
 }
 
 void ExtendAtMars(Bodies& bodies, const World& mars) {
-    const auto flyToOrbit = [&](Route& route, const SurfacePoint& pad, const char* launch, double arrival,
+    const auto flyToOrbit = [&](VoyageRoute& route, const SurfacePoint& pad, const char* launch, double arrival,
                                 const SolarOrbit& orbit) {
-        FlyToPlanet(route, mars, pad, Date(launch), arrival, [&](const Vector3D&) { return orbit.bodyMath; });
+        route.FlyToPlanet(pad, Date(launch), mars, arrival, [&](const Vector3D&) { return orbit.bodyMath; });
     };
     for (const auto& flight : kMarsLanders) {
-        Extend(bodies, flight.name, [&](Route& route, const SolarOrbit& stand) {
+        Extend(bodies, flight.name, [&](VoyageRoute& route, const SolarOrbit& stand) {
             const double landing = Date(flight.landing);
             if (flight.orbit) {
                 const double arrival = Date(flight.orbit);
-                const SolarOrbit orbit = route.Around(mars, Circle(mars, 20'430, 40, 1.026, arrival));
+                const SolarOrbit orbit = route.Circle(mars, 20'430, 40, 1.026, arrival);
                 flyToOrbit(route, flight.pad, flight.launch, arrival, orbit);
-                return LandFrom(route, orbit, stand, landing);
+                return route.LandFrom(orbit, stand, landing);
             }
             const double arrival = landing - 0.01;
             Leg down;
-            FlyToPlanet(route, mars, flight.pad, Date(flight.launch), arrival, [&](const Vector3D& direction) {
+            route.FlyToPlanet(flight.pad, Date(flight.launch), mars, arrival, [&](const Vector3D& direction) {
                 const SurfacePoint place = PlaceOf(stand, landing);
                 return down = LandingBodyMath::Along(MotionOf(mars), place, direction, arrival, landing);
             });
@@ -379,12 +264,12 @@ void ExtendAtMars(Bodies& bodies, const World& mars) {
         });
     }
     for (const auto& flight : kMarsOrbiters) {
-        Extend(bodies, flight.name, [&](Route& route, const SolarOrbit& orbit) {
+        Extend(bodies, flight.name, [&](VoyageRoute& route, const SolarOrbit& orbit) {
             flyToOrbit(route, flight.pad, flight.launch, Date(flight.arrival), orbit);
             route.Add(orbit, kEver);
         });
     }
-    Extend(bodies, "Mars Reconnaissance Orbiter", [&](Route& route, const SolarOrbit&) {
+    Extend(bodies, "Mars Reconnaissance Orbiter", [&](VoyageRoute& route, const SolarOrbit&) {
         const double arrival = Date("2006-03-10T21:24Z");
         const SolarOrbit orbit = route.Around(mars, BrakeInAir(mars, arrival, Date("2006-08-30")));
         flyToOrbit(route, kCape, "2005-08-12T11:43Z", arrival, orbit);
@@ -393,24 +278,25 @@ void ExtendAtMars(Bodies& bodies, const World& mars) {
 }
 
 // Set off yesterday at noon and arrives in three days. After one more it goes down to the ground.
-std::shared_ptr<SolarObject> MakeMoonFerry(Route route, const World& moon) {
+std::shared_ptr<SolarObject> MakeMoonFerry(VoyageRoute route, const World& moon) {
     const double start = std::floor(Engine::Global<Engine::Clock>().JulianDate()) - 1;
-    route.Add(route.Around(route.earth, Circle(route.earth, 6371 + 190, 20, 0.0612, start)), start);
+    route.Add(route.Circle(route.earth, 6371 + 190, 20, 0.0612, start), start);
     const auto place =
         std::make_shared<Astronomy::StationaryBodyMath>(MotionOf(moon), 0.7, 23.5, 1.02 * moon->Radius());
-    FlyToMoon(route, moon, route.Around(moon, place, OrbitType::Stationary), start + 3, start + 4.1);
+    FlyToMoon(route, moon, route.Around(moon, place, SolarOrbit::OrbitType::Stationary), start + 3, start + 4.1);
     return std::move(route).Craft(CatalogueMissions::MoonFerry);
 }
 
 }  // namespace
 
 void AddVoyages(std::vector<std::shared_ptr<SolarObject>>& bodies) {
-    const auto find = [&](std::string_view name) { return Route::Find(bodies, name); };
+    const auto find = [&](std::string_view name) { return VoyageRoute::Find(bodies, name); };
     const World moon = find("Moon"), mars = find("Mars"), jupiter = find("Jupiter");
     ExtendAtMoon(bodies, moon);
     ExtendAtMars(bodies, mars);
-    Extend(bodies, "Juno",
-           [&](Route& route, const SolarOrbit&) { route.Add(route.Around(jupiter, OrbitJupiter(jupiter)), kEver); });
+    Extend(bodies, "Juno", [&](VoyageRoute& route, const SolarOrbit&) {
+        route.Add(route.Around(jupiter, OrbitJupiter(jupiter)), kEver);
+    });
     bodies.push_back(MakeWebb({bodies, "James Webb"}));
     bodies.push_back(MakeAce({bodies, "ACE"}));
     bodies.push_back(MakeDawn({bodies, "Dawn"}, mars, find("Vesta"), find("Ceres")));
