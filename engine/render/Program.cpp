@@ -159,6 +159,7 @@ void Program::Note(std::span<const Properties* const> sources, Values& values) c
 }
 
 void Program::Use(Values::Reader values) const {
+    isNew_ = false;
     glUseProgram(program_.Name());
     for (const Input& input : inputs_) {
         if (input.unit < 0) {

@@ -66,6 +66,8 @@ public:
     void Note(std::span<const Properties* const> sources, Values& values) const;
     // Makes it the one to draw with, with the next of these values.
     void Use(Values::Reader values) const;
+    // Many devices compile it only when something is drawn with it.
+    bool IsNew() const { return isNew_; }
 
 private:
     struct Input {
@@ -77,6 +79,7 @@ private:
 
     GpuObject program_;
     std::vector<Input> inputs_;
+    mutable bool isNew_ = true;
 };
 
 }  // namespace Engine::Detail

@@ -147,7 +147,7 @@ void Recording::Draw() {
         SetDepthTest(testsDepth);
         const std::size_t end = i + 1 < stages_.size() ? stages_[i + 1].firstCall : calls_.size();
         for (std::size_t j = stages_[i].firstCall; j < end; ++j) {
-            if (plan.calls[j].visible.IsEmpty()) continue;
+            if (plan.calls[j].visible.IsEmpty() && !calls_[j].look.program->IsNew()) continue;
             CutTo(plan.calls[j].visible);
             SetBlend(plan.calls[j].isOpaque ? Blend::None : calls_[j].look.shader->BlendMode());
             DrawCall(calls_[j]);

@@ -22,12 +22,6 @@ using Interface::Anchor;
 using Interface::Control;
 using Tovu::Initializer::Scenes::Completion;
 
-namespace {
-
-constexpr int kNewLooks = 4;  // a frame, of what is made behind the picture
-
-}  // namespace
-
 void LoadingInterface::OnCreate() {
     Interface::UIUtils::ChangeStyleRecursively(Object());
     splash->alpha = 0;
@@ -53,7 +47,8 @@ void LoadingInterface::OnUpdate() {
         if (!self) return;
         content->alpha = alpha;
     }
-    if (!hideAnimation_.Processing()) Global<Engine::Graphics>().AllowNewLooks(kNewLooks);
+    // What is made behind the picture is compiled little by little.
+    if (!hideAnimation_.Processing()) Global<Engine::Graphics>().AllowNewLooks(1);
     if (showAnimation_.Processing()) splash->alpha = showAnimation_.Update(time);
     Global<Engine::Scene>().RunStartHooks();
     Layout(nullptr);

@@ -59,10 +59,10 @@ Engine::Routine RunApplication::LoadScenes() {
         }
         if (ILoadingControl* control = Control()) control->UpdateProgress(TotalProgress());
     }
+    Global<Engine::Host>().SetTargetFrameRate(kUsualRate);
     const double left = minLoadingTime - (Global<Engine::Clock>().RealTime() - start);
     if (left > 0) co_await Engine::RealSeconds{left};
 
-    Global<Engine::Host>().SetTargetFrameRate(kUsualRate);
     const auto leave = [self = Engine::Ref(this)] {
         if (!self) return;
         if (self->loadingControl) self->loadingControl->Destroy();
