@@ -102,7 +102,7 @@ std::string FormatTableValue(double value, ColumnKind kind) {
         case Form::SignedAngle:
             return ShortDegreeToString(value, true);
         case Form::Angle:
-            return ShortDegreeToString(value, false);
+            return ShortDegreeToString(value < 359.95 ? value : 0, false);  // north is not 360.0°
         case Form::ExactAngle:
             return DegreeToString(value, false);
         case Form::Ratio:

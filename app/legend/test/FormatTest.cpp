@@ -37,6 +37,8 @@ TEST_F(FormatTest, EachValueIsWrittenForItsKind) {
         {MWAltitude, -0.04, "-0.0°"},
         {SunAltitude, -0.05, "-0.1°"},
         {SunAzimuth, 222.25, "222.3°"},
+        {SunAzimuth, 359.94, "359.9°"},
+        {MoonAzimuth, 359.96, "0.0°"},
         {ShadowRatio, 2.24, "2.2 : 1"},
         {ShadowRatio, 0, "-"},
         {SunDayLength, 0.932199075, "22h 22m 22s"},
