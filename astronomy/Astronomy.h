@@ -18,5 +18,6 @@ class Orbit;
 namespace Tovu::Astronomy::Satellites {
 
 class Norad;
+struct Geo;
 
 }  // namespace Tovu::Astronomy::Satellites

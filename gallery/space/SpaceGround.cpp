@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/satellites/elements/Coordinates.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/bodies/SolarObject.h"
+#include "sky/model/frames/SkyUtils.h"
 
 namespace Tovu::Sky {
 
@@ -76,13 +76,11 @@ void SpaceGround::Leave() {
 void SpaceGround::Move(double jd) {
     if (!IsStanding()) return;
     // While the Moon's light is on its way the Earth flies on, by more than half a minute of an eclipse.
-    constexpr double kMoonlight = 1.28 / 86400;
+    constexpr double kToMoon = 60.3;  // Earth radii
     const auto turn = earth_.LocalRotation(jd);
-    const Vector3D place = Astronomy::Satellites::ToEarthFixed(
-        {.latitude = ground_.latitude * Deg2Rad, .longitude = ground_.longitude * Deg2Rad});
     zenith_ = turn * MathLib::MathEx::LonLatDegToDecart(ground_.longitude, ground_.latitude);
-    viewer_.place = earth_.GetPosition(jd + kMoonlight, viewer_.navigator) +
-                    turn * Vector3D(place.x, place.z, place.y) * Astronomy::AstroConstants::EarthRadiusKMInverse;
+    viewer_.place = earth_.GetPosition(jd + SkyUtils::LightTime(kToMoon), viewer_.navigator) +
+                    SkyUtils::OnEllipsoid({ground_.latitude * Deg2Rad, ground_.longitude * Deg2Rad}, turn);
 }
 
 void SpaceGround::Light(const SunSight& sun) {

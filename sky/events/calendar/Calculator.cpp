@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/basics/Json.h"
 #include "sky/catalog/records/JsonHelper.h"
@@ -12,6 +11,7 @@
 #include "sky/model/fixed/Meteor.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/frames/SkyUtils.h"
+#include "sky/model/satellites/Satellite.h"
 #include "sky/model/search/AzimuthAltitudeInverseCalculator.h"
 #include "sky/model/search/EclipticCalculator.h"
 
@@ -50,17 +50,12 @@ std::array<DoubleRange, 2> Up(const Calculator::RiseSet& times, double jd) {
 // Where a body is seen to stand: its light left some time ago. For the Moon that is more than a second, in which the
 // Earth goes on by 38 kilometres.
 Vector3D Seen(const SkyObject& body, double jd, const Vector3D& observer) {
-    using namespace Astronomy::AstroConstants;
-    const double light = body.GetPosition(jd, observer).Magnitude() * EarthRadiusKM / SpeedOfLightPerDay;
-    return body.GetPosition(jd - light, observer);
+    return body.GetPosition(jd - SkyUtils::LightTime(body.GetPosition(jd, observer).Magnitude()), observer);
 }
 
-// An observer on the flattened Earth: Meeus, Astronomical Algorithms, chapter 11.
-Vector3D OnEllipsoid(const PlanetNavigator& navigator, double jd) {
-    constexpr double kEquator = 6378.137 * Astronomy::AstroConstants::EarthRadiusKMInverse, kSquash = 0.00669438;
-    const Vector3D up = navigator.Up(jd), pole = navigator.NorthPolePosition(jd);
-    const double sine = Vector3D::Dot(up, pole);
-    return navigator.Center(jd) + (up - pole * (kSquash * sine)) * (kEquator / std::sqrt(1 - kSquash * sine * sine));
+// The observer, from the Sun.
+Vector3D OnGround(const PlanetNavigator& navigator, double jd) {
+    return navigator.Center(jd) + SkyUtils::OnEllipsoid(Satellite::Place(navigator), navigator.PlanetLocalRotation(jd));
 }
 
 }  // namespace
@@ -268,7 +263,7 @@ std::optional<CalendarEvent> Calculator::CalcSolarEclipseVisibility(const Calend
     const auto sun = objects_->Get<SolarObject>(Object::Sun);
     const auto moon = objects_->Get<SolarObject>(Object::Moon);
     return EclipseVisibility(eclipse, Object::Sun, [&](double jd) {
-        const Vector3D observer = OnEllipsoid(*navigator_, jd);
+        const Vector3D observer = OnGround(*navigator_, jd);
         return Discs{sun->AngularSize(jd, *navigator_) / 2, moon->AngularSize(jd, *navigator_) / 2,
                      Vector3D::Angle(Seen(*sun, jd, observer), Seen(*moon, jd, observer))};
     });
@@ -295,7 +290,7 @@ std::optional<DoubleRange> Calculator::CalcOccultation(const CalendarEvent& even
     const auto hidden = event.Objects.size() > 1 ? objects_->Get(event.Objects[1]) : nullptr;
     if (!hidden) return std::nullopt;
     const auto behindEdge = [&](double jd) {
-        const Vector3D observer = OnEllipsoid(*navigator_, jd);
+        const Vector3D observer = OnGround(*navigator_, jd);
         return moon->AngularSize(jd, *navigator_) / 2 -
                Vector3D::Angle(Seen(*hidden, jd, observer), Seen(*moon, jd, observer));
     };

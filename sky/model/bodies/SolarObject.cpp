@@ -25,7 +25,6 @@ using MathLib::MathEx::Rad2Deg;
 
 namespace {
 
-constexpr double LightDaysPerAU = 0.005775518331436995;
 constexpr double Pressure = 1013, Temperature = 15;
 
 // One question about the sky asks several bodies for the same moment.
@@ -140,7 +139,7 @@ Vector3D SolarObject::GetPosition(double jd, const INavigator& navigator) const 
 
 double SolarObject::LightSpeedTimeCorrection(double jd, const INavigator& navigator) const {
     if (!navigator.SimulatesLightSpeed()) return 0;
-    return GetPosition(jd, navigator.Center(jd)).Magnitude() / AU * LightDaysPerAU;
+    return SkyUtils::LightTime(GetPosition(jd, navigator.Center(jd)).Magnitude());
 }
 
 Vector3D SolarObject::GetDirection(const IViewer& viewer, double jd, const INavigator& navigator) const {

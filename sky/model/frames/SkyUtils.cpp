@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "astronomy/mechanics/time/AstroConstants.h"
+#include "astronomy/satellites/elements/Coordinates.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "mathlib/MathEx.h"
@@ -61,6 +62,15 @@ double ObserverLongitude(const INavigator& navigator, double jd) {
     const Vector3D up = navigator.Up(jd), north = navigator.Forward(jd), pole = rotation * Vector3D::up;
     // On the way from the pole through the observer, at the equator.
     return Longitude(up * Vector3D::Dot(north, pole) - north * Vector3D::Dot(up, pole), rotation);
+}
+
+Vector3D OnEllipsoid(const Astronomy::Satellites::Geo& place, const QuaternionD& planetLocalRotation) {
+    const Vector3D v = Astronomy::Satellites::ToEarthFixed(place) / Astronomy::AstroConstants::EarthRadiusKM;
+    return planetLocalRotation * Vector3D(v.x, v.z, v.y);
+}
+
+double LightTime(double distance) {
+    return distance * Astronomy::AstroConstants::EarthRadiusKM / Astronomy::AstroConstants::SpeedOfLightPerDay;
 }
 
 double FramingRatio() {

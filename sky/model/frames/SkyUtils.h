@@ -1,5 +1,6 @@
 #pragma once
 
+#include "astronomy/Astronomy.h"
 #include "mathlib/QuaternionD.h"
 #include "mathlib/Vector3D.h"
 #include "sky/Sky.h"
@@ -25,6 +26,12 @@ double Longitude(const MathLib::Vector3D& position, const MathLib::QuaternionD& 
 double Latitude(const MathLib::Vector3D& position, const MathLib::QuaternionD& planetLocalRotation);
 // Of the place where an observer stands. At a pole it is the one by which that is called.
 double ObserverLongitude(const INavigator& navigator, double jd);
+
+// Where a place on the flattened Earth lies, from its middle, with INavigator's PlanetLocalRotation.
+MathLib::Vector3D OnEllipsoid(const Astronomy::Satellites::Geo& place, const MathLib::QuaternionD& planetLocalRotation);
+
+// How many days light needs for so many Earth radii.
+double LightTime(double distance);
 
 // How much wider than an object its view is, so that the object fits the device's screen however that is held.
 double FramingRatio();

@@ -118,8 +118,7 @@ Vector3D Satellite::GetPosition(double jd, const Vector3D& zeroPoint) const {
 Vector3D Satellite::FromObserver(double jd, const INavigator& navigator) const {
     const auto* onGround = dynamic_cast<const PlanetNavigator*>(&navigator);
     if (!onGround) return MissionSolarObject::FromObserver(jd, navigator);
-    const Vector3D place = Astronomy::Satellites::ToEarthFixed(Place(*onGround)) / EarthRadiusKM;
-    return GetPosition(jd, navigator) - navigator.PlanetLocalRotation(jd) * Vector3D(place.x, place.z, place.y);
+    return GetPosition(jd, navigator) - SkyUtils::OnEllipsoid(Place(*onGround), navigator.PlanetLocalRotation(jd));
 }
 
 float Satellite::GetMagnitude(const SkyObject& sun, double jd, const INavigator& navigator) const {
