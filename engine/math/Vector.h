@@ -62,6 +62,10 @@ constexpr float Dot(const Vector3& a, const Vector3& b) {
 constexpr Vector3 Cross(const Vector3& a, const Vector3& b) {
     return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
+// From `a` at 0 or below to `b` at 1 or above.
+constexpr Vector3 Mix(const Vector3& a, const Vector3& b, float part) {
+    return a + (b - a) * (part < 0 ? 0 : part > 1 ? 1 : part);
+}
 inline float Length(Vector2 v) {
     return std::sqrt(Dot(v, v));
 }

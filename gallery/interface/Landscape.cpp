@@ -11,11 +11,6 @@ namespace {
 
 using Engine::Color;
 
-Color Mix(const Color& a, const Color& b, float t) {
-    t = std::clamp(t, 0.0f, 1.0f);
-    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, 1};
-}
-
 float Hills(float x, float height, float step) {
     return height + 0.05f * std::sin(step * x) + 0.025f * std::sin(2.7f * step * x + 1) +
            0.01f * std::sin(7.3f * step * x);

@@ -272,10 +272,6 @@ struct Windows : Control {
     }
 };
 
-Color Mix(const Color& a, const Color& b, float t) {
-    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
-}
-
 void AddSky(SceneObject& root, const Body& sun, const Body& moon) {
     SceneObject& sky = root.AddChild("Sky");
     sky.SetLayer(Engine::LayerByName("Sky"));

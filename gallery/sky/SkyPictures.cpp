@@ -41,10 +41,6 @@ float Smooth(double from, double to, double value) {
     return static_cast<float>(t * t * (3 - 2 * t));
 }
 
-Vector3 Mix(const Vector3& a, const Vector3& b, float part) {
-    return a + (b - a) * part;
-}
-
 struct Light {
     Vector3 zenith, horizon;
 

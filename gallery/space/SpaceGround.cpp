@@ -37,10 +37,6 @@ constexpr Dusk kDusk[] = {
     {8, {Shown(140, 163, 184), Shown(51, 92, 153)}},
 };
 
-Engine::Color Mix(const Engine::Color& a, const Engine::Color& b, float part) {
-    return {std::lerp(a.r, b.r, part), std::lerp(a.g, b.g, part), std::lerp(a.b, b.b, part), std::lerp(a.a, b.a, part)};
-}
-
 Air Mix(const Air& a, const Air& b, double part) {
     const auto t = static_cast<float>(part);
     return {Mix(a.horizon, b.horizon, t), Mix(a.above, b.above, t), Mix(a.glow, b.glow, t),

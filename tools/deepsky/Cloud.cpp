@@ -9,10 +9,6 @@ namespace DeepSky {
 
 using Pictures::Step;
 
-Color Mix(const Color& a, const Color& b, float t) {
-    return {std::lerp(a.r, b.r, t), std::lerp(a.g, b.g, t), std::lerp(a.b, b.b, t)};
-}
-
 Vector3 Cloud::Direction() {
     const float height = Between(-1, 1);
     const float angle = Between(0, 2 * std::numbers::pi_v<float>);

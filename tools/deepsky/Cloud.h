@@ -17,9 +17,7 @@ using Engine::Vector3;
 inline const Color kOldStars{1, 0.78f, 0.52f};
 inline const Color kDiscStars{1, 0.87f, 0.72f};
 inline const Color kYoungStars{0.62f, 0.76f, 1};
-inline const Color kHydrogen{1, 0.32f, 0.42f};
-
-Color Mix(const Color& a, const Color& b, float t);
+inline const Color kRedGas{1, 0.32f, 0.42f};
 
 // Gathers stars, gas and dust about the origin into a mesh for the shader "Space/StarCloud". What comes later stands
 // before what was there.

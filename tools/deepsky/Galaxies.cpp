@@ -10,8 +10,8 @@
 namespace DeepSky {
 namespace {
 
-using Pictures::Clouds;
-using Pictures::Step;
+using ::Pictures::Clouds;
+using ::Pictures::Step;
 
 float Fraction(double value) {
     return static_cast<float>(value - std::floor(value));
@@ -155,7 +155,7 @@ private:
             const float strength = Arm(at, -0.1f) * disc_.arms;
             if (strength < 0.45f) continue;
             const float light = 0.22f * strength * Step(0.55f, 0.2f, away);
-            cloud_.AddGas(at, i % 3 == 0 ? kHydrogen : kYoungStars, cloud_.Between(0.004f, 0.011f), light, 0);
+            cloud_.AddGas(at, i % 3 == 0 ? kRedGas : kYoungStars, cloud_.Between(0.004f, 0.011f), light, 0);
         }
     }
 
@@ -180,7 +180,7 @@ std::shared_ptr<Engine::Mesh> MakeIrregular() {
         const bool isBroad = i % 3 == 0;
         if (isBroad) cloud.AddGas(at, kDiscStars, 0.1f, 0.11f * fall);
         if (!isBroad && patch > 0.3f) cloud.AddGas(at, kYoungStars, 0.026f, 0.6f * patch * fall);
-        if (i % 37 == 0 && patch > 0.4f) cloud.AddGas(at, kHydrogen, cloud.Between(0.01f, 0.025f), 0.9f * patch, 0);
+        if (i % 37 == 0 && patch > 0.4f) cloud.AddGas(at, kRedGas, cloud.Between(0.01f, 0.025f), 0.9f * patch, 0);
     }
     return cloud.Finish();
 }

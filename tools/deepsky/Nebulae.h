@@ -14,6 +14,8 @@ struct KnownNebula {
     bool hasVolume = false;  // for tomography
     bool isLarge = false;    // in the sky, and so its picture
 };
-std::span<const KnownNebula> KnownNebulae();
+// Gas that fills space, and what is drawn as a picture, for it is thin or known from one side only.
+std::span<const KnownNebula> DeepNebulae();
+std::span<const KnownNebula> FlatNebulae();
 
 }  // namespace DeepSky

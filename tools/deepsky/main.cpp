@@ -37,9 +37,9 @@ void WriteMesh(const std::string& name, const Engine::Mesh& mesh) {
     Write(name, ResourceKind::Mesh, ".mesh", Engine::EncodeMesh(mesh));
 }
 
-void WriteNebulae(const std::set<std::string>& wanted) {
+void WriteNebulae(std::span<const KnownNebula> nebulae, const std::set<std::string>& wanted) {
     constexpr int kWidth = 768;
-    for (const KnownNebula& nebula : KnownNebulae()) {
+    for (const KnownNebula& nebula : nebulae) {
         const std::string tag = nebula.tag;
         if (!wanted.empty() && !wanted.contains(tag)) continue;
         const auto write = [&](const std::string& folder, const Engine::Image& image) {
@@ -50,6 +50,9 @@ void WriteNebulae(const std::set<std::string>& wanted) {
         write("DSO/Alpha/", cover);
         if (nebula.hasVolume) write("DSOTomography/Main/", DrawLayers(nebula.gas, kWidth));
     }
+}
+
+void WriteSlices() {
     // Half as many slices are enough for a slow device.
     WriteMesh("DSOTomography/Mesh/Grid", *MakeSlices(32));
     WriteMesh("DSOTomography/Mesh/GridFull", *MakeSlices(64));
@@ -92,7 +95,10 @@ int main(int count, char** arguments) {
         Engine::Global<Engine::Folders>().SetReadOnlyData(project + "/resources");
         WriteFigures(project);
         WriteStarClouds();
-        WriteNebulae({arguments + 2, arguments + count});
+        WriteSlices();
+        const std::set<std::string> wanted(arguments + 2, arguments + count);
+        WriteNebulae(DeepNebulae(), wanted);
+        WriteNebulae(FlatNebulae(), wanted);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

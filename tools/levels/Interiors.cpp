@@ -13,10 +13,6 @@ using Tovu::Sky::Interior;
 
 namespace {
 
-Color Mix(const Color& a, const Color& b, float part) {
-    return {a.r + (b.r - a.r) * part, a.g + (b.g - a.g) * part, a.b + (b.b - a.b) * part};
-}
-
 // Slow currents that rise and sink, finer towards the ground.
 float Currents(const Tovu::MathLib::Noise3& noise, float radius, float angle) {
     const Vector3 around{std::cos(angle) * 6, std::sin(angle) * 6, radius * 2.5f};

@@ -30,10 +30,6 @@ constexpr Vector3 kRimCool{92, 118, 232};
 constexpr Vector3 kLand{13, 17, 27};
 constexpr Vector3 kGrid{150, 166, 200};
 
-Vector3 Mix(Vector3 from, Vector3 to, float part) {
-    return from + (to - from) * std::clamp(part, 0.0f, 1.0f);
-}
-
 // Degrees on the globe, seen from a little above its pole's side. The point lies within a circle of 1.
 struct Place {
     float latitude;

@@ -1,6 +1,5 @@
 #include "app/compass/sphere/CompassColors.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "common/interface/look/Styles.h"
@@ -56,10 +55,6 @@ Engine::Color Style(const char* tag) {
     return Engine::Global<Interface::Styles>().ColorByKey(tag);
 }
 
-Engine::Color Blend(const Engine::Color& a, const Engine::Color& b, float t) {
-    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
-}
-
 }  // namespace
 
 void CompassColors::UpdateColors() {
@@ -75,7 +70,7 @@ Engine::Color CompassColors::SunColor(double altitude) const {
     for (const Band& band : kSunBands) {
         if (altitude <= band.above) continue;
         const float part = (static_cast<float>(altitude) - band.above) / kHeight;
-        return Blend(Style(band.lower), Style(band.upper), std::clamp(part, 0.0f, 1.0f));
+        return Mix(Style(band.lower), Style(band.upper), part);
     }
     return Style("CompassSunTrajectoryAstronomical");
 }
