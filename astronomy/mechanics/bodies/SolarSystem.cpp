@@ -187,11 +187,11 @@ BodyPtr NeptuneMoons::CreateNereid(const BodyPtr& neptune) {
 // Their arguments of the pericentre differ by half a turn, which keeps the two opposite each other.
 BodyPtr PlutoSystem::CreatePluto() {
     return AboutPlutosCentre({2035.9818396, 0.003484, 96.168, 223.0539, 337.92, -483.0139, 6.387206, 2452600.5},
-                             {6.387206, 320.75, 2452600.5, 115.6f, 228.34f});
+                             {6.387206, 52.25, 2452600.5, 115.6f, 228.34f});
 }
 BodyPtr PlutoSystem::CreateCharon() {
     return AboutPlutosCentre({17466.3345384, 0.003484, 96.168, 223.0539, 157.92, -123.0139, 6.387206, 2452600.5},
-                             {6.387206, 140.4f, 2452600.5, 115.9f, 227.3f});
+                             {6.387206, 231.9, 2452600.5, 115.9f, 227.3f});
 }
 
 namespace {

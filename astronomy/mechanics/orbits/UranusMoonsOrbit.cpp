@@ -11,11 +11,18 @@ namespace {
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
 
+// Where the theory begins to count longitudes, from the node of Uranus' equator.
+constexpr double kToNode = 174.99 * std::numbers::pi / 180;
+
 struct MoonTerm {
     double amplitude;
-    double frequency;  // radians per day
+    double frequency;  // revolutions per day
     double phase;
 };
+
+double AngleAt(const MoonTerm& term, double t) {
+    return 2 * std::numbers::pi * term.frequency * t + term.phase;
+}
 
 struct MoonElements {
     double semiMajorAxis;  // km
@@ -79,8 +86,8 @@ Polar Sum(const MoonTerm (&terms)[N], double t) {
     double x = 0;
     double y = 0;
     for (const MoonTerm& term : terms) {
-        x += term.amplitude * std::cos(term.frequency * t + term.phase);
-        y += term.amplitude * std::sin(term.frequency * t + term.phase);
+        x += term.amplitude * std::cos(AngleAt(term, t));
+        y += term.amplitude * std::sin(AngleAt(term, t));
     }
     return {std::hypot(x, y), std::atan2(y, x)};
 }
@@ -100,17 +107,17 @@ Vector3D UranusMoonsOrbit::ComputePosition(double jd) {
     const double t = jd - 2444239.5;
     double longitude = moon.longitude + moon.longitudeRate * t;
     for (const MoonTerm& term : moon.longitudeTerms) {
-        longitude += term.amplitude * std::sin(term.frequency * t + term.phase);
+        longitude += term.amplitude * std::sin(AngleAt(term, t));
     }
     const auto [e, pericentre] = Sum(moon.eccentricity, t);
     const auto [halfSine, node] = Sum(moon.inclination, t);
 
-    const double M = longitude + 174.99 * std::numbers::pi / 180 - pericentre;
+    const double M = longitude - pericentre;
     double E = M;
     for (int i = 0; i < 4; i++) E = M + e * std::sin(E);
     const double a = moon.semiMajorAxis;
     const Vector3D inPlane{a * (std::cos(E) - e), 0, -a * std::sqrt(1 - e * e) * std::sin(E)};
-    return QuaternionD::YRotation(node) * QuaternionD::XRotation(2 * std::asin(halfSine)) *
+    return QuaternionD::YRotation(node + kToNode) * QuaternionD::XRotation(2 * std::asin(halfSine)) *
            QuaternionD::YRotation(pericentre - node) * inPlane;
 }
 

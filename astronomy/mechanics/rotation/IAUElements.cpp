@@ -60,7 +60,7 @@ constexpr Argument S8{29.8, -52.1};
 constexpr Argument SCalypso{53.59, -8968.6};
 constexpr Argument SHelene{143.38, -10553.5};
 constexpr Term kMimas[] = {{S3, 13.56, -1.53, -13.48}, {S5, 0, 0, -44.85}};
-constexpr Term kTethys[] = {{S4, -9.66, -1.09, -9.6}, {S5, 0, 0, 2.23}};
+constexpr Term kTethys[] = {{S4, 9.66, -1.09, -9.6}, {S5, 0, 0, 2.23}};
 constexpr Term kCalypso[] = {{SCalypso, -13.943, -1.572, -13.849}, {2 * SCalypso, -1.686, 0.095, 1.685}};
 constexpr Term kHelene[] = {{SHelene, 1.662, -0.187, -1.651}, {2 * SHelene, 0.024, 0.095, 0.024}};
 constexpr Term kRhea[] = {{S7, 3.1, -0.35, -3.08}};

@@ -46,11 +46,11 @@ TEST(MoonOrbits, AgreeWithIndependentSumsAtJ2000) {
         {"Helene", std::make_shared<HTC20Orbit>(HTC20Orbit::Helene), {373850.8, -27907.3, 13546.8}},
         {"Telesto", std::make_shared<HTC20Orbit>(HTC20Orbit::Telesto), {291919.9, -40596.0, -22662.9}},
         {"Calypso", std::make_shared<HTC20Orbit>(HTC20Orbit::Calypso), {-106109.4, 132143.9, 241656.1}},
-        {"Miranda", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Miranda), {104206.2, 8652.4, 77081.2}},
-        {"Ariel", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Ariel), {-181000.6, -25.1, 60906.8}},
-        {"Umbriel", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Umbriel), {-104244.3, -312.8, 245384.8}},
-        {"Titania", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Titania), {50832.0, 171.7, 433609.2}},
-        {"Oberon", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Oberon), {570149.8, 1169.0, 121696.1}},
+        {"Miranda", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Miranda), {103335.5, -7253.4, 78134.5}},
+        {"Ariel", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Ariel), {-181517.7, 190.9, 60905.4}},
+        {"Umbriel", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Umbriel), {-107856.4, 615.8, 243171.8}},
+        {"Titania", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Titania), {53770.4, 136.0, 432200.5}},
+        {"Oberon", std::make_shared<UranusMoonsOrbit>(UranusMoonsOrbit::Oberon), {570916.8, -1126.3, 121874.9}},
     };
     for (const Case& c : cases) {
         const Vector3D p = c.orbit->PositionAtTime(2451545);

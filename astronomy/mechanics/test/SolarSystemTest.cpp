@@ -92,14 +92,28 @@ TEST(SolarSystem, AxesPointToThePublishedPoles) {
     }
 }
 
+// Where on a moon one sees its planet overhead; degrees.
+auto UnderPlanet(const IBodyMath& moon, double tdb) {
+    const QuaternionD axes = QuaternionD::Rh2Lh(moon.GetSpin(tdb) * moon.GetEquatorOrientation(tdb));
+    return MathLib::MathEx::DecartToLonLatDeg(axes * -moon.GetPosition(tdb));
+}
+
 // The example of Meeus, Astronomical Algorithms, chapter 53: 12 April 1992, 0 h TD.
 TEST(SolarSystem, MoonShowsItsFaceWithThePublishedLibration) {
-    const BodyPtr moon = Body(31);
-    const double tdb = 2448724.5;
-    const QuaternionD axes = QuaternionD::Rh2Lh(moon->GetSpin(tdb) * moon->GetEquatorOrientation(tdb));
-    const auto [longitude, latitude] = MathLib::MathEx::DecartToLonLatDeg(axes * -moon->GetPosition(tdb));
+    const auto [longitude, latitude] = UnderPlanet(*Body(31), 2448724.5);
     EXPECT_NEAR(longitude, -1.23, 0.01);
     EXPECT_NEAR(latitude, 4.20, 0.04);
+}
+
+// Longitudes count from there.
+TEST(SolarSystem, MoonsTurnOneSideToTheirPlanetAndSoDoPlutoAndCharon) {
+    for (const int id : {31, 41, 42, 51, 52, 53, 54, 62, 63, 64, 65, 66, 67, 68, 71, 72, 73, 74, 75, 81, 91, 92}) {
+        for (double tdb = J2000 - 18000; tdb < J2000 + 18000; tdb += 97.3) {
+            const auto [longitude, latitude] = UnderPlanet(*Body(id), tdb);
+            ASSERT_NEAR(std::remainder(longitude, 360), 0, 10) << id << ' ' << tdb;
+            ASSERT_NEAR(latitude, 0, 7) << id << ' ' << tdb;
+        }
+    }
 }
 
 // Dawn and dusk of the US Naval Observatory at 28.538 N, 81.379 W: the minutes in which the Sun passes.
