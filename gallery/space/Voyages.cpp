@@ -307,8 +307,9 @@ void AddVoyages(std::vector<std::shared_ptr<SolarObject>>& bodies) {
 std::optional<Voyage> VoyageOf(const SolarObject& craft) {
     const std::vector<SolarOrbit>& legs = craft.Orbits();
     if (legs.size() < 3) return std::nullopt;
-    const auto longest = std::ranges::max_element(legs.begin() + 1, legs.end() - 1, {},
-                                                  [](const SolarOrbit& leg) { return leg.finishJD - leg.startJD; });
+    // Some waited around the Moon for longer than they had flown there.
+    const auto length = [](const SolarOrbit& leg) { return leg.parent->IsMoon() ? 0 : leg.finishJD - leg.startJD; };
+    const auto longest = std::ranges::max_element(legs.begin() + 1, legs.end() - 1, {}, length);
     using Astronomy::AstroDate;
     return Voyage{AstroDate::TDBtoJD(legs.front().finishJD), AstroDate::TDBtoJD(longest->finishJD),
                   longest->parent.get()};

@@ -29,6 +29,8 @@ TEST_F(VoyagesTest, EachLegBeginsWhereTheOneBeforeEnds) {
     for (const auto& craft : space->bodies) {
         if (!VoyageOf(*craft)) continue;
         ++count;
+        const std::string& center = VoyageOf(*craft)->center->name;
+        EXPECT_TRUE(center == "Earth" || center == "Sun") << craft->name << " goes around " << center;
         const std::vector<SolarOrbit>& legs = craft->Orbits();
         for (std::size_t i = 0; i + 1 < legs.size(); ++i) {
             const double border = legs[i].finishJD, moment = 1e-6;
