@@ -13,6 +13,7 @@
 #include "common/services/updates/DeviceInitializers.h"
 #include "common/services/updates/LocalizationModifier.h"
 #include "common/services/updates/UpdateManager.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 

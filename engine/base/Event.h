@@ -1,12 +1,8 @@
 #pragma once
 
-#include <cstddef>
 #include <functional>
 #include <memory>
 #include <utility>
-#include <vector>
-
-#include "engine/base/Log.h"
 
 namespace Engine {
 
@@ -35,6 +31,27 @@ private:
     std::shared_ptr<bool> alive_;
 };
 
+// What events of all kinds have in common: who is called, in which order, and who is gone.
+class EventBase {
+public:
+    EventBase() = default;
+    EventBase(const EventBase&) = delete;
+    EventBase& operator=(const EventBase&) = delete;
+    ~EventBase();
+
+    void Clear();
+    bool Empty() const;
+
+protected:
+    std::shared_ptr<bool> Append(std::shared_ptr<const void> handler);
+    // Gives each handler to the call, together with the arguments.
+    void Raise(void (*call)(const void* handler, const void* arguments), const void* arguments) const;
+
+private:
+    struct List;
+    std::shared_ptr<List> list_;
+};
+
 // A list of callbacks, called in the order in which they came.
 //
 //   Event<int> Changed;
@@ -45,86 +62,30 @@ private:
 // the event is raised waits for the next time; one that is removed is not called any more. What a callback throws is
 // logged and the next one still runs. An event belongs to one thread.
 template <class... Args>
-class Event {
+class Event : public EventBase {
 public:
     using Handler = std::function<void(Args...)>;
 
-    Event() = default;
-    Event(const Event&) = delete;
-    Event& operator=(const Event&) = delete;
-    ~Event() {
-        if (list_) {
-            for (auto& entry : list_->entries) *entry.alive = false;
-        }
-    }
-
-    [[nodiscard]] Subscription Subscribe(Handler handler) { return Subscription(Append(std::move(handler))); }
+    [[nodiscard]] Subscription Subscribe(Handler handler) { return Subscription(Keep(std::move(handler))); }
 
     // For a callback that lives as long as the event.
-    void Add(Handler handler) { Append(std::move(handler)); }
+    void Add(Handler handler) { Keep(std::move(handler)); }
 
     // Replaces all callbacks by this one; an empty one leaves none.
     void Assign(Handler handler) {
         Clear();
-        if (handler) Append(std::move(handler));
-    }
-
-    void Clear() {
-        if (!list_) return;
-        for (auto& entry : list_->entries) *entry.alive = false;
-        list_->Sweep();
-    }
-
-    bool Empty() const {
-        if (!list_) return true;
-        for (const auto& entry : list_->entries) {
-            if (*entry.alive) return false;
-        }
-        return true;
+        if (handler) Keep(std::move(handler));
     }
 
     template <class... Given>
     void operator()(Given&&... args) const {
-        if (!list_) return;
-        const std::shared_ptr<List> list = list_;
-        ++list->depth;
-        const std::size_t count = list->entries.size();
-        for (std::size_t i = 0; i < count; ++i) {
-            const Entry& entry = list->entries[i];
-            if (!*entry.alive) continue;
-            try {
-                (*entry.handler)(args...);
-            } catch (...) {
-                Log::CurrentException("Event");
-            }
-        }
-        --list->depth;
-        list->Sweep();
+        const auto call = [&](const void* handler) { (*static_cast<const Handler*>(handler))(args...); };
+        Raise([](const void* handler, const void* arguments) { (*static_cast<decltype(&call)>(arguments))(handler); },
+              &call);
     }
 
 private:
-    struct Entry {
-        std::shared_ptr<bool> alive;
-        std::unique_ptr<Handler> handler;  // its address stays while the list grows under a running callback
-    };
-    struct List {
-        std::vector<Entry> entries;
-        int depth = 0;
-
-        void Sweep() {
-            if (depth == 0) std::erase_if(entries, [](const Entry& entry) { return !*entry.alive; });
-        }
-    };
-
-    std::shared_ptr<bool> Append(Handler handler) {
-        if (!list_) list_ = std::make_shared<List>();
-        list_->Sweep();
-        auto alive = std::make_shared<bool>(true);
-        list_->entries.push_back({alive, std::make_unique<Handler>(std::move(handler))});
-        return alive;
-    }
-
-    std::shared_ptr<List> list_;
+    std::shared_ptr<bool> Keep(Handler handler) { return Append(std::make_shared<const Handler>(std::move(handler))); }
 };
 
 }  // namespace Engine

@@ -1,6 +1,7 @@
 #include "engine/scene/SceneLoad.h"
 
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 
 namespace Engine {

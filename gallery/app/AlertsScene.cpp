@@ -11,6 +11,7 @@
 #include "common/screens/alerts/AlertManager.h"
 #include "common/screens/alerts/AlertTemplates.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/host/Overlay.h"
 #include "engine/render/Camera.h"
 

@@ -7,6 +7,7 @@
 #include "app/core/calculators/AzimuthAltitudeInverseCalculator.h"
 #include "app/core/calculators/CalculatorFactory.h"
 #include "common/foundation/startup/Dispatcher.h"
+#include "engine/base/Log.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"

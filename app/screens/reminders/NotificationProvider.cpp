@@ -14,6 +14,7 @@
 #include "common/services/reminders/NotificationScript.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/files/FileWriter.h"
 
 namespace Tovu::Quenvar {

@@ -4,6 +4,7 @@
 #include "common/interface/look/ColorHexExtension.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 
 namespace Tovu::Interface::NewsFeed {

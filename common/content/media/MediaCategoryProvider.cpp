@@ -6,6 +6,7 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/services/media/MediaQueryDetails.h"
 #include "common/services/server/QueryPool.h"
+#include "engine/base/Log.h"
 
 namespace Tovu::Service::Media {
 namespace {

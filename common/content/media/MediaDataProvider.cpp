@@ -7,6 +7,7 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/services/server/DownloadFile.h"
 #include "common/services/server/TextureLoader.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 
 namespace Tovu::Service::Media {

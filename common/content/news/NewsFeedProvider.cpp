@@ -12,6 +12,7 @@
 #include "common/services/links/Market.h"
 #include "common/services/links/OpenURLManager.h"
 #include "common/services/updates/UpdateManager.h"
+#include "engine/base/Log.h"
 #include "engine/net/Address.h"
 
 namespace Tovu::Service::NewsFeed {

@@ -7,6 +7,7 @@
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 
 namespace Tovu::Interface::NewsFeed {
 namespace {

@@ -9,6 +9,7 @@
 #include "common/services/updates/RemoteConfig.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 
 namespace Tovu::Service::Ads {
 namespace {

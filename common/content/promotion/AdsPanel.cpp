@@ -10,6 +10,7 @@
 #include "common/interface/templates/Texts.h"
 #include "common/services/updates/RemoteConfig.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/math/Rounding.h"
 
 namespace Tovu::Interface {

@@ -10,6 +10,7 @@
 #include "common/foundation/startup/ApplicationQuit.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/files/Preferences.h"

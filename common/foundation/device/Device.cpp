@@ -8,6 +8,7 @@
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/base/Screen.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"

@@ -5,6 +5,7 @@
 
 #include "common/foundation/device/ActiveRenderTexture.h"
 #include "common/foundation/metrics/Analytics.h"
+#include "engine/base/Log.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/files/Files.h"

@@ -6,6 +6,7 @@
 
 #include "common/foundation/startup/Identity.h"
 #include "common/foundation/startup/Versions.h"
+#include "engine/base/Log.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/ServiceKits.h"
 

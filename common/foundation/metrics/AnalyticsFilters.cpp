@@ -1,6 +1,7 @@
 #include "common/foundation/metrics/AnalyticsFilters.h"
 
 #include "common/foundation/basics/Extensions.h"
+#include "engine/base/Log.h"
 
 namespace Tovu::Metrics {
 namespace {

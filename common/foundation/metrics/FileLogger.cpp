@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "common/foundation/metrics/CrashlyticsHelper.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 

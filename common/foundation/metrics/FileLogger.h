@@ -5,6 +5,7 @@
 #include <string>
 
 #include "common/foundation/startup/Singleton.h"
+#include "engine/base/Log.h"
 
 namespace Tovu {
 

@@ -1,6 +1,7 @@
 #include "common/foundation/metrics/FirebaseInitializer.h"
 
 #include "common/foundation/startup/Dispatcher.h"
+#include "engine/base/Log.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/ServiceKits.h"
 

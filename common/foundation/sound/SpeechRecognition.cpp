@@ -2,6 +2,7 @@
 
 #include "common/foundation/device/AndroidPermissions.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/Speech.h"
 

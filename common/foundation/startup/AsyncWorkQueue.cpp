@@ -1,6 +1,7 @@
 #include "common/foundation/startup/AsyncWorkQueue.h"
 
 #include "common/foundation/startup/Dispatcher.h"
+#include "engine/base/Log.h"
 
 namespace Tovu {
 

@@ -1,4 +1,5 @@
 #include "common/foundation/startup/Dispatcher.h"
+#include "engine/base/Log.h"
 
 #include <memory>
 #include <mutex>

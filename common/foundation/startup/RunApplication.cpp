@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/host/Host.h"
 #include "engine/scene/SceneLoad.h"
 

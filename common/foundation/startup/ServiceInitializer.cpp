@@ -6,6 +6,7 @@
 
 #include "common/foundation/basics/ClassName.h"
 #include "common/foundation/basics/Json.h"
+#include "engine/base/Log.h"
 
 namespace Tovu::Initializer {
 

@@ -1,4 +1,5 @@
 #include "common/foundation/startup/Singleton.h"
+#include "engine/base/Log.h"
 
 namespace Tovu::Detail {
 

@@ -3,6 +3,7 @@
 #include "common/foundation/device/Accessibility.h"
 #include "common/foundation/metrics/FileLogger.h"
 #include "common/foundation/test/Fixture.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/render/test/RenderFixture.h"
 

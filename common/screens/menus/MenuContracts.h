@@ -6,6 +6,7 @@
 #include "common/foundation/basics/Range.h"
 #include "common/interface/control/Control.h"
 #include "common/interface/lists/ListItem.h"
+#include "engine/base/Log.h"
 
 // What menus and the application know of each other: the application is a controller, a menu is made of rows.
 namespace Tovu::Interface::Menu {

@@ -10,6 +10,7 @@
 #include "common/services/links/OpenURLManager.h"
 #include "common/services/server/BaseConnectionPool.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/SecretStore.h"

@@ -5,6 +5,7 @@
 
 #include "common/services/server/DownloadFile.h"
 #include "common/services/server/TextureLoader.h"
+#include "engine/base/Log.h"
 #include "engine/base/NumberText.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"

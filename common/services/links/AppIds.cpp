@@ -11,6 +11,7 @@
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/startup/Settings.h"
 #include "common/foundation/startup/Versions.h"
+#include "engine/base/Log.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
 #include "mathlib/ListExtension.h"

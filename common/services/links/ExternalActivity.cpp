@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "common/foundation/basics/Json.h"
+#include "engine/base/Log.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
 

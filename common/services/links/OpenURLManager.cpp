@@ -5,6 +5,7 @@
 #include "common/foundation/metrics/FirebaseInitializer.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/services/links/AppIds.h"
+#include "engine/base/Log.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/ServiceKits.h"
 #include "engine/device/SystemActions.h"

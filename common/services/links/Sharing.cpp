@@ -11,6 +11,7 @@
 #include "common/foundation/device/Device.h"
 #include "common/foundation/startup/Settings.h"
 #include "common/foundation/texts/Localization.h"
+#include "engine/base/Log.h"
 #include "engine/base/Screen.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/device/DeviceServices.h"

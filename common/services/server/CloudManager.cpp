@@ -5,6 +5,7 @@
 #include <charconv>
 
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 
 namespace Tovu {

@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "common/foundation/metrics/Analytics.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/net/HttpClient.h"
 

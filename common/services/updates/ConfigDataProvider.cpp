@@ -8,6 +8,7 @@
 #include "common/services/server/QueryPool.h"
 #include "common/services/updates/RemoteConfig.h"
 #include "common/services/updates/UpdateManager.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 

@@ -4,6 +4,7 @@
 #include "common/foundation/device/Device.h"
 #include "common/foundation/device/PixelScale.h"
 #include "common/services/updates/RemoteConfig.h"
+#include "engine/base/Log.h"
 #include "engine/base/Screen.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"

@@ -8,6 +8,7 @@
 #include "common/foundation/startup/Identity.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/server/Zip.h"
+#include "engine/base/Log.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"

@@ -7,6 +7,7 @@
 #include "common/foundation/basics/Json.h"
 #include "common/foundation/basics/Ticks.h"
 #include "common/foundation/startup/Versions.h"
+#include "engine/base/Log.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/files/Files.h"

@@ -9,6 +9,7 @@
 #include "common/foundation/basics/Json.h"
 #include "common/foundation/metrics/AnalyticsFilters.h"
 #include "common/services/links/OpenURLManager.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"

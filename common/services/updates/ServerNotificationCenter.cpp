@@ -13,6 +13,7 @@
 #include "common/services/links/Market.h"
 #include "common/services/links/OpenURLManager.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 

@@ -1,4 +1,5 @@
 #include "engine/base/Event.h"
+#include "engine/base/Log.h"
 
 #include <gtest/gtest.h>
 

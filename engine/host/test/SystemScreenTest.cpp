@@ -1,5 +1,6 @@
 #include "engine/host/SystemScreen.h"
 
+#include "engine/base/Log.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/NotificationCenter.h"
 #include "engine/files/Folders.h"

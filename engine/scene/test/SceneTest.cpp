@@ -8,6 +8,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/scene/SceneLoad.h"
 
 namespace Engine {

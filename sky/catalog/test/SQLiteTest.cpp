@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "common/foundation/test/LogCapture.h"
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "sky/catalog/sqlite/TableQuery.h"

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"

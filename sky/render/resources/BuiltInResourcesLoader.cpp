@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/MeshFile.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/files/Resources.h"
 #include "engine/render/Texture.h"
