@@ -155,9 +155,11 @@ struct NameTag : Control {
     bool HitTest(Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
 };
 
-// Asteroids, comets and spacecraft are too many to name them all: the one that is visited has its name.
+// Asteroids, comets and spacecraft are too many to name them all, and dwarf planets too dim from afar: the one that is
+// visited has its name.
 bool IsSmall(const SolarObject& body) {
-    return body.type() == SkyObjectType::Asteroid || body.type() == SkyObjectType::Comet || SpaceStand::IsCraft(body);
+    return body.type() == SkyObjectType::Asteroid || body.type() == SkyObjectType::Dwarf ||
+           body.type() == SkyObjectType::Comet || SpaceStand::IsCraft(body);
 }
 
 struct SmallNameTag : NameTag {
