@@ -24,6 +24,7 @@ using Service::Gallery::GalleryProvider;
 
 constexpr const char* kPicture = "saturn";
 constexpr const char* kSeries = "how-to";
+constexpr std::size_t kFilms = 1;  // their chapter, after that of the picture
 
 class Album : public Engine::Component {
 public:
@@ -43,11 +44,10 @@ public:
         });
         films_.emplace(states, kSeries);
         filmsCame_ = films_->MediaCategoryUpdated.Subscribe([this](const MediaCategory& films) {
-            chapters_.back().title = "Films";
+            chapters_[kFilms] = {.title = "Films", .grid = {.picture = {96, 54}}};
             for (const auto& film : films.MediaItemsList) {
                 if (!film.Content) continue;
-                AddPicture(chapters_.size() - 1, *film.Content,
-                           {.name = film.Content->Name, .note = film.Content->Description});
+                AddPicture(kFilms, *film.Content, {.name = film.Content->Name, .note = film.Content->Description});
             }
         });
         films_->FillAllMediaCategory();
@@ -76,13 +76,11 @@ private:
         std::vector<GuideCard::Cell> cells;
     };
 
-    // Between the picture and the films.
     void AddFolders(GalleryProvider::Folders folders) {
         std::ranges::sort(folders, {}, &Service::Gallery::GalleryFolderData::sortOrderValue);
         for (const auto& folder : folders) {
-            const std::size_t chapter = chapters_.size() - 1;
-            chapters_.insert(chapters_.end() - 1,
-                             {folder.name, {.narrowest = 130, .picture = {960, 540}, .isBelow = true}, {}});
+            const std::size_t chapter = chapters_.size();
+            chapters_.push_back({folder.name, {.narrowest = 130, .picture = {960, 540}, .isBelow = true}, {}});
             Global<GalleryProvider>().RequestGalleryFolderMedia(
                 folder.id, [self = Engine::Ref(this), chapter](const GalleryProvider::Ids& ids) {
                     if (self) self->AddPictures(chapter, ids);
@@ -113,7 +111,7 @@ private:
         auto& cells = chapters_[chapter].cells;
         cells.emplace_back();
         return [self = Engine::Ref(this), chapter, place = cells.size() - 1](const GuideCard::Cell& cell) {
-            if (!self) return;
+            if (!self || place >= self->chapters_[chapter].cells.size()) return;  // others came meanwhile
             self->chapters_[chapter].cells[place] = cell;
             self->hasNews_ = true;
         };
@@ -122,7 +120,7 @@ private:
     GalleryImageProvider pictures_;
     std::optional<MediaCategoryProvider> films_;
     Engine::Subscription filmsCame_;
-    std::vector<Chapter> chapters_{{.grid = {.picture = {960, 540}, .isBelow = true}}, {.grid = {.picture = {96, 54}}}};
+    std::vector<Chapter> chapters_{{.grid = {.picture = {960, 540}, .isBelow = true}}, {}};
     bool hasNews_ = false;
 };
 
