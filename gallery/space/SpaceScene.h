@@ -6,10 +6,10 @@ namespace Tovu::Sky {
 
 // A camera that flies through the solar system: the scene "gallery/space".
 //
-// A finger turns the view, two fingers go nearer or away, and a name that is tapped is where it flies to; the key
-// "back" returns. The neighbours of a world that are not in view have their names at the edge of the screen. The switch
-// in the corner leads to the ground where the device is, and back. The clock is the device's. Typed lines, which end
-// with Return, do the same for scripts:
+// A finger turns the view, two fingers go nearer or away, a name that is tapped is where it flies to, and a tap on a
+// path leads to the date at which its body is there; the key "back" returns. The neighbours of a world that are not in
+// view have their names at the edge of the screen. The switch in the corner leads to the ground where the device is,
+// and back. The clock is the device's. Typed lines, which end with Return, do the same for scripts:
 //
 //   Saturn                 flies there
 //   look Moon from Earth   is there at once, and sees what is seen from the Earth

@@ -4,26 +4,11 @@
 #include <map>
 
 #include "engine/base/Log.h"
-#include "sky/catalog/sqlite/TableQuery.h"
 
 namespace Tovu::Sky {
 
 using namespace Objects;
 using SQLite::SQLiteConnection;
-
-template <class Row>
-std::vector<Row> ObjectsDB::GetAll() {
-    SQLite::TableQuery<Row> rows = database_.Get().Table<Row>();
-    if constexpr (std::is_same_v<Row, Meteor>) rows = rows.OrderBy("startDay");
-    return rows.ToVector();
-}
-
-template <class Row>
-std::optional<Row> ObjectsDB::Get(int id) {
-    std::optional<Row> row(std::in_place);
-    if (!Read(SQLite::TableOf<Row>(), id, &*row)) row.reset();
-    return row;
-}
 
 bool ObjectsDB::Read(const SQLite::Table& table, int id, void* row) {
     bool isThere = false;
@@ -32,11 +17,6 @@ bool ObjectsDB::Read(const SQLite::Table& table, int id, void* row) {
         isThere = connection && connection->Read(table, id, row);
     });
     return isThere;
-}
-
-template <class Row>
-void ObjectsDB::Update(const Row& row) {
-    database_.Get().InsertOrReplace(row);
 }
 
 std::vector<Star> ObjectsDB::GetNamedStars() {
@@ -70,11 +50,6 @@ std::vector<InteriorObject> ObjectsDB::GetInteriorObjects(int body) {
     return database_.Get().Table<InteriorObject>().Where("parentID", body).OrderBy("layer").ToVector();
 }
 
-template <class Mission>
-std::vector<Mission> ObjectsDB::GetMissions(int body) {
-    return database_.Get().Table<Mission>().Where("parent", body).ToVector();
-}
-
 std::vector<std::string> ObjectsDB::GetMissionsTags(int body) {
     std::vector<std::string> tags;
     const auto add = [&](const auto& missions) {
@@ -106,28 +81,5 @@ ObjectsDB::Merged ObjectsDB::UpdateEllipticalsFromServer(const std::vector<Ellip
     });
     return merged;
 }
-
-#define INSTANTIATE(Row)                                \
-    template std::vector<Row> ObjectsDB::GetAll();      \
-    template std::optional<Row> ObjectsDB::Get(int id); \
-    template void ObjectsDB::Update(const Row& row);
-INSTANTIATE(Star)
-INSTANTIATE(Constellation)
-INSTANTIATE(DeepSpaceObject)
-INSTANTIATE(Meteor)
-INSTANTIATE(PlanetObject)
-INSTANTIATE(EllipticalObject)
-INSTANTIATE(SatelliteObject)
-INSTANTIATE(OrbitMissionObject)
-INSTANTIATE(LandingMissionObject)
-INSTANTIATE(PassingMissionObject)
-INSTANTIATE(DSONebulaInfo)
-INSTANTIATE(DSOGlobularInfo)
-INSTANTIATE(DSOGalaxyInfo)
-#undef INSTANTIATE
-
-template std::vector<OrbitMissionObject> ObjectsDB::GetMissions(int body);
-template std::vector<LandingMissionObject> ObjectsDB::GetMissions(int body);
-template std::vector<PassingMissionObject> ObjectsDB::GetMissions(int body);
 
 }  // namespace Tovu::Sky

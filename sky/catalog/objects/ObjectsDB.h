@@ -10,6 +10,7 @@
 #include "sky/catalog/objects/ObjectRows.h"
 #include "sky/catalog/places/LocationsDB.h"
 #include "sky/catalog/sqlite/ShippedDatabase.h"
+#include "sky/catalog/sqlite/TableQuery.h"
 
 namespace Tovu::Sky {
 
@@ -29,13 +30,23 @@ public:
 
     // In the order of the table; showers by the day on which they start.
     template <class Row>
-    std::vector<Row> GetAll();
+    std::vector<Row> GetAll() {
+        SQLite::TableQuery<Row> rows = database_.Get().Table<Row>();
+        if constexpr (std::is_same_v<Row, Objects::Meteor>) rows = rows.OrderBy("startDay");
+        return rows.ToVector();
+    }
     // By the id of the object, or the catalogue number of a satellite. Never throws.
     template <class Row>
-    std::optional<Row> Get(int id);
+    std::optional<Row> Get(int id) {
+        std::optional<Row> row(std::in_place);
+        if (!Read(SQLite::TableOf<Row>(), id, &*row)) row.reset();
+        return row;
+    }
     // Adds the row, or replaces the one with its id.
     template <class Row>
-    void Update(const Row& row);
+    void Update(const Row& row) {
+        database_.Get().InsertOrReplace(row);
+    }
 
     std::vector<Objects::Star> GetNamedStars();
     // Those for which one of the columns begins with the text.
@@ -48,7 +59,9 @@ public:
     // Of a body of the solar system: its layers from the inside, and who went there.
     std::vector<Objects::InteriorObject> GetInteriorObjects(int body);
     template <class Mission>
-    std::vector<Mission> GetMissions(int body);
+    std::vector<Mission> GetMissions(int body) {
+        return database_.Get().Table<Mission>().Where("parent", body).ToVector();
+    }
     // The ids of all missions: who landed, passed, and orbits.
     std::vector<std::string> GetMissionsTags(int body);
 

@@ -15,52 +15,86 @@ using SQLite::SQLiteConnection;
 
 constexpr const char* feed = "sky_objects";
 
-void Complete(const SQLiteConnection& connection, std::vector<Data::Star>& stars) {
-    SQLite::ForRelatedRows(connection, stars, &Data::Star::Id, &Rows::StarInConstellation::starId, "starId",
-                           [](Data::Star& star, const Rows::StarInConstellation& row) {
-                               star.ConstellationIds.push_back(row.constellationId);
-                           });
-}
+using Record = SkyObjectsDB::Record;
 
-void Complete(const SQLiteConnection& connection, std::vector<Data::Constellation>& constellations) {
-    using Data::Constellation;
-    SQLite::ForRelatedRows(connection, constellations, &Constellation::Id, &Rows::StarInConstellation::constellationId,
-                           "constellationId", [](Constellation& constellation, const Rows::StarInConstellation& row) {
-                               constellation.StarIds.push_back(row.starId);
-                           });
-    SQLite::ForRelatedRows(
-        connection, constellations, &Constellation::Id, &Rows::StarPair::constellationId, "constellationId",
-        [](Constellation& constellation, const Rows::StarPair& row) {
-            constellation.StarPairs.emplace_back(row.star1Id, row.star2Id);
-        },
-        " ORDER BY rowid");
-}
+// Of records whose kind is known only at run time.
+struct Kind {
+    const SQLite::Table& (*table)();
+    Record (*read)(SQLite::RowReader& rows);  // null after the last one
+};
 
-void Complete(const SQLiteConnection& connection, std::vector<Data::Satellite>& satellites) {
-    SQLite::ForRelatedRows(connection, satellites, &Data::Satellite::Id, &Rows::Tle::satelliteId, "satelliteId",
-                           [](Data::Satellite& satellite, const Rows::Tle& row) { satellite.Tle = row; });
-}
-
-// Others have nothing beside their rows.
 template <class T>
-void Complete(const SQLiteConnection& connection, std::vector<T>& records) {
-    if constexpr (std::is_base_of_v<HasOrbitalElements, T>) {
-        SQLite::ForRelatedRows(
-            connection, records, &T::Id, &Rows::Orbit::objectId, "objectId",
-            [](T& body, const Rows::Orbit& row) { body.Orbit = row; },
-            " AND objectType = " + std::to_string(static_cast<int>(T::Type)));
-    }
+constexpr Kind kindOf{SQLite::TableOf<T>, [](SQLite::RowReader& rows) -> Record {
+                          auto record = std::make_shared<T>();
+                          return rows.Read(record.get()) ? record : nullptr;
+                      }};
+
+// Null for one that is not in the catalogue.
+const Kind* FindKind(SkyObjectType type) {
+    static const auto kinds = []<class... T>(std::type_identity<std::variant<T...>>) {
+        return std::map<SkyObjectType, Kind>{{T::Type, kindOf<T>}...};
+    }(std::type_identity<Data::AnyObject>());
+    const auto found = kinds.find(type);
+    return found == kinds.end() ? nullptr : &found->second;
 }
 
 template <class T>
-bool HasPlace(const T& record) {
-    if constexpr (std::is_same_v<T, Data::Satellite>) {
-        return record.Tle.has_value();
-    } else if constexpr (std::is_base_of_v<HasOrbitalElements, T>) {
-        return record.Orbit.has_value();
-    } else {
-        return true;
+T& As(const Record& record) {
+    return static_cast<T&>(*record);
+}
+
+bool HasOrbit(SkyObjectType type) {
+    return type == SkyObjectType::Asteroid || type == SkyObjectType::Dwarf || type == SkyObjectType::Comet;
+}
+
+bool HasPlace(SkyObjectType type, const Record& record) {
+    if (type == SkyObjectType::Satellite) return As<Data::Satellite>(record).Tle.has_value();
+    return !HasOrbit(type) || As<Data::EllipticalObject>(record).Orbit.has_value();
+}
+
+// With what stands beside their rows.
+void Complete(const SQLiteConnection& connection, SkyObjectType type, std::vector<Record>& records) {
+    using InConstellation = Rows::StarInConstellation;
+    constexpr auto id = &Data::SkyObject::Id;
+    const auto add = [&](auto owner, const char* column, auto take, const std::string& rest = {}) {
+        SQLite::ForRelatedRows(connection, records, id, owner, column, take, rest);
+    };
+    if (type == SkyObjectType::Star) {
+        add(&InConstellation::starId, "starId", [](const Record& star, const InConstellation& row) {
+            As<Data::Star>(star).ConstellationIds.push_back(row.constellationId);
+        });
+    } else if (type == SkyObjectType::Constellation) {
+        add(&InConstellation::constellationId, "constellationId", [](const Record& figure, const InConstellation& row) {
+            As<Data::Constellation>(figure).StarIds.push_back(row.starId);
+        });
+        add(
+            &Rows::StarPair::constellationId, "constellationId",
+            [](const Record& figure, const Rows::StarPair& row) {
+                As<Data::Constellation>(figure).StarPairs.emplace_back(row.star1Id, row.star2Id);
+            },
+            " ORDER BY rowid");
+    } else if (type == SkyObjectType::Satellite) {
+        add(&Rows::Tle::satelliteId, "satelliteId",
+            [](const Record& satellite, const Rows::Tle& row) { As<Data::Satellite>(satellite).Tle = row; });
+    } else if (HasOrbit(type)) {
+        add(
+            &Rows::Orbit::objectId, "objectId",
+            [](const Record& body, const Rows::Orbit& row) { As<Data::EllipticalObject>(body).Orbit = row; },
+            " AND objectType = " + std::to_string(static_cast<int>(type)));
     }
+}
+
+std::vector<Record> Load(const SQLiteConnection& connection, SkyObjectType type, SQLite::Statement statement) {
+    const Kind& kind = *FindKind(type);
+    SQLite::RowReader rows(std::move(statement), kind.table());
+    std::vector<Record> records;
+    while (Record record = kind.read(rows)) records.push_back(std::move(record));
+    Complete(connection, type, records);
+    return records;
+}
+
+std::vector<Record> Load(const SQLiteConnection& connection, SkyObjectType type, const SQLite::Selection& selection) {
+    return Load(connection, type, connection.Prepare(selection.Sql(), selection.Args()));
 }
 
 void DeleteRelations(SQLiteConnection& connection, int constellation) {
@@ -95,74 +129,58 @@ void Write(SQLiteConnection& connection, const Data::Constellation& constellatio
 // Kinds that are not in the catalogue have nothing to delete.
 void Delete(SQLiteConnection& connection, SkyObjectKey object) {
     const auto& [type, id] = object;
-    const auto deleteIfSo = [&]<class T>(std::type_identity<T>) {
-        if (type == T::Type) connection.Delete<T>(id);
-    };
     if (type == SkyObjectType::Constellation) DeleteRelations(connection, id);
-    [&]<class... T>(std::type_identity<std::variant<T...>>) {
-        (deleteIfSo(std::type_identity<T>()), ...);
-    }(std::type_identity<Data::AnyObject>());
-}
-
-template <class T>
-std::vector<T> Load(const SQLiteConnection& connection, const SQLite::TableQuery<T>& query, SkyObjectsDB::Orbit orbit) {
-    std::vector<T> records = query.ToVector();
-    Complete(connection, records);
-    if (orbit == SkyObjectsDB::Orbit::Required) {
-        std::erase_if(records, [](const T& record) { return !HasPlace(record); });
-    }
-    return records;
+    if (const Kind* kind = FindKind(type)) connection.Delete(kind->table(), id);
 }
 
 }  // namespace
 
-template <class T>
-std::vector<T> SkyObjectsDB::GetAll(Orbit orbit) {
-    std::vector<T> records;
-    database_.Read([&] {
-        const SQLiteConnection& connection = database_.Get();
-        records = Load(connection, connection.Table<T>().OrderBy("id"), orbit);
-    });
+std::vector<Record> SkyObjectsDB::GetAll(SkyObjectType type, Orbit orbit) {
+    std::vector<Record> records;
+    const Kind* const kind = FindKind(type);
+    if (!kind) return records;
+    database_.Read(
+        [&] { records = Load(database_.Get(), type, SQLite::Selection(kind->table().name).OrderBy("id", "ASC")); });
+    if (orbit == Orbit::Required) {
+        std::erase_if(records, [type](const Record& record) { return !HasPlace(type, record); });
+    }
     return records;
 }
 
-template <class T>
-std::optional<T> SkyObjectsDB::Get(int id, Orbit orbit) {
-    std::vector<T> records;
-    Engine::Log::Guard("SkyObjectsDB.Get", [&] {
+Record SkyObjectsDB::Get(SkyObjectKey object, Orbit orbit) {
+    std::vector<Record> records;
+    const auto& [type, id] = object;
+    Engine::Log::Guard("SkyObjectsDB.Get", [&, &type = type, &id = id] {
         const SQLiteConnection* const connection = database_.Find();
-        if (connection) records = Load(*connection, connection->Table<T>().Where("id", id), orbit);
+        const Kind* const kind = FindKind(type);
+        if (!connection || !kind) return;
+        records = Load(*connection, type, SQLite::Selection(kind->table().name).Where("id", id));
     });
-    return records.empty() ? std::nullopt : std::optional(std::move(records.front()));
+    const bool isFound = !records.empty() && (orbit == Orbit::Optional || HasPlace(type, records.front()));
+    return isFound ? records.front() : nullptr;
 }
 
 std::vector<Data::Star> SkyObjectsDB::GetNamedStars() {
-    const SQLiteConnection& connection = database_.Get();
-    auto stars = connection.Query<Data::Star>("SELECT * FROM named_star;");
-    Complete(connection, stars);
-    return stars;
+    return ValuesOf<Data::Star>(Load(database_.Get(), SkyObjectType::Star, SQLite::Selection("named_star")));
 }
 
 std::vector<Data::Star> SkyObjectsDB::GetStars(const std::vector<std::string>& columns, std::string_view searchText,
                                                int limit, int skip) {
-    const SQLiteConnection& connection = database_.Get();
-    const auto found = connection.Table<Data::Star>().WhereAnyBeginsWith(columns, searchText).Skip(skip).Take(limit);
-    std::vector<Data::Star> stars = found.ToVector();
-    Complete(connection, stars);
-    return stars;
+    const auto found = SQLite::Selection("star").WhereAnyBeginsWith(columns, searchText).Skip(skip).Take(limit);
+    return ValuesOf<Data::Star>(Load(database_.Get(), SkyObjectType::Star, found));
 }
 
 SkyObjectsDB::StarsPairs SkyObjectsDB::GetStarsPairs(const Data::Constellation& constellation) {
     StarsPairs pairs;
     Engine::Log::Guard("SkyObjectsDB.GetStarsPairs", [&] {
         const SQLiteConnection& connection = database_.Get();
-        auto stars = connection.Query<Data::Star>(
-            "SELECT * FROM star WHERE id IN (SELECT star1Id FROM star_pair WHERE constellationId = ?1 "
-            "UNION SELECT star2Id FROM star_pair WHERE constellationId = ?1)",
-            {constellation.Id});
-        Complete(connection, stars);
+        const auto stars = Load(connection, SkyObjectType::Star,
+                                connection.Prepare("SELECT * FROM star WHERE id IN (SELECT star1Id FROM star_pair "
+                                                   "WHERE constellationId = ?1 UNION SELECT star2Id FROM star_pair "
+                                                   "WHERE constellationId = ?1)",
+                                                   {constellation.Id}));
         std::unordered_map<int, const Data::Star*> byId;
-        for (const Data::Star& star : stars) byId[star.Id] = &star;
+        for (const Record& star : stars) byId[star->Id] = &As<Data::Star>(star);
         for (const auto& [from, to] : constellation.StarPairs) {
             if (byId.contains(from) && byId.contains(to)) pairs.emplace_back(*byId[from], *byId[to]);
         }
@@ -199,19 +217,5 @@ void SkyObjectsDB::UpdateOrbits(const std::map<SkyObjectKey, OrbitalElements>& b
     for (const auto& [key, elements] : bodies) rows.push_back({elements, key.first, key.second});
     database_.Get().InsertAll(rows, SQLiteConnection::OnConflict::Replace);
 }
-
-#define INSTANTIATE(T)                                   \
-    template std::vector<T> SkyObjectsDB::GetAll(Orbit); \
-    template std::optional<T> SkyObjectsDB::Get(int, Orbit);
-INSTANTIATE(Data::Star)
-INSTANTIATE(Data::Planet)
-INSTANTIATE(Data::Constellation)
-INSTANTIATE(Data::DeepSpace)
-INSTANTIATE(Data::MeteorShower)
-INSTANTIATE(Data::Satellite)
-INSTANTIATE(Data::Asteroid)
-INSTANTIATE(Data::Dwarf)
-INSTANTIATE(Data::Comet)
-#undef INSTANTIATE
 
 }  // namespace Tovu::Sky

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -30,10 +31,19 @@ public:
     explicit SkyObjectsDB(std::string dbPath) : database_("SQLiteSkyObjectsDB", "sky_objects", std::move(dbPath)) {}
 
     template <class T>
-    std::vector<T> GetAll(Orbit orbit = Orbit::Required);
+    std::vector<T> GetAll(Orbit orbit = Orbit::Required) {
+        return ValuesOf<T>(GetAll(T::Type, orbit));
+    }
     // Nothing also when the database fails: never throws.
     template <class T>
-    std::optional<T> Get(int id, Orbit orbit = Orbit::Required);
+    std::optional<T> Get(int id, Orbit orbit = Orbit::Required) {
+        const Record record = Get({T::Type, id}, orbit);
+        return record ? std::optional(std::move(static_cast<T&>(*record))) : std::nullopt;
+    }
+    // The same of a kind that is known only at run time. Each record is of the type of its kind.
+    using Record = std::shared_ptr<Data::SkyObject>;
+    std::vector<Record> GetAll(SkyObjectType type, Orbit orbit = Orbit::Required);
+    Record Get(SkyObjectKey object, Orbit orbit = Orbit::Required);
 
     // The stars that people know by a name.
     std::vector<Data::Star> GetNamedStars();
@@ -54,6 +64,14 @@ public:
     void UpdateOrbits(const std::map<SkyObjectKey, OrbitalElements>& bodies);
 
 private:
+    template <class T>
+    static std::vector<T> ValuesOf(const std::vector<Record>& records) {
+        std::vector<T> values;
+        values.reserve(records.size());
+        for (const Record& record : records) values.push_back(std::move(static_cast<T&>(*record)));
+        return values;
+    }
+
     ShippedDatabase database_;
 };
 

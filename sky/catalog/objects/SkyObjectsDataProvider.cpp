@@ -13,61 +13,44 @@ SkyObjectsDB& Database() {
     return Engine::Global<SkyObjectsDB>();
 }
 
-template <class T>
-std::vector<T> ReadAll() {
-    return Database().GetAll<T>();
-}
-template <>
-std::vector<Data::Star> ReadAll<Data::Star>() {
-    return Database().GetNamedStars();
-}
-
 }  // namespace
 
-SkyObjectsDataProvider::Record SkyObjectsDataProvider::Get(SkyObjectKey key, Record (*read)(int id)) {
+SkyObjectsDataProvider::Record SkyObjectsDataProvider::Get(SkyObjectKey key) {
     const std::lock_guard lock(SyncRoot);
     auto& records = kinds_[key.first].records;
     if (const auto found = records.find(key.second); found != records.end()) return found->second;
-    Record record = read(key.second);
+    Record record = Database().Get(key);
     if (!record) return nullptr;
     Tell({key});
     return records[key.second] = std::move(record);
 }
 
-template <class T>
-SkyObjectsDataProvider::Ptr<T> SkyObjectsDataProvider::Get(int id) {
-    return std::static_pointer_cast<const T>(Get({T::Type, id}, [](int id) -> Record {
-        auto read = Database().Get<T>(id);
-        return read ? std::make_shared<const T>(std::move(*read)) : nullptr;
-    }));
-}
-
-void SkyObjectsDataProvider::Fill(SkyObjectType type, const std::vector<Record>& records) {
+std::vector<SkyObjectsDataProvider::Record> SkyObjectsDataProvider::Fetch(SkyObjectType type) {
+    const std::lock_guard lock(SyncRoot);
+    std::vector<Record> fetched;
+    if (type == SkyObjectType::Star) {
+        for (Data::Star& star : Database().GetNamedStars()) {
+            fetched.push_back(std::make_shared<const Data::Star>(std::move(star)));
+        }
+    } else {
+        for (auto& record : Database().GetAll(type)) fetched.push_back(std::move(record));
+    }
     Kind& kind = kinds_[type];
     Keys updated;
-    for (const Record& record : records) {
+    for (const Record& record : fetched) {
         updated.emplace_back(type, record->Id);
         kind.records[record->Id] = record;
     }
     if (std::exchange(kind.isFilled, true)) Tell(std::move(updated));
-}
-
-template <class T>
-SkyObjectsDataProvider::List<T> SkyObjectsDataProvider::Fetch() {
-    const std::lock_guard lock(SyncRoot);
-    List<T> fetched;
-    for (T& record : ReadAll<T>()) fetched.push_back(std::make_shared<const T>(std::move(record)));
-    Fill(T::Type, {fetched.begin(), fetched.end()});
     return fetched;
 }
 
-template <class T>
-SkyObjectsDataProvider::List<T> SkyObjectsDataProvider::GetAll() {
+std::vector<SkyObjectsDataProvider::Record> SkyObjectsDataProvider::GetAll(SkyObjectType type) {
     const std::lock_guard lock(SyncRoot);
-    const Kind& kind = kinds_[T::Type];
-    if (!kind.isFilled) Fetch<T>();
-    List<T> all;
-    for (const auto& [id, record] : kind.records) all.push_back(std::static_pointer_cast<const T>(record));
+    const Kind& kind = kinds_[type];
+    if (!kind.isFilled) Fetch(type);
+    std::vector<Record> all;
+    for (const auto& [id, record] : kind.records) all.push_back(record);
     return all;
 }
 
@@ -97,20 +80,5 @@ std::vector<Data::Star> SkyObjectsDataProvider::GetStars(const std::vector<std::
                                                          std::string_view searchText, int limit, int skip) {
     return Database().GetStars(columns, searchText, limit, skip);
 }
-
-#define INSTANTIATE(T)                                                            \
-    template SkyObjectsDataProvider::Ptr<T> SkyObjectsDataProvider::Get<T>(int);  \
-    template SkyObjectsDataProvider::List<T> SkyObjectsDataProvider::GetAll<T>(); \
-    template SkyObjectsDataProvider::List<T> SkyObjectsDataProvider::Fetch<T>();
-INSTANTIATE(Data::Star)
-INSTANTIATE(Data::Planet)
-INSTANTIATE(Data::Constellation)
-INSTANTIATE(Data::DeepSpace)
-INSTANTIATE(Data::MeteorShower)
-INSTANTIATE(Data::Satellite)
-INSTANTIATE(Data::Asteroid)
-INSTANTIATE(Data::Dwarf)
-INSTANTIATE(Data::Comet)
-#undef INSTANTIATE
 
 }  // namespace Tovu::Sky

@@ -31,13 +31,19 @@ public:
 
     // None when the database has none either.
     template <class T>
-    Ptr<T> Get(int id);
+    Ptr<T> Get(int id) {
+        return std::static_pointer_cast<const T>(Get({T::Type, id}));
+    }
     // By their ids. Of stars there are those that have a name, and those that somebody asked for.
     template <class T>
-    List<T> GetAll();
+    List<T> GetAll() {
+        return Typed<T>(GetAll(T::Type));
+    }
     // Reads the kind from the database, though it may have been read before.
     template <class T>
-    List<T> Fetch();
+    List<T> Fetch() {
+        return Typed<T>(Fetch(T::Type));
+    }
 
     // Takes in what a server sent.
     void Merge(const std::vector<Data::AnyObject>& objects);
@@ -57,14 +63,22 @@ public:
     std::recursive_mutex SyncRoot;
 
 private:
+    // Each of the type of its kind.
     using Record = Ptr<Data::SkyObject>;
     struct Kind {
         std::map<int, Record> records;
         bool isFilled = false;
     };
 
-    Record Get(SkyObjectKey key, Record (*read)(int id));
-    void Fill(SkyObjectType type, const std::vector<Record>& records);
+    template <class T>
+    static List<T> Typed(const std::vector<Record>& records) {
+        List<T> typed;
+        for (const Record& record : records) typed.push_back(std::static_pointer_cast<const T>(record));
+        return typed;
+    }
+    Record Get(SkyObjectKey key);
+    std::vector<Record> GetAll(SkyObjectType type);
+    std::vector<Record> Fetch(SkyObjectType type);
     void Tell(Keys updated);
 
     std::map<SkyObjectType, Kind> kinds_;

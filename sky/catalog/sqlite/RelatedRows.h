@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -17,15 +18,15 @@ RowReader RowsOfKeys(const SQLiteConnection& connection, const Table& table, con
 //   ForRelatedRows(connection, satellites, &Satellite::Id, &Tle::satelliteId, "satelliteId",
 //                  [](Satellite& satellite, const Tle& row) { satellite.Tle = row; });
 //
-// The rest of the statement may narrow and order the rows.
+// Records may also be pointers. The rest of the statement may narrow and order the rows.
 template <class Row, class Record, class KeyMember, class Key, class Take>
 void ForRelatedRows(const SQLiteConnection& connection, std::vector<Record>& records, KeyMember key, Key Row::*owner,
                     const std::string& column, Take take, const std::string& rest = {}) {
     std::unordered_map<Key, std::size_t> places;
     std::vector<Value> keys;
     for (const Record& record : records) {
-        places[record.*key] = keys.size();
-        keys.push_back(ToValue(record.*key));
+        places[std::invoke(key, record)] = keys.size();
+        keys.push_back(ToValue(std::invoke(key, record)));
     }
     RowReader rows = RowsOfKeys(connection, TableOf<Row>(), column, keys, rest);
     for (Row row; rows.Read(&row);) take(records[places.at(row.*owner)], row);

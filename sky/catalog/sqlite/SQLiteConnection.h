@@ -138,6 +138,7 @@ public:
     int UpdateAll(const std::vector<Row>& rows) {
         return Update(AnyRows(rows));
     }
+    int Delete(const SQLite::Table& table, const Value& key);
     template <class Row>
     int Delete(const Value& key) {
         return Delete(TableOf<Row>(), key);
@@ -193,8 +194,6 @@ private:
     int Insert(const AnyRows& rows, OnConflict onConflict);
     int Update(const AnyRows& rows);
     int Write(const AnyRows& rows, const std::string& sql);
-    int Delete(const SQLite::Table& table, const Value& key);
-
     std::string databasePath_;
     std::unique_ptr<sqlite3, Closer> database_;
     std::chrono::milliseconds busyTimeout_{};
