@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/basics/Extensions.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/UIUtils.h"
@@ -122,6 +123,10 @@ private:
         card_->AddAnswer(GuideText("RATING_" + std::string(tonight.hasStars ? index_->GetMagicLevel() : "Light")), note,
                          tonight.hasStars ? index_->MagicValue : 0);
         AddNight(tonight);
+        if (const auto& moonless = tonight.moonless) {
+            const std::string from = Replace(GuideText("MOONLESS"), "%{FROM}", Time(moonless->StartJd));
+            card_->AddText(Replace(from, "%{TO}", Time(moonless->EndJd)), "TextQuiet", "SizeSmall", 22);
+        }
 
         if (!tonight.tips.empty() || !tonight.sights.empty()) card_->AddHeading(GuideText("HEADING_BEST"));
         AddTips(tonight);

@@ -6,8 +6,10 @@
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "sky/events/tonight/EventVisibility.h"
 #include "sky/events/tonight/TodaySpecialEventsCalculator.h"
+#include "sky/model/bodies/PlanetSolarObject.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/satellites/Satellite.h"
+#include "sky/model/search/SunObjectCalculator.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -132,6 +134,10 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator,
     tonight.dark = tonight.isPolar ? DoubleRange{now < midnight + 0.5 ? midnight - 0.5 : midnight + 0.5, 1} : *night;
     const double middle = tonight.dark.low + tonight.dark.length / 2;
     tonight.hasStars = calculator.CalcElevation(Body::Sun, middle).value_or(0) < kStars;
+    const Sky::SkyParams moment(now, calculator.Location(), calculator.TimeZoneInfo());
+    tonight.moonless = Sky::SunObjectCalculator::TotalDarknessTimePeriod(
+        dynamic_cast<const Sky::SunSolarObject&>(*calculator.GetSkyObject(Body::Sun)),
+        dynamic_cast<const Sky::SolarObject&>(*calculator.GetSkyObject(Body::Moon)), moment, calculator.Navigator());
     const auto sun = SunAltitudes(calculator, tonight.dark, now);
     for (CalendarEvent& event : TodaySpecialEventsCalculator(today, calculator).SkyTodayEvents()) {
         if (event.Type != CalendarEventType::AboveHorizon) {

@@ -7,6 +7,7 @@
 #include "sky/events/forecast/ForecastData.h"
 #include "sky/events/tonight/TodayData.h"
 #include "sky/model/frames/MoonPhase.h"
+#include "sky/model/search/SunlightPhase.h"
 
 namespace Tovu::Quenvar {
 
@@ -41,9 +42,10 @@ struct TonightSky {
         double moonPhase;  // as an angle from full Moon
     };
 
-    bool isPolar = false;   // without a sunset and a sunrise
-    bool hasStars = false;  // it gets dark enough for them
-    DoubleRange dark;       // between them; from noon to noon where there are none
+    bool isPolar = false;                             // without a sunset and a sunrise
+    bool hasStars = false;                            // it gets dark enough for them
+    DoubleRange dark;                                 // between them; from noon to noon where there are none
+    std::optional<Sky::TimePeriodInterval> moonless;  // the whole dark of it without the Moon
     std::vector<Tip> tips;
     struct {
         Sky::MoonPhase phase = Sky::MoonPhase::None;  // of this night

@@ -32,9 +32,10 @@ TEST_F(TonightSceneTest, StandsAtOnceAndShowsThatItLooks) {
 
 TEST_F(TonightSceneTest, SaysWhatIsWorthGoingOutForAndWhen) {
     OpenAt("2026-08-12T12:00Z", 51.5, 0);
-    for (const char* text : {"The Moon moves in front of the Sun from 18:17, and at 19:13 it covers the most.",
-                             "19:13 · 10° W · 91%", "Perseids: the nights with the most meteors.",
-                             "if it stays clear (no forecast)", "Greatest elongation", "Partial lunar eclipse"})
+    for (const char* text :
+         {"The Moon moves in front of the Sun from 18:17, and at 19:13 it covers the most.", "19:13 · 10° W · 91%",
+          "Perseids: the nights with the most meteors.", "if it stays clear (no forecast)",
+          "Dark without the Moon: 22:", "Greatest elongation", "Partial lunar eclipse"})
         EXPECT_TRUE(Shows(text, true)) << text;
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
