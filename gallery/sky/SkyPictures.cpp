@@ -7,6 +7,8 @@
 #include <map>
 #include <numbers>
 
+#include "astronomy/mechanics/time/AstroDate.h"
+#include "astronomy/satellites/tracks/Acquire.h"
 #include "astronomy/satellites/tracks/Coverage.h"
 #include "astronomy/satellites/tracks/Sun.h"
 #include "astronomy/satellites/tracks/Track.h"
@@ -298,16 +300,24 @@ Picture DrawTrack(const Sky::Satellite& satellite, const Astronomy::Satellites::
         canvas.Stroke(strokes, color);
     };
     const Orbit& orbit = satellite.OrbitAt(jd);
-    std::vector<Canvas::Point> seeing, way;
-    for (const Geo& place : Coverage::IsoElevationCircle(orbit.PositionAt(jd), 10, 200))
+    std::vector<Canvas::Point> seeing;
+    for (const Geo& place : Coverage::IsoElevationCircle(orbit.PositionAt(jd), 0, 200))
         seeing.push_back(pointOf(place, 3, 0.8f));
     draw(seeing, kAccent);
     const double end = jd + 2 * orbit.Period();
-    for (const auto& [place, at] : Track::GroundTrack(orbit, jd, end, orbit.Period() / 180))
-        way.push_back(pointOf(place, 4, static_cast<float>(std::lerp(1, 0.2, (at - jd) / (end - jd)))));
-    draw(way, kInk);
+    const auto drawWay = [&](double from, double to, float size, const Vector3& color) {
+        std::vector<Canvas::Point> way;
+        for (const auto& [place, at] : Track::GroundTrack(orbit, from, to, orbit.Period() / 180))
+            way.push_back(pointOf(place, size, static_cast<float>(std::lerp(1, 0.2, (at - jd) / (end - jd)))));
+        draw(way, color);
+    };
+    drawWay(jd, end, 4, kInk);
+    const auto dateOf = [](auto time) { return Astronomy::AstroDate::Convert(time).JulianDate(); };
+    const Acquire inSight(orbit, {Site(observer)}, jd, end);
+    for (const auto& period : inSight.Any().Periods()) drawWay(dateOf(period.start), dateOf(period.stop), 8, kAccent);
+    canvas.Spot(pointOf(observer, 0).at, 18, kGround);
     canvas.Spot(pointOf(observer, 0).at, 10, kAccent);
-    canvas.Spot(way.front().at, 16, kInk);
+    canvas.Spot(pointOf(Track::Subpoint(orbit, jd).place, 0).at, 16, kInk);
     return canvas.Finish();
 }
 

@@ -58,7 +58,7 @@ std::string PlaceText(const SkyPoint& place);
 // The way of a satellite over the half of the sky in which it stands highest; it grows to where it is last.
 Picture DrawPass(const std::vector<SkyPoint>& way, double sunAltitude);
 // The world by day and by night, with the way of a satellite over it in its next two revolutions, and around it the
-// ground that has it 10 degrees high.
+// ground that has it above the horizon. Its way is marked where the observer has.
 Picture DrawTrack(const Sky::Satellite& satellite, const Astronomy::Satellites::Geo& observer, double jd);
 // Full at 1.
 Picture DrawGauge(double part);

@@ -5,11 +5,14 @@
 #include <cmath>
 
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "astronomy/satellites/tracks/Track.h"
 #include "common/foundation/texts/UtcText.h"
 #include "engine/render/Texture.h"
 #include "sky/events/calendar/Calculator.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/fixed/Star.h"
+#include "sky/model/satellites/Satellite.h"
+#include "sky/model/test/PlannerSky.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -83,6 +86,32 @@ TEST(SkyPictures, PassesAreToldAsOneSeesThem) {
     EXPECT_GT(Light(At(picture, 0.5, std::sin(43 * M_PI / 180) * 0.97)), 2);
     EXPECT_LT(Light(At(picture, 0.5, 0.4)), 0.6f);
     EXPECT_EQ(Light(At(picture, 0.02, 0.9)), 0) << "outside of the sky";
+}
+
+TEST(SkyPictures, TheWayOfASatelliteIsMarkedWhereItStandsAboveTheHorizon) {
+    const Sky::PlannerSky sky;
+    const Sky::Satellite iss(
+        {25544, 25544, "1998-067A", "1 25544U 98067A   14020.93268519  .00009878  00000-0  18200-3 0  5082",
+         "2 25544  51.6498 109.4756 0003572  55.9686 274.8005 15.49815350868473"},
+        "ISS", sky.earth, 10);
+    const double jd = iss.OrbitAt(0).Epoch();
+    const auto below = [&](double minutes) {
+        const auto place = Astronomy::Satellites::Track::Subpoint(iss.OrbitAt(jd), jd + minutes * Sky::Minute).place;
+        return std::pair(place.latitude * 180 / M_PI, std::remainder(place.longitude * 180 / M_PI, 360));
+    };
+    // Beside its way, half a revolution ahead.
+    const Sky::PlanetNavigator observer = sky.At(below(45).first + 6, below(45).second);
+    const Picture map = DrawTrack(iss, Sky::Satellite::Place(observer), jd);
+    int marked = 0;
+    for (int minute = 10; minute < 80; ++minute) {
+        const double altitude = iss.GetAltitude(jd + minute * Sky::Minute, observer);
+        if (std::abs(altitude) < 2) continue;
+        const auto [latitude, longitude] = below(minute);
+        const Engine::Color color = At(map, longitude / 360 + 0.5, latitude / 180 + 0.5);
+        EXPECT_EQ(color.g - color.r > 0.2f, altitude > 0) << minute;
+        marked += altitude > 0;
+    }
+    EXPECT_GT(marked, 5);
 }
 
 TEST(SkyPictures, AGaugeFillsClockwise) {
