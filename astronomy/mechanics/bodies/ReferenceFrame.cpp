@@ -14,6 +14,11 @@ QuaternionD J2000EquatorFrame::GetOrientation(double) const {
     return AstroConstants::J2000EquatorFrameRotD;
 }
 
+QuaternionD DateEclipticFrame::GetOrientation(double tdb) const {
+    return QuaternionD::XRotation(-VondrakPrecessionAngles::Calculate(tdb).epsilon) *
+           earth_.ComputeEquatorOrientation(tdb);
+}
+
 BodyMeanEquatorFrame::BodyMeanEquatorFrame(std::shared_ptr<const IBodyMath> equatorObject,
                                            std::optional<double> freezeEpoch)
     : equatorObject_(std::move(equatorObject)), freezeEpoch_(freezeEpoch) {

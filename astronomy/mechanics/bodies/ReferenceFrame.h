@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "astronomy/Astronomy.h"
+#include "astronomy/mechanics/rotation/EarthRotation.h"
 #include "mathlib/QuaternionD.h"
 
 namespace Tovu::Astronomy {
@@ -24,6 +25,15 @@ public:
 class J2000EquatorFrame : public ReferenceFrame {
 public:
     MathLib::QuaternionD GetOrientation(double tdb) const override;
+};
+
+// The ecliptic and the equinox of the asked date.
+class DateEclipticFrame : public ReferenceFrame {
+public:
+    MathLib::QuaternionD GetOrientation(double tdb) const override;
+
+private:
+    Planets::Theory::SEarthRotationModel earth_;
 };
 
 // The equator of a body: of the asked date, or frozen at one epoch.

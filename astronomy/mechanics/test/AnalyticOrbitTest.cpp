@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "astronomy/mechanics/bodies/ReferenceFrame.h"
 #include "astronomy/mechanics/orbits/AnalyticPlanetOrbit.h"
 #include "astronomy/mechanics/orbits/LunarElp82Orbit.h"
 #include "astronomy/mechanics/orbits/LunarOrbit.h"
@@ -13,17 +14,7 @@ namespace {
 
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
-using MathLib::MathEx::Deg2Rad;
 using MathLib::MathEx::Rad2Deg;
-
-// From the ecliptic and equinox of the date to those of J2000, in orbit axes (IAU 1976).
-QuaternionD ToJ2000(double jd) {
-    const double t = (jd - 2451545) / 36525;
-    const double node = (174.876384 - 869.8089 / 3600 * t) * Deg2Rad;
-    const double tilt = (47.0029 - 0.03302 * t) * t / 3600 * Deg2Rad;
-    const double precession = (5029.0966 + 1.11113 * t) * t / 3600 * Deg2Rad;
-    return QuaternionD::YRotation(node) * QuaternionD::XRotation(tilt) * QuaternionD::YRotation(-node - precession);
-}
 
 // The two theories share nothing but the sky.
 TEST(AnalyticOrbit, PlanetsAgreeWithVsop87) {
@@ -37,11 +28,12 @@ TEST(AnalyticOrbit, PlanetsAgreeWithVsop87) {
         {AnalyticPlanetOrbit::Jupiter, "vsop87-jupiter", 60}, {AnalyticPlanetOrbit::Saturn, "vsop87-saturn", 60},
         {AnalyticPlanetOrbit::Uranus, "vsop87-uranus", 60},   {AnalyticPlanetOrbit::Neptune, "vsop87-neptune", 60},
     };
+    const DateEclipticFrame frame;
     for (const auto& p : planets) {
         AnalyticPlanetOrbit analytic(p.planet);
         const auto vsop = VSOP87Orbits::CreateVSOP87Orbit(p.theory);
         for (double jd : {2378496.5, 2415020.5, 2451545.0}) {
-            const Vector3D a = ToJ2000(jd) * analytic.PositionAtTime(jd);
+            const Vector3D a = QuaternionD::Conjugate(frame.GetOrientation(jd)) * analytic.PositionAtTime(jd);
             const Vector3D b = vsop->PositionAtTime(jd);
             EXPECT_LT(Vector3D::Angle(a, b) * Rad2Deg * 3600, p.arcseconds) << p.theory << ' ' << jd;
             EXPECT_NEAR(a.Magnitude() / b.Magnitude(), 1, 1e-4) << p.theory << ' ' << jd;
