@@ -30,6 +30,7 @@
 #include "gallery/sky/InformationScene.h"
 #include "gallery/sky/LinesScene.h"
 #include "gallery/sky/SatellitesScene.h"
+#include "gallery/sky/TheoriesScene.h"
 #include "gallery/sky/TonightScene.h"
 #include "gallery/space/SpaceScene.h"
 #include "gallery/stars/FigureScene.h"
@@ -73,6 +74,7 @@ constexpr Entry kScenes[] = {
     {"gallery/catalogue", Quenvar::BuildCatalogueScene},
     {"gallery/information", Quenvar::BuildInformationScene},
     {"gallery/satellites", Quenvar::BuildSatellitesScene},
+    {"gallery/theories", Quenvar::BuildTheoriesScene},
     {"gallery/tonight", Quenvar::BuildTonightScene},
     {"gallery/space", Sky::BuildSpaceScene},
     {"gallery/figure", Sky::BuildFigureScene},

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "app/legend/GeneralLegendDataProvider.h"
+#include "common/foundation/basics/Extensions.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/display/Sprite9.h"
@@ -91,8 +92,10 @@ void PlaceMarks(const std::vector<PlacedMark>& marks, Engine::Vector2 picture) {
 
 }  // namespace
 
-std::string GuideText(const std::string& key) {
-    return Localization::Localize(key, "guide");
+std::string GuideText(const std::string& key, std::initializer_list<std::pair<const char*, std::string>> values) {
+    std::string text = Localization::Localize(key, "guide");
+    for (const auto& [name, value] : values) text = Replace(std::move(text), "%{" + std::string(name) + "}", value);
+    return text;
 }
 
 GuideCard::GuideCard() {

@@ -12,8 +12,8 @@
 
 namespace Tovu::Quenvar {
 
-// From the table of the guides.
-std::string GuideText(const std::string& key);
+// From the table of the guides, with values in place of their names: "%{TIME}".
+std::string GuideText(const std::string& key, std::initializer_list<std::pair<const char*, std::string>> values = {});
 
 // A page of a field guide: texts, pictures and values below each other. Fill it, then let it show itself:
 //

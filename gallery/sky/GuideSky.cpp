@@ -6,7 +6,6 @@
 #include <cmath>
 
 #include "app/core/providers/ServiceProvider.h"
-#include "common/foundation/basics/Extensions.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
@@ -41,11 +40,6 @@ struct GuideInfo : SkyObjectsInfoProvider {
         return std::make_shared<InfoMission>(Mission, Data::SkyObject{mission->Id, mission->Name, mission->Name});
     }
 };
-
-std::string Fill(std::string text, std::initializer_list<std::pair<const char*, std::string>> values) {
-    for (const auto& [name, value] : values) text = Replace(std::move(text), "%{" + std::string(name) + "}", value);
-    return text;
-}
 
 std::string Degrees(double value) {
     return std::to_string(std::lround(value));
@@ -141,8 +135,7 @@ std::string GuideSky::Tonight(const SkyObject& object) const {
         if (passes.empty()) return GuideText("NO_PASS");
         const Pass& next = passes.front();
         const double highest = std::ranges::max(next.way, {}, &SkyPoint::altitude).altitude;
-        return Fill(GuideText("PASS"),
-                    {{"FROM", Time(next.rise)}, {"TO", Time(next.set)}, {"ALTITUDE", Degrees(highest)}});
+        return GuideText("PASS", {{"FROM", Time(next.rise)}, {"TO", Time(next.set)}, {"ALTITUDE", Degrees(highest)}});
     }
     if (const auto* shower = dynamic_cast<const Meteor*>(&object); shower && !IsActive(*shower, now_)) return {};
     const double magnitude = Magnitude(object);
@@ -158,9 +151,9 @@ std::string GuideSky::Tonight(const SkyObject& object) const {
         highest = altitude;
     }
     if (best == 0) return GuideText("HIDDEN");
-    return Fill(GuideText("BEST"), {{"TIME", Time(best)},
-                                    {"ALTITUDE", Degrees(highest)},
-                                    {"DIRECTION", FormatUtils::FormatDirection(object.GetAzimuth(best, navigator_))}});
+    return GuideText("BEST", {{"TIME", Time(best)},
+                              {"ALTITUDE", Degrees(highest)},
+                              {"DIRECTION", FormatUtils::FormatDirection(object.GetAzimuth(best, navigator_))}});
 }
 
 std::vector<GuideSky::Pass> GuideSky::Passes(const SkyObject& object) const {
