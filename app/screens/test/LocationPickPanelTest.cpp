@@ -10,6 +10,8 @@
 #include "common/interface/fields/CoordinateSection.h"
 #include "common/interface/fields/CoordinateValidator.h"
 #include "common/screens/alerts/AlertManager.h"
+#include "engine/files/Folders.h"
+#include "sky/catalog/places/LocationsDB.h"
 
 namespace Tovu::Quenvar::UI {
 namespace {
@@ -56,16 +58,41 @@ TEST_F(LocationPickPanelTest, FindsAPlaceHoweverItIsTyped) {
     EXPECT_EQ(Rows(), Texts()) << "only the beginnings of words count";
 }
 
-TEST_F(LocationPickPanelTest, ItsPlacesAreReadWhileItOpens) {
-    Engine::Global<Engine::Clock>().SetFixedStep(0);
-    auto& other = *root->Object().Instantiate(BuildLocationPickPanel, "Other").Get<LocationPickPanel>();
-    EXPECT_FALSE(other.locationList->IsLoaded());
-    while (!other.locationList->IsLoaded()) {
+// Where time goes by itself, as on a phone.
+class LocationPickPanelOnAPhone : public PlacesTest {
+protected:
+    void SetUp() override {
+        PlacesTest::SetUp();
+        Engine::Global<Engine::Clock>().SetFixedStep(0);
+    }
+    LocationPickPanel& OpenPanel() {
+        auto& panel = Open<LocationPickPanel>();
+        panel.SetState(false);
+        panel.Open();
+        return panel;
+    }
+};
+
+TEST_F(LocationPickPanelOnAPhone, TheFirstOneOpensWhileItsPlacesAreStillCopied) {
+    auto& panel = OpenPanel();
+    EXPECT_FALSE(panel.locationList->IsLoaded());
+    panel.searchEdit->SetText("reykjavik");
+    while (!panel.locationList->IsLoaded()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Frame();
     }
-    Frame();
-    EXPECT_GT(other.locationList->TotalSpace(), 0);
+    Frame(2);
+    const auto* row = panel.locationList->GetItem(0, 0);
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->Object().Get<Interface::ListItem>()->text->Text(), "Reykjavik (Iceland)");
+    EXPECT_EQ(panel.locationList->GetItem(0, 1), nullptr) << "what was typed meanwhile counts";
+}
+
+TEST_F(LocationPickPanelOnAPhone, TheApplicationMayEndMeanwhile) {
+    OpenPanel();
+    Engine::ResetGlobals();
+    Engine::Global<Engine::Folders>().KeepAllIn(data.Path());
+    EXPECT_EQ(Sky::LocationsDB().GetLocations().size(), 117825u);
 }
 
 TEST_F(LocationPickPanelTest, NamesakesSayWhereTheyLie) {

@@ -107,7 +107,7 @@ std::optional<Location> LocationsDB::GetLocation(int id, std::string_view langua
     const auto known = KnownLanguage(language);
     if (!known) return place;
     const auto read = [&] {
-        const auto* connection = database_.Find();
+        const auto* connection = database_.FindToRead();
         if (!connection) return;
         place = connection->DeferredQuery<Location>(SelectPlaces(*known) + " WHERE place.id = ?", {id}).Next();
     };

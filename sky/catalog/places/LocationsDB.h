@@ -57,6 +57,7 @@ public:
 
     // All places with their names in the language, in its alphabetical order.
     std::vector<Location> GetLocations(std::string_view language = "en");
+    // Quick enough for the main thread, also on the first start of a version.
     std::optional<Location> GetLocation(int id, std::string_view language = "en");
 
     // These add the row or replace the one with its id; false when that failed.

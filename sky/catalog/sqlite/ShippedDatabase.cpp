@@ -69,6 +69,12 @@ void Replace(const std::string& path, std::string_view content) {
     Write(MarkOf(path), Mark(path));
 }
 
+std::unique_ptr<SQLite::SQLiteConnection> OpenToRead(const std::string& path) {
+    auto connection = std::make_unique<SQLite::SQLiteConnection>(path);
+    connection->Execute("PRAGMA query_only = ON");
+    return connection;
+}
+
 }  // namespace
 
 SQLite::SQLiteConnection* ShippedDatabase::Find() {
@@ -78,6 +84,18 @@ SQLite::SQLiteConnection* ShippedDatabase::Find() {
         isOpened_ = true;
     }
     return connections_.back().get();
+}
+
+SQLite::SQLiteConnection* ShippedDatabase::FindToRead() {
+    {
+        const std::lock_guard lock(*opening_);
+        const std::string* shipped = Global<Engine::Resources>().Find(Resource(), "sqlite");
+        if (path_.empty() && !isOpened_ && shipped && !IsUpToDate(CopyPath())) {
+            if (!shipped_) shipped_ = OpenToRead(*shipped);
+            return shipped_.get();
+        }
+    }
+    return Find();
 }
 
 void ShippedDatabase::Read(const std::function<void()>& work) {
@@ -101,9 +119,17 @@ SQLite::SQLiteConnection& ShippedDatabase::Get() {
     return connection ? *connection : throw SQLite::SQLiteError(SQLITE_CANTOPEN, owner_ + ": no database");
 }
 
+std::string ShippedDatabase::Resource() const {
+    return Files::Join("catalogs", name_);
+}
+
+std::string ShippedDatabase::CopyPath() const {
+    return Files::Join(Global<Engine::Folders>().Persistent(), name_ + ".sqlite");
+}
+
 std::unique_ptr<SQLite::SQLiteConnection> ShippedDatabase::Open() const {
-    const std::string resource = Files::Join("catalogs", name_);
-    const std::string path = Files::Join(Global<Engine::Folders>().Persistent(), name_ + ".sqlite");
+    const std::string resource = Resource();
+    const std::string path = CopyPath();
 
     static std::mutex copying;
     const std::lock_guard lock(copying);
@@ -120,10 +146,7 @@ std::unique_ptr<SQLite::SQLiteConnection> ShippedDatabase::Open() const {
         } catch (const std::system_error& error) {
             // Without room for a copy, what ships can still be read.
             Engine::Log::Error(owner_ + ": " + error.what());
-            const std::string* shipped = Global<Engine::Resources>().Find(resource, "sqlite");
-            auto connection = std::make_unique<SQLite::SQLiteConnection>(*shipped);
-            connection->Execute("PRAGMA query_only = ON");
-            return connection;
+            return OpenToRead(*Global<Engine::Resources>().Find(resource, "sqlite"));
         }
         Engine::Log::Info(owner_ + ": DB is copied from bundle. ");
     } else if (!isKnownToBeWhole) {

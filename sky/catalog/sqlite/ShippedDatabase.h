@@ -27,11 +27,16 @@ public:
     SQLite::SQLiteConnection* Find();
     // Throws also when no such database ships.
     SQLite::SQLiteConnection& Get();
+    // The same for a quick question on the main thread, which does not wait until a copy is made: before that, it reads
+    // what ships where it is.
+    SQLite::SQLiteConnection* FindToRead();
 
     // Does the work, and does it again when the copy turns out to be damaged: it is made anew then.
     void Read(const std::function<void()>& work);
 
 private:
+    std::string Resource() const;
+    std::string CopyPath() const;
     std::unique_ptr<SQLite::SQLiteConnection> Open() const;
     // Whether the next question will open another copy.
     bool Leave(const SQLite::SQLiteError& error);
@@ -43,6 +48,7 @@ private:
     bool isOpened_ = false;
     // Somebody may still use those before the last one.
     std::vector<std::unique_ptr<SQLite::SQLiteConnection>> connections_;
+    std::unique_ptr<SQLite::SQLiteConnection> shipped_;  // until there is a copy
 };
 
 }  // namespace Tovu::Sky

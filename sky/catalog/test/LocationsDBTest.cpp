@@ -154,6 +154,20 @@ TEST_F(Shipped, ChangedPlacesLastUntilTheNextVersion) {
     EXPECT_FALSE(LocationsDB().GetLocation(7));
 }
 
+TEST_F(Shipped, OnePlaceIsFoundWithoutWaitingForACopy) {
+    constexpr int munich = 2867714;
+    LocationsDB places;
+    EXPECT_EQ(places.GetLocation(munich, "de")->Name, "München");
+    EXPECT_FALSE(Files::Exists(copy));
+    EXPECT_TRUE(places.UpdateLocation(Location(munich, "Minga", "minga", "", "DE", 48, 11.5, 520)));
+    EXPECT_EQ(places.GetLocation(munich)->Name, "Minga") << "there is a copy now";
+
+    Restart("1.1");
+    const auto time = Files::LastWriteTime(copy);
+    EXPECT_EQ(LocationsDB().GetLocation(munich)->Name, "Munich") << "as the new version has it";
+    EXPECT_EQ(Files::LastWriteTime(copy), time);
+}
+
 TEST_F(Shipped, ADamagedCopyIsReplaced) {
     EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u);
     const std::string whole = *Files::Read(copy);
