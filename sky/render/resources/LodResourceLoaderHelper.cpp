@@ -1,6 +1,7 @@
 #include "sky/render/resources/LodResourceLoaderHelper.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "common/foundation/startup/Settings.h"
 #include "engine/base/Global.h"
@@ -17,6 +18,15 @@ namespace {
 // An empty part adds nothing.
 std::string Join(std::string_view folder, std::string_view path) {
     return folder.empty() || path.empty() ? std::string(folder) + std::string(path) : Engine::Files::Join(folder, path);
+}
+
+// A link takes neither time nor room. Some disks know none.
+void Install(const std::string& file, const std::string& target) {
+    std::error_code error;
+    Engine::Files::Delete(target);
+    std::filesystem::create_directories(std::filesystem::path(target).parent_path(), error);
+    std::filesystem::create_symlink(file, target, error);
+    if (error) Engine::Files::Copy(file, target, Engine::Files::Flush::Start);
 }
 
 std::string ShippedLevels() {
@@ -71,9 +81,7 @@ void LodResourceLoaderHelper::InstallArchives(const std::string& folder) {
     for (const std::string& file : Engine::Files::List(Join(shipped, folder), "*", Engine::Files::Depth::AllFolders)) {
         const std::string target = Join(Global<Engine::Folders>().Persistent(), file.substr(shipped.size()));
         // A copy has the time of its original, so that a newer one is noticed.
-        if (Engine::Files::LastWriteTime(target) != Engine::Files::LastWriteTime(file)) {
-            Engine::Files::Copy(file, target, Engine::Files::Flush::Start);
-        }
+        if (Engine::Files::LastWriteTime(target) != Engine::Files::LastWriteTime(file)) Install(file, target);
     }
 }
 

@@ -67,7 +67,7 @@ public:
     std::string GetFileInPersistentDataPath(const std::string& name, const Format& format) const;
     std::string GetFileServerUri(const std::string& name, const Format& format) const;
 
-    // Copies shipped archives to where local ones are looked for: "PlanetMoons". Those that are there already stay.
+    // Puts links to shipped archives where local ones are looked for: "PlanetMoons". Copies of them stay.
     static void InstallArchives(const std::string& folder);
 
     // The levels to try for this one, the best first, and the name without a level last.

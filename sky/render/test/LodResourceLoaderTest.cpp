@@ -209,6 +209,13 @@ TEST_F(LodResourceLoaderTest, InstallsWhatShipsForTheDataFolder) {
     EXPECT_FALSE(load());
     Helper::InstallArchives("PlanetMoons");
     EXPECT_TRUE(load());
+
+    // What cannot be read goes from the data folder alone.
+    for (int i = 0; i < 5; ++i) Frame();
+    WriteFile("shipped/Levels/PlanetMoons/Mesh/Io00.pack", "no archive");
+    EXPECT_FALSE(load());
+    EXPECT_FALSE(Engine::Files::Exists(copy));
+    EXPECT_TRUE(Engine::Files::Exists(data_ / "shipped/Levels/PlanetMoons/Mesh/Io00.pack"));
 }
 
 // --- The queue
