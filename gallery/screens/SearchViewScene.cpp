@@ -14,6 +14,7 @@
 #include "common/screens/search/SearchView.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/render/Camera.h"
 #include "gallery/interface/Landscape.h"
 #include "sky/catalog/places/LocationsDB.h"
@@ -86,18 +87,36 @@ struct SkyTab : SearchTab {
     }
 };
 
+struct Place {
+    SearchItemPtr item;
+    double latitude = 0;
+};
+using Places = std::vector<Place>;
+
+// Takes them into the search index as well, as long as nobody searches yet: all at once would hold up a frame.
+Places ReadPlaces(const std::string& language) {
+    Places places;
+    for (const auto& place : Sky::LocationsDB().GetLocations(language)) {
+        places.push_back({MakeItem(place.Name, place.Country, "place"), place.Latitude});
+        Global<SearchIndex>().AddItem(places.back().item);
+    }
+    Global<SearchIndex>().UpdateIndex();
+    return places;
+}
+
 struct PlacesTab : SearchTab {
-    PlacesTab() : SearchTab("Places", true) {}
+    explicit PlacesTab(Places places) : SearchTab("Places", true), places(std::move(places)) {}
 
     std::vector<std::string> SortingTypes() const override { return {"By name", "From north to south"}; }
     bool LoadImpl() override {
-        auto places = Global<Sky::LocationsDB>().GetLocations(Localization::ActiveLanguage());
-        if (currentSortingMode == 1)
-            std::ranges::stable_sort(places, std::greater(), &LocationService::Location::Latitude);
+        Places sorted = places;
+        if (currentSortingMode == 1) std::ranges::stable_sort(sorted, std::greater(), &Place::latitude);
         SearchSection& section = AddSection();
-        for (const auto& place : places) section.items.push_back(MakeItem(place.Name, place.Country, "place"));
+        for (Place& place : sorted) section.items.push_back(std::move(place.item));
         return true;
     }
+
+    const Places places;
 };
 
 // Answers a second later, once.
@@ -122,13 +141,13 @@ struct SlowSource : IExternalSearchSource {
 };
 
 struct Provider : SearchProvider {
-    Provider() {
-        tabs = {std::make_shared<SkyTab>(), std::make_shared<PlacesTab>()};
-        // Few names with numbers of catalogues, and very many without.
+    // Few names with numbers of catalogues, and very many without.
+    explicit Provider(Places places) {
+        const auto sky = std::make_shared<SkyTab>();
+        tabs = {sky, std::make_shared<PlacesTab>(std::move(places))};
         Global<SearchEngine>().AddSpecialWord("M", {"Messier"});
-        for (const auto& item : Items()) {
-            item->name == "place" ? Global<SearchIndex>().AddItem(item) : Global<SearchEngine>().AddItem(item);
-        }
+        sky->Load();
+        for (const auto& item : sky->Items()) Global<SearchEngine>().AddItem(item);
         SearchResultsTab& results = *SearchResults();
         results.findMoreItem = MakeItem("Search for satellites", "", "search");
         results.noMoreItem = MakeItem("Nothing more was found", "", "info");
@@ -169,17 +188,27 @@ struct Provider : SearchProvider {
 };
 
 struct Launcher : Engine::Component {
-    std::shared_ptr<Provider> provider = std::make_shared<Provider>();
+    std::shared_ptr<Provider> provider;  // none until the places are read
     Engine::Subscription back;
 
     void OnStart() override {
         Dispatcher::Instance();
+        const auto load = [self = Engine::Ref(this), language = Localization::ActiveLanguage()] {
+            Dispatcher::Add([self, places = ReadPlaces(language)] {
+                if (self) self->Open(places);
+            });
+        };
+        Global<Engine::Clock>().HasFixedStep() ? load() : Global<Engine::ThreadPool>().Run(load);
+    }
+    void Open(const Places& places) {
+        provider = std::make_shared<Provider>(places);
         auto& view = *Object().Instantiate(MakeSearchView({"star", "place"}), "Search").Get<SearchView>();
         view.SetSearchProvider(provider);
         view.Open();
         back = Global<HardwareInputManager>().BackPressed.Subscribe([&view] { view.OnBackButtonPressed(); });
     }
     void OnUpdate() override {
+        if (!provider) return;
         for (const auto& source : provider->sources) source->Update();
     }
 };
