@@ -48,6 +48,12 @@ function(quenvar_compile_by_room target)
   set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
 endfunction()
 
+function(quenvar_discover_tests name cost filter)
+  gtest_discover_tests(${name}_test TEST_PREFIX "${name}: " TEST_FILTER "${filter}" TEST_LIST ${name}_${cost}
+                       NO_PRETTY_VALUES DISCOVERY_MODE PRE_TEST
+                       PROPERTIES COST ${cost} TIMEOUT 300 ENVIRONMENT XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test-data)
+endfunction()
+
 # quenvar_module(name FOLDERS folder... [DEPENDS module...] [LIBRARIES library...] [PRIVATE library...])
 #   DEPENDS are modules of ours; LIBRARIES show in the module's headers, PRIVATE ones only in its sources.
 function(quenvar_module name)
@@ -88,8 +94,10 @@ function(quenvar_module name)
     quenvar_compile_by_room(${name}_test)
     target_compile_options(${name}_test PRIVATE -O0)
     target_link_libraries(${name}_test PRIVATE ${name} ${M_PRIVATE} test_support GTest::gtest_main)
-    gtest_discover_tests(${name}_test TEST_PREFIX "${name}: " NO_PRETTY_VALUES DISCOVERY_MODE PRE_TEST
-                         PROPERTIES TIMEOUT 300 ENVIRONMENT XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test-data)
+    # What takes long begins first, so that nobody waits for it at the end.
+    set(long "*Kill*:*JourneysTest*:TouchTest.NothingBreaks:PictureTest*:*EveryPage*:SpaceSceneTest*:TablesTest*")
+    quenvar_discover_tests(${name} 1 "${long}")
+    quenvar_discover_tests(${name} 0 "-${long}")
   endif()
   if(benchmarks)
     set_property(GLOBAL APPEND PROPERTY QUENVAR_BENCHMARKS ${benchmarks})
