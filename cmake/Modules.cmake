@@ -16,7 +16,8 @@ endif()
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror -Wno-restrict
                     -Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread
                     -Wno-maybe-uninitialized -Wno-missing-field-initializers -ffp-contract=off)
-set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
+# Modules that calculate and draw ask for more, see FAST; the rest waits for people.
+set(CMAKE_CXX_FLAGS_RELEASE "-O1 -DNDEBUG")
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   add_compile_options(--param=ggc-min-heapsize=1000000)  # a source of this size is compiled before it needs a clean-up
 endif()
@@ -54,10 +55,11 @@ function(quenvar_discover_tests name cost filter)
                        PROPERTIES COST ${cost} TIMEOUT 300 ENVIRONMENT XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test-data)
 endfunction()
 
-# quenvar_module(name FOLDERS folder... [DEPENDS module...] [LIBRARIES library...] [PRIVATE library...])
-#   DEPENDS are modules of ours; LIBRARIES show in the module's headers, PRIVATE ones only in its sources.
+# quenvar_module(name [FAST] FOLDERS folder... [DEPENDS module...] [LIBRARIES library...] [PRIVATE library...])
+#   FAST ones are worth the compiler's time; DEPENDS are modules of ours; LIBRARIES show in the module's headers,
+#   PRIVATE ones only in its sources.
 function(quenvar_module name)
-  cmake_parse_arguments(M "" "" "FOLDERS;DEPENDS;LIBRARIES;PRIVATE" ${ARGN})
+  cmake_parse_arguments(M "FAST" "" "FOLDERS;DEPENDS;LIBRARIES;PRIVATE" ${ARGN})
   set(sources)
   set(tests)
   set(benchmarks)
@@ -83,6 +85,9 @@ function(quenvar_module name)
   if(sources)
     add_library(${name} STATIC ${sources})
     quenvar_compile_by_room(${name})
+    if(M_FAST AND CMAKE_BUILD_TYPE STREQUAL Release)
+      target_compile_options(${name} PRIVATE -O2)
+    endif()
     target_link_libraries(${name} PUBLIC ${M_DEPENDS} ${M_LIBRARIES} PRIVATE ${M_PRIVATE})
   else()
     add_library(${name} INTERFACE)
