@@ -6,11 +6,9 @@
 #include <cstdio>
 #include <filesystem>
 #include <set>
-#include <stdexcept>
 
 #include "engine/assets/MeshFile.h"
 #include "engine/base/Global.h"
-#include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/files/ResourceArchive.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
@@ -28,9 +26,7 @@ using Helper = Tovu::Sky::LodResourceLoaderHelper;
 
 void Write(const std::string& name, ResourceKind kind, const std::string& extension, const std::string& content) {
     const std::string path = Helper::GetAssetBundleStreamingAssetsPath(name, kind);
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-    const std::string archive = Engine::ResourceArchive::Pack({{Helper::LastItem(path) + extension, content}});
-    if (!Engine::Files::Write(path, archive)) throw std::runtime_error("cannot write " + path);
+    Tools::WriteFile(path, Engine::ResourceArchive::Pack({{Helper::LastItem(path) + extension, content}}));
 }
 
 void WriteMesh(const std::string& name, const Engine::Mesh& mesh) {
@@ -71,7 +67,6 @@ void WriteStarClouds() {
 
 // They ship as they are, in the level that is asked for.
 void WriteFigures(const std::string& project) {
-    std::filesystem::create_directories(project + "/resources/Constellations");
     DrawFigures(Tools::ReadFile(project + "/tools/deepsky/figures.txt"), [&](const std::string& name,
                                                                              const auto& mesh) {
         const std::string path = project + "/resources/Constellations/" + Helper::CombineNameWithLOD(name, 0) + ".mesh";

@@ -1,14 +1,14 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <fstream>
-#include <iterator>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
 #include "engine/math/Rect.h"
 #include "engine/render/Image.h"
 #include "tools/shared/Shape.h"
+#include "tools/shared/Text.h"
 
 // Cuts the pictures of the help out of one of the main screen, on a phone of 360 x 780 points. What the words speak of
 // stays bright in a frame; the rest is dark and out of focus, so that no words of another language can be read there.
@@ -95,17 +95,15 @@ int main(int argumentCount, char** arguments) {
         std::fputs("usage: cut_help <picture of the main screen> <folder>\n", stderr);
         return 2;
     }
-    std::ifstream file(arguments[1], std::ios::binary);
-    const std::string bytes{std::istreambuf_iterator<char>(file), {}};
-    const auto screen = Engine::DecodeImage(bytes);
-    if (!screen || screen->channels < 3) {
-        std::fprintf(stderr, "There is no picture in %s\n", arguments[1]);
+    try {
+        const auto screen = Engine::DecodeImage(Tools::ReadFile(arguments[1]));
+        if (!screen || screen->channels < 3) throw std::runtime_error(std::string("no picture in ") + arguments[1]);
+        const Image soft = OutOfFocus(*screen);
+        for (const Part& part : kParts) {
+            Tools::WriteFile(std::string(arguments[2]) + "/" + part.name + ".png", EncodePng(Cut(*screen, soft, part)));
+        }
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
         return 1;
     }
-    const Image soft = OutOfFocus(*screen);
-    for (const Part& part : kParts) {
-        const std::string path = std::string(arguments[2]) + "/" + part.name + ".png";
-        std::ofstream(path, std::ios::binary) << EncodePng(Cut(*screen, soft, part));
-    }
-    return 0;
 }

@@ -2,8 +2,7 @@
 //
 //   pack_levels <maps> resources
 //
-// Maps are named by material and slot, "Planets/Night/Earth.jpg"; those that are not given stay as they are. The
-// highest level is the picture itself.
+// Maps that are not there stay as they ship. The highest level is the picture itself.
 
 #include <algorithm>
 #include <array>
@@ -30,6 +29,7 @@
 #include "tools/levels/Sleigh.h"
 #include "tools/levels/StarDetail.h"
 #include "tools/shared/Jpeg.h"
+#include "tools/shared/Text.h"
 
 namespace {
 
@@ -39,9 +39,7 @@ using Helper = LodResourceLoaderHelper;
 namespace Files = Engine::Files;
 
 void Write(const std::string& name, ResourceKind kind, const std::map<std::string, std::string>& files) {
-    const std::string path = Helper::GetAssetBundleStreamingAssetsPath(name, kind);
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-    if (!Files::Write(path, Engine::ResourceArchive::Pack(files))) throw std::runtime_error("cannot write " + path);
+    Tools::WriteFile(Helper::GetAssetBundleStreamingAssetsPath(name, kind), Engine::ResourceArchive::Pack(files));
 }
 
 void Write(const std::string& name, ResourceKind kind, const std::string& extension, const std::string& content) {
@@ -53,6 +51,47 @@ void PackModel(const std::string& name, const std::map<std::string, std::string>
 }
 
 // --- Maps
+
+// By material and slot, and the file that it is made of. The rocks of small bodies, the heights of Mars and the Earth's
+// clouds, water and lights ship as they once were made.
+constexpr std::pair<const char*, const char*> kMaps[] = {
+    {"Moons/Bump/Moon", "moon-height.jpg"},
+    {"Moons/Main/Moon", "moon.jpg"},
+    {"PlanetMoons/Main/Ariel", "ariel.jpg"},
+    {"PlanetMoons/Main/Callisto", "callisto.jpg"},
+    {"PlanetMoons/Main/Charon", "charon.jpg"},
+    {"PlanetMoons/Main/Deimos", "deimos.jpg"},
+    {"PlanetMoons/Main/Dione", "dione.jpg"},
+    {"PlanetMoons/Main/Enceladus", "enceladus.jpg"},
+    {"PlanetMoons/Main/Europa", "europa.jpg"},
+    {"PlanetMoons/Main/Ganymede", "ganymede.jpg"},
+    {"PlanetMoons/Main/Hyperion", "small-moon.jpg"},
+    {"PlanetMoons/Main/Iapetus", "iapetus.jpg"},
+    {"PlanetMoons/Main/Io", "io.jpg"},
+    {"PlanetMoons/Main/Larissa", "small-moon.jpg"},
+    {"PlanetMoons/Main/Mimas", "mimas.jpg"},
+    {"PlanetMoons/Main/Miranda", "miranda.jpg"},
+    {"PlanetMoons/Main/Nereid", "small-moon.jpg"},
+    {"PlanetMoons/Main/Oberon", "oberon.jpg"},
+    {"PlanetMoons/Main/Phobos", "phobos.jpg"},
+    {"PlanetMoons/Main/Proteus", "small-moon.jpg"},
+    {"PlanetMoons/Main/Rhea", "rhea.jpg"},
+    {"PlanetMoons/Main/Tethys", "tethys.jpg"},
+    {"PlanetMoons/Main/Titan", "titan.jpg"},
+    {"PlanetMoons/Main/Titania", "titania.jpg"},
+    {"PlanetMoons/Main/Triton", "triton.jpg"},
+    {"PlanetMoons/Main/Umbriel", "umbriel.jpg"},
+    {"PlanetRings/Main/Saturn", "saturn-rings.png"},
+    {"Planets/Main/Earth", "earth.jpg"},
+    {"Planets/Main/Jupiter", "jupiter.jpg"},
+    {"Planets/Main/Mars", "mars.jpg"},
+    {"Planets/Main/Mercury", "mercury.jpg"},
+    {"Planets/Main/Neptune", "neptune.jpg"},
+    {"Planets/Main/Pluto", "pluto.jpg"},
+    {"Planets/Main/Saturn", "saturn.jpg"},
+    {"Planets/Main/Uranus", "uranus.jpg"},
+    {"Planets/Main/Venus", "venus.jpg"},
+};
 
 // Ships as a texture that devices read as it is. It has no soft shades, which such pixels cannot show.
 constexpr std::string_view kRawMap = "Planets/Main/Mercury";
@@ -163,9 +202,7 @@ void PackRawMap(const std::string& file, const std::string& name) {
             for (int x = 0; x < level.width; x += 4) AppendBlock(level, x, y, content);
         }
     }
-    const std::string path = Helper().GetFileStreamingAssetsPath(name, "pvr");
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-    if (!Files::Write(path, content)) throw std::runtime_error("cannot write " + path);
+    Tools::WriteFile(Helper().GetFileStreamingAssetsPath(name, "pvr"), content);
 }
 
 // --- Shapes
@@ -201,7 +238,7 @@ void PackRings(const std::string& resources) {
         const std::string rings = Engine::EncodePng(DrawRingsOfUranus(Helper::LODToDesiredSize(lod)));
         Write(Helper::CombineNameWithLOD(name, lod), ResourceKind::Texture, ".png", rings);
         // The planet needs them for their shadow, at once.
-        if (lod == kFinest) Files::Write(Files::Join(resources, "Textures/" + name + ".png"), rings);
+        if (lod == kFinest) Tools::WriteFile(Files::Join(resources, "Textures/" + name + ".png"), rings);
     }
 }
 
@@ -240,13 +277,14 @@ int main(int count, char** arguments) {
     try {
         const std::string maps = arguments[1];
         Engine::Global<Engine::Folders>().SetReadOnlyData(arguments[2]);
-        for (const std::string& file : Files::List(maps, "*", Files::Depth::AllFolders)) {
-            const std::filesystem::path path = std::filesystem::relative(file, maps);
-            const std::string name = path.parent_path() / path.stem();
-            if (name == kRawMap) {
+        for (const auto& [name, map] : kMaps) {
+            const std::string file = Files::Join(maps, map);
+            if (!Files::Exists(file)) {
+                std::fprintf(stderr, "There is no %s: %s stays as it is\n", file.c_str(), name);
+            } else if (name == kRawMap) {
                 PackRawMap(file, name);
             } else {
-                PackMap(file, name, path.extension());
+                PackMap(file, name, std::filesystem::path(map).extension());
             }
         }
         PackShapes();

@@ -1,8 +1,8 @@
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <cstdio>
 #include <exception>
-#include <filesystem>
 #include <numbers>
 
 #include "sky/catalog/objects/SkyObjectsDB.h"
@@ -62,10 +62,9 @@ Picture Figure(Tovu::Sky::SkyObjectsDB& sky, const Tovu::Sky::Data::Constellatio
     };
 }
 
-void WriteAll(const std::string& resources) {
+void WriteAll(const std::string& maps, const std::string& resources) {
     const std::string root = resources + "/Textures/Interface/Search/";
     const auto write = [&](const std::string& folder, const std::string& name, const Picture& picture) {
-        std::filesystem::create_directories(root + folder);
         Write(root + folder, name, picture);
     };
     const std::pair<const char*, Vector3> stars[] = {{"Star", {0.9f, 0.93f, 1}},        {"Star_O", {0.5f, 0.62f, 1}},
@@ -78,8 +77,9 @@ void WriteAll(const std::string& resources) {
                                                      {"Mars", 0.44f},  {"Jupiter", 0.05f}, {"Saturn", 0.3f},
                                                      {"Uranus", 1.7f}, {"Neptune", 0.49f}};
     for (const auto& [name, tilt] : planets) {
-        write("Planets", name,
-              Planet(resources + "/Textures/Planets/Main/" + name + ".jpg", tilt, name == std::string("Saturn")));
+        std::string map = name;
+        map.front() = static_cast<char>(std::tolower(map.front()));
+        write("Planets", name, Planet(maps + "/" + map + ".jpg", tilt, name == std::string("Saturn")));
     }
     write("Asteroids", "Asteroid", Rock(1));
     write("Dwarfs", "Dwarf", Rock(0.06f));
@@ -108,12 +108,12 @@ void WriteAll(const std::string& resources) {
 }  // namespace Objects
 
 int main(int argumentCount, char** arguments) {
-    if (argumentCount != 2) {
-        std::fputs("usage: draw_objects <resources>\n", stderr);
+    if (argumentCount != 3) {
+        std::fputs("usage: draw_objects <maps> <resources>\n", stderr);
         return 2;
     }
     try {
-        Objects::WriteAll(arguments[1]);
+        Objects::WriteAll(arguments[1], arguments[2]);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "draw_objects: %s\n", error.what());

@@ -1,9 +1,9 @@
 #include "tools/pictures/EclipseColors.h"
 
 #include <cmath>
-#include <fstream>
 
 #include "engine/render/Image.h"
+#include "tools/shared/Text.h"
 
 namespace Pictures {
 namespace {
@@ -35,7 +35,7 @@ void WriteEclipseColors(const std::string& folder) {
             image.pixels.push_back(static_cast<std::uint8_t>(std::pow(light, 1 / 2.2f) * 255 + 0.5f));
         }
     }
-    std::ofstream(folder + "/Earth-shadow.png", std::ios::binary) << Engine::EncodePng(image);
+    Tools::WriteFile(folder + "/Earth-shadow.png", Engine::EncodePng(image));
 }
 
 }  // namespace Pictures

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/files/Files.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
 #include "mathlib/Noise3.h"
 #include "tools/shared/Angles.h"
 #include "tools/shared/Clouds.h"
 #include "tools/shared/Jpeg.h"
+#include "tools/shared/Text.h"
 
 namespace Pictures {
 namespace {
@@ -99,7 +99,7 @@ void WriteGalaxy(const std::string& folder) {
             image.pixels.insert(image.pixels.end(), {Byte(light.x), Byte(light.y), Byte(light.z)});
         }
     }
-    Engine::Files::Write(folder + "/galaxy.jpg", EncodeJpeg(image, 95, JpegColors::Full));
+    Tools::WriteFile(folder + "/galaxy.jpg", EncodeJpeg(image, 95, JpegColors::Full));
 }
 
 }  // namespace Pictures

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "engine/files/Files.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
 #include "tools/shared/Shape.h"
+#include "tools/shared/Text.h"
 
 namespace Pictures {
 namespace {
@@ -41,7 +41,7 @@ void WritePlaceholders(const std::string& folder) {
                 }
             }
         }
-        Engine::Files::Write(folder + "/dummy_" + std::to_string(size) + ".png", Engine::EncodePng(image));
+        Tools::WriteFile(folder + "/dummy_" + std::to_string(size) + ".png", Engine::EncodePng(image));
     }
 }
 

@@ -5,9 +5,9 @@
 #include <cstdint>
 #include <numbers>
 
-#include "engine/files/Files.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
+#include "tools/shared/Text.h"
 
 namespace Pictures {
 namespace {
@@ -103,7 +103,7 @@ void WriteShareGround(const std::string& folder) {
             }
         }
     }
-    Engine::Files::Write(folder + "/shareGround@1.png", Engine::EncodePng(image));
+    Tools::WriteFile(folder + "/shareGround@1.png", Engine::EncodePng(image));
 }
 
 }  // namespace Pictures

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 
 #include "engine/render/Image.h"
+#include "tools/shared/Text.h"
 
 namespace Pictures {
 
@@ -19,7 +19,7 @@ void WriteStarLight(const std::string& folder) {
             image.pixels.push_back(static_cast<std::uint8_t>(std::pow(light, 1 / 2.2f) * 255 + 0.5f));
         }
     }
-    std::ofstream(folder + "/Gradient.png", std::ios::binary) << Engine::EncodePng(image);
+    Tools::WriteFile(folder + "/Gradient.png", Engine::EncodePng(image));
 }
 
 void WriteFlare(const std::string& folder) {
@@ -34,7 +34,7 @@ void WriteFlare(const std::string& folder) {
             image.pixels.push_back(static_cast<std::uint8_t>(std::sqrt(light) * 255 + 0.5f));
         }
     }
-    std::ofstream(folder + "/Flare.png", std::ios::binary) << Engine::EncodePng(image);
+    Tools::WriteFile(folder + "/Flare.png", Engine::EncodePng(image));
 }
 
 }  // namespace Pictures

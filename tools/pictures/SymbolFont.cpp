@@ -4,10 +4,9 @@
 #include <cmath>
 #include <cstdint>
 #include <map>
-#include <stdexcept>
 
-#include "engine/files/Files.h"
 #include "tools/pictures/Contours.h"
+#include "tools/shared/Text.h"
 
 namespace Pictures {
 namespace {
@@ -167,7 +166,7 @@ void WriteSymbolFont(const std::string& file, const std::vector<Icon>& icons) {
         place += size;
     }
     for (const auto& [name, table] : tables) font.Add(table);
-    if (!Engine::Files::Write(file, font.Text())) throw std::runtime_error(file + " cannot be written");
+    Tools::WriteFile(file, font.Text());
 }
 
 }  // namespace Pictures

@@ -22,7 +22,6 @@ int main(int argumentCount, char** arguments) {
         const std::string resources = arguments[1];
         const std::string folder = resources + "/Textures/Interface";
         std::filesystem::create_directories(folder);
-        std::filesystem::create_directories(resources + "/Fonts");
         const std::vector<Pictures::Icon> icons = Pictures::Icons();
         Pictures::WriteSymbolFont(resources + "/Fonts/Symbols.ttf", icons);
         for (const Pictures::Icon& icon : icons) Pictures::Write(folder, icon.name, {24, 24}, icon.shape);
@@ -34,11 +33,8 @@ int main(int argumentCount, char** arguments) {
         Pictures::WriteFrames(folder);
         Pictures::WriteMoon(folder);
         Pictures::WriteShareGround(folder);
-        std::filesystem::create_directories(resources + "/Textures/Gallery");
         Pictures::WritePlaceholders(resources + "/Textures/Gallery");
-        std::filesystem::create_directories(resources + "/Textures/Sky");
         Pictures::WriteGalaxy(resources + "/Textures/Sky");
-        std::filesystem::create_directories(resources + "/Textures/Planets/Sprites");
         Pictures::WriteEclipseColors(resources + "/Textures/Planets/Sprites");
         Pictures::WriteStarLight(resources + "/Textures");
         Pictures::WriteFlare(resources + "/Textures");

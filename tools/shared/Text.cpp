@@ -4,6 +4,7 @@
 
 #include <cerrno>
 #include <charconv>
+#include <filesystem>
 #include <memory>
 #include <stdexcept>
 #include <system_error>
@@ -24,6 +25,8 @@ std::string ReadFile(const std::string& path) {
 }
 
 void WriteFile(const std::string& path, std::string_view content) {
+    std::error_code failed;  // then the file cannot be written either
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), failed);
     if (!Engine::Files::Write(path, content)) throw std::system_error(errno, std::generic_category(), path);
 }
 

@@ -6,7 +6,7 @@
 
 namespace Tools {
 
-// These throw when the file cannot be read or written. One packed by gzip is unpacked.
+// These throw when the file cannot be read or written. One packed by gzip is unpacked; missing folders are made.
 std::string ReadFile(const std::string& path);
 void WriteFile(const std::string& path, std::string_view content);
 

@@ -2,13 +2,15 @@
 
 #include <cmath>
 #include <cstdint>
+#include <exception>
 #include <filesystem>
-#include <fstream>
 #include <functional>
 #include <iostream>
 #include <numbers>
 #include <string>
 #include <vector>
+
+#include "tools/shared/Text.h"
 
 namespace {
 
@@ -49,8 +51,7 @@ void Write(const std::filesystem::path& file, double seconds, std::uint32_t rate
         const double level = std::clamp(sound(static_cast<double>(i) / rate), -1.0, 1.0);
         Put(bytes, static_cast<std::uint32_t>(std::lround(level * 32767)), 2);
     }
-    std::filesystem::create_directories(file.parent_path());
-    std::ofstream(file, std::ios::binary) << bytes;
+    Tools::WriteFile(file, bytes);
 }
 
 // Rises and falls softly, so that neither end clicks.
@@ -58,15 +59,7 @@ double Edges(double time, double seconds, double rise, double fall) {
     return std::min({1.0, time / rise, (seconds - time) / fall});
 }
 
-}  // namespace
-
-int main(int count, char** arguments) {
-    if (count != 2) {
-        std::cerr << "compile_sounds <folder>\n";
-        return 1;
-    }
-    const std::filesystem::path folder = arguments[1];
-
+void WriteAll(const std::filesystem::path& folder) {
     // A fingertip on wood.
     const double clicks[] = {1480, 1560, 1660};
     for (int i = 0; i < 3; ++i) {
@@ -111,4 +104,19 @@ int main(int count, char** arguments) {
         const double balance = 0.5 + 0.5 * std::cos(2 * std::numbers::pi * time / kLength);
         return balance * Sum(first, time) + (1 - balance) * Sum(second, time);
     });
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        std::cerr << "compile_sounds <folder>\n";
+        return 2;
+    }
+    try {
+        WriteAll(arguments[1]);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
 }

@@ -2,27 +2,24 @@
 #include <cmath>
 #include <cstdio>
 #include <exception>
-#include <filesystem>
-#include <stdexcept>
 
-#include "engine/files/Files.h"
 #include "sky/catalog/objects/SkyObjectRows.h"
 #include "sky/catalog/sqlite/SQLiteConnection.h"
 #include "sky/render/stars/StarMeshes.h"
+#include "tools/shared/Text.h"
 
 namespace {
 
-using Tovu::Sky::Data::Star;
 using Tovu::Sky::PackedStar;
 using Tovu::Sky::StarPlace;
+using Tovu::Sky::Data::Star;
 
 std::int16_t Thousandths(double value) {
     return static_cast<std::int16_t>(std::lround(value * 1000));
 }
 
 void Write(const std::string& path, const auto& list) {
-    const std::string content(reinterpret_cast<const char*>(list.data()), list.size() * sizeof list[0]);
-    if (!Engine::Files::Write(path, content)) throw std::runtime_error("cannot write " + path);
+    Tools::WriteFile(path, {reinterpret_cast<const char*>(list.data()), list.size() * sizeof list[0]});
 }
 
 void PackStars(const std::string& catalogs) {

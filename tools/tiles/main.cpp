@@ -6,17 +6,15 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <filesystem>
 #include <functional>
 #include <numbers>
-#include <stdexcept>
 #include <string>
 #include <vector>
 
-#include "engine/files/Files.h"
 #include "sky/render/tiles/CubeFace.h"
 #include "sky/render/tiles/TilePack.h"
 #include "tools/shared/Jpeg.h"
+#include "tools/shared/Text.h"
 #include "tools/tiles/CheckTile.h"
 #include "tools/tiles/GlobeMap.h"
 
@@ -32,10 +30,8 @@ constexpr int kLargeSize = 512;
 constexpr int kLargeTiles = 2;  // levels
 
 void Write(const std::string& pack, const TilePack::Files& files) {
-    std::filesystem::create_directories(std::filesystem::path(pack).parent_path());
-    if (!Engine::Files::Write(pack + ".data", files.data) || !Engine::Files::Write(pack + ".index", files.index)) {
-        throw std::runtime_error("cannot write " + pack);
-    }
+    Tools::WriteFile(pack + ".data", files.data);
+    Tools::WriteFile(pack + ".index", files.index);
     std::printf("%s: %.1f MB\n", pack.c_str(), static_cast<double>(files.data.size()) / 1e6);
 }
 
