@@ -52,8 +52,8 @@ void PackModel(const std::string& name, const std::map<std::string, std::string>
 
 // --- Maps
 
-// By material and slot, and the file that it is made of. The rocks of small bodies, the heights of Mars and the Earth's
-// clouds, water and lights ship as they once were made.
+// By material and slot, and the file that it is made of. The rocks of small bodies and the heights of Mars ship as
+// they once were made.
 constexpr std::pair<const char*, const char*> kMaps[] = {
     {"Moons/Bump/Moon", "moon-height.jpg"},
     {"Moons/Main/Moon", "moon.jpg"},
@@ -82,6 +82,7 @@ constexpr std::pair<const char*, const char*> kMaps[] = {
     {"PlanetMoons/Main/Triton", "triton.jpg"},
     {"PlanetMoons/Main/Umbriel", "umbriel.jpg"},
     {"PlanetRings/Main/Saturn", "saturn-rings.png"},
+    {"Planets/CloudsGlossLight/Earth", "earth-clouds.jpg"},
     {"Planets/Main/Earth", "earth.jpg"},
     {"Planets/Main/Jupiter", "jupiter.jpg"},
     {"Planets/Main/Mars", "mars.jpg"},
@@ -123,10 +124,30 @@ Image Scaled(const Image& image, int width) {
     return scaled;
 }
 
-void PackMap(const std::string& file, const std::string& name, const std::string& extension) {
-    std::string content = Files::Read(file).value_or("");
+// Three in one, a colour for each: clouds, water, and the lights of cities.
+constexpr std::string_view kMixedMap = "Planets/CloudsGlossLight/Earth";
+
+std::string MixedMap(const std::string& maps) {
+    constexpr int kWidth = 2048;
+    const auto read = [&](const std::string& map) {
+        const auto image = Engine::DecodeImage(Tools::ReadFile(Files::Join(maps, map)));
+        return image ? Scaled(*image, kWidth) : throw std::runtime_error(map + " is no picture");
+    };
+    const Image clouds = read("earth-clouds.jpg");
+    const Image water = read("earth-water.jpg");
+    const Image lights = read("earth-night.jpg");
+    Image mixed{kWidth, clouds.height, 3, {}};
+    for (int y = 0; y < mixed.height; ++y) {
+        for (int x = 0; x < kWidth; ++x) {
+            mixed.pixels.insert(mixed.pixels.end(), {*clouds.At(x, y), *water.At(x, y), *lights.At(x, y)});
+        }
+    }
+    return EncodeJpeg(mixed, 95, JpegColors::Full);
+}
+
+void PackMap(const std::string& name, const std::string& extension, std::string content) {
     auto image = Engine::DecodeImage(content);
-    if (!image) throw std::runtime_error(file + " is no picture");
+    if (!image) throw std::runtime_error("the map of " + name + " is no picture");
     if (name == kDrawnMap) {
         image = WithCoronae(std::move(*image));
         content = EncodeJpeg(*image);
@@ -284,7 +305,8 @@ int main(int count, char** arguments) {
             } else if (name == kRawMap) {
                 PackRawMap(file, name);
             } else {
-                PackMap(file, name, std::filesystem::path(map).extension());
+                PackMap(name, std::filesystem::path(map).extension(),
+                        name == kMixedMap ? MixedMap(maps) : Tools::ReadFile(file));
             }
         }
         PackShapes();
