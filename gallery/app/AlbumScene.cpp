@@ -12,7 +12,7 @@
 #include "common/interface/templates/Bars.h"
 #include "engine/render/Camera.h"
 #include "gallery/content/ContentServices.h"
-#include "gallery/sky/GuideCard.h"
+#include "gallery/guide/GuideCard.h"
 
 namespace Tovu::Quenvar {
 namespace {

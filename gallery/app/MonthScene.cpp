@@ -22,7 +22,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/render/Camera.h"
-#include "gallery/sky/DevicePlace.h"
+#include "gallery/guide/DevicePlace.h"
 #include "sky/model/texts/AstroDateFormatter.h"
 #include "sky/model/texts/FormatUtils.h"
 #include "sky/model/texts/MoonPhaseName.h"

@@ -22,7 +22,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/render/Texture.h"
-#include "gallery/sky/GuideScene.h"
+#include "gallery/guide/GuideScene.h"
 #include "gallery/sky/ServerSearch.h"
 #include "sky/catalog/records/EnumNames.h"
 #include "sky/model/fixed/Constellation.h"

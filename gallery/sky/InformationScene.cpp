@@ -2,8 +2,8 @@
 
 #include "common/interface/buttons/Button.h"
 #include "common/interface/panels/NavigationBar.h"
-#include "gallery/sky/CatalogueMissions.h"
-#include "gallery/sky/GuideScene.h"
+#include "gallery/guide/CatalogueMissions.h"
+#include "gallery/guide/GuideScene.h"
 #include "sky/model/bodies/SolarConstructor.h"
 
 namespace Tovu::Quenvar {

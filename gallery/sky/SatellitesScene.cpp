@@ -11,7 +11,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
-#include "gallery/sky/GuideScene.h"
+#include "gallery/guide/GuideScene.h"
 #include "gallery/sky/ServerSearch.h"
 #include "sky/model/satellites/Satellite.h"
 

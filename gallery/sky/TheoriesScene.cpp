@@ -26,9 +26,9 @@
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/render/Camera.h"
+#include "gallery/guide/Canvas.h"
+#include "gallery/guide/GuideCard.h"
 #include "gallery/interface/Gallery.h"
-#include "gallery/sky/Canvas.h"
-#include "gallery/sky/GuideCard.h"
 #include "mathlib/MathEx.h"
 
 namespace Tovu::Quenvar {

@@ -14,7 +14,7 @@
 #include "common/interface/templates/Pictures.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
-#include "gallery/sky/GuideScene.h"
+#include "gallery/guide/GuideScene.h"
 #include "gallery/sky/TonightSky.h"
 #include "sky/catalog/records/JsonHelper.h"
 #include "sky/events/forecast/StargazingIndexCalculator.h"

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "gallery/sky/SkyPictures.h"
+#include "gallery/guide/SkyPictures.h"
 #include "sky/events/forecast/ForecastData.h"
 #include "sky/events/tonight/TodayData.h"
 #include "sky/model/frames/MoonPhase.h"

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "gallery/sky/CatalogueMissions.h"
+#include "gallery/guide/CatalogueMissions.h"
 #include "gallery/space/SpaceFlight.h"
 #include "sky/model/frames/SkyHost.h"
 

@@ -8,7 +8,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
-#include "gallery/sky/CatalogueMissions.h"
+#include "gallery/guide/CatalogueMissions.h"
 #include "gallery/space/Signposts.h"
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceStand.h"

@@ -18,7 +18,7 @@
 #include "common/foundation/texts/UtcText.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "gallery/sky/CatalogueMissions.h"
+#include "gallery/guide/CatalogueMissions.h"
 #include "gallery/space/VoyageRoute.h"
 
 namespace Tovu::Sky {

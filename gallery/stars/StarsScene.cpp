@@ -3,7 +3,7 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
-#include "gallery/sky/DevicePlace.h"
+#include "gallery/guide/DevicePlace.h"
 #include "gallery/space/SkySwitches.h"
 #include "gallery/stars/NightSky.h"
 #include "gallery/stars/StarNames.h"

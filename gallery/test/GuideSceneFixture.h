@@ -16,8 +16,8 @@
 #include "common/services/updates/UpdateManager.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
+#include "gallery/guide/GuideScene.h"
 #include "gallery/server/Catalogue.h"
-#include "gallery/sky/GuideScene.h"
 
 namespace Tovu::Quenvar {
 

@@ -1,4 +1,4 @@
-#include "gallery/sky/SkyPictures.h"
+#include "gallery/guide/SkyPictures.h"
 
 #include <gtest/gtest.h>
 

@@ -6,7 +6,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
-#include "gallery/sky/CatalogueMissions.h"
+#include "gallery/guide/CatalogueMissions.h"
 #include "gallery/space/SpaceBodies.h"
 #include "mathlib/MathEx.h"
 

@@ -8,7 +8,7 @@
 #include "common/screens/search/SearchProvider.h"
 #include "common/screens/search/SearchView.h"
 #include "common/services/server/ServiceStates.h"
-#include "gallery/sky/GuidePictures.h"
+#include "gallery/guide/GuidePictures.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/registry/BaseObjects.h"
 #include "sky/model/registry/EllipticalObjectsLoader.h"

@@ -1,4 +1,4 @@
-#include "gallery/sky/DevicePlace.h"
+#include "gallery/guide/DevicePlace.h"
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/services/place/LocationManager.h"

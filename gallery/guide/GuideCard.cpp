@@ -1,4 +1,4 @@
-#include "gallery/sky/GuideCard.h"
+#include "gallery/guide/GuideCard.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "gallery/sky/GuidePage.h"
+#include "gallery/guide/GuidePage.h"
 
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/SpriteText.h"

@@ -1,4 +1,4 @@
-#include "gallery/sky/GuideScene.h"
+#include "gallery/guide/GuideScene.h"
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/startup/Identity.h"
@@ -13,7 +13,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
-#include "gallery/sky/DevicePlace.h"
+#include "gallery/guide/DevicePlace.h"
 #include "sky/catalog/feeds/SatelliteLoader.h"
 #include "sky/model/registry/CreateObject.h"
 

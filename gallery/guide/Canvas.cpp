@@ -1,4 +1,4 @@
-#include "gallery/sky/Canvas.h"
+#include "gallery/guide/Canvas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "gallery/sky/CatalogueMissions.h"
+#include "gallery/guide/CatalogueMissions.h"
 
 #include <algorithm>
 #include <iterator>

@@ -1,4 +1,4 @@
-#include "gallery/sky/SkyPictures.h"
+#include "gallery/guide/SkyPictures.h"
 
 #include <fmt/format.h>
 
@@ -13,7 +13,7 @@
 #include "astronomy/satellites/tracks/Sun.h"
 #include "astronomy/satellites/tracks/Track.h"
 #include "engine/base/Global.h"
-#include "gallery/sky/Canvas.h"
+#include "gallery/guide/Canvas.h"
 #include "mathlib/MathEx.h"
 #include "mathlib/Noise3.h"
 #include "sky/catalog/places/TimeZoneMap.h"

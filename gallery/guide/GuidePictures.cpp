@@ -1,4 +1,4 @@
-#include "gallery/sky/GuidePictures.h"
+#include "gallery/guide/GuidePictures.h"
 
 #include <algorithm>
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "astronomy/mechanics/time/AstroDate.h"
-#include "gallery/sky/GuideCard.h"
+#include "gallery/guide/GuideCard.h"
 #include "sky/info/SkyObjectIconLoader.h"
 #include "sky/info/SkyObjectsInfoProvider.h"
 #include "sky/model/bodies/PlanetNavigator.h"

@@ -2,7 +2,7 @@
 
 #include "common/interface/panels/Panel.h"
 #include "common/interface/templates/Bars.h"
-#include "gallery/sky/GuideSky.h"
+#include "gallery/guide/GuideSky.h"
 
 namespace Tovu::Quenvar {
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "common/content/media/CacheMediaDataProvider.h"
-#include "gallery/sky/GuidePage.h"
+#include "gallery/guide/GuidePage.h"
 #include "sky/info/SkyMediaProvider.h"
 
 namespace Tovu::Quenvar {

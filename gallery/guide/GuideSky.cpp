@@ -1,4 +1,4 @@
-#include "gallery/sky/GuideSky.h"
+#include "gallery/guide/GuideSky.h"
 
 #include <fmt/ranges.h>
 
@@ -9,7 +9,7 @@
 #include "common/foundation/texts/Localization.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
-#include "gallery/sky/CatalogueMissions.h"
+#include "gallery/guide/CatalogueMissions.h"
 #include "sky/catalog/objects/ObjectsDB.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/info/FiguresKeys.h"

@@ -8,7 +8,7 @@
 
 #include "common/interface/lists/ListControl.h"
 #include "engine/scene/SceneObject.h"
-#include "gallery/sky/SkyPictures.h"
+#include "gallery/guide/SkyPictures.h"
 
 namespace Tovu::Quenvar {
 
