@@ -16,7 +16,10 @@ int main(int count, char** arguments) {
     }
     namespace Files = Engine::Files;
     try {
-        for (const std::string& list : Files::List(arguments[1], "*.csv")) {
+        const std::vector<std::string> lists = Files::List(arguments[1], "*.csv");
+        if (lists.empty()) throw std::runtime_error(std::string("no lists in ") + arguments[1]);
+        std::filesystem::create_directories(arguments[2]);
+        for (const std::string& list : lists) {
             const std::filesystem::path base = std::filesystem::path(list).replace_extension();
             Tovu::Sky::Atlas::LocationConverter::ConvertDataTextToBinary(base);
             for (const char* part : {"_features.bin", "_categories.bin"}) {

@@ -8,9 +8,9 @@
 #include <cstdint>
 #include <stdexcept>
 
-#include "engine/files/Files.h"
 #include "engine/render/Image.h"
 #include "tools/shared/Angles.h"
+#include "tools/shared/Text.h"
 
 namespace Tiles {
 namespace {
@@ -25,7 +25,7 @@ std::array<float, 4> Weights(float t) {
 }  // namespace
 
 GlobeMap::GlobeMap(const std::string& file) {
-    const std::string content = Engine::Files::Read(file).value_or("");
+    const std::string content = Tools::ReadFile(file);
     if (file.ends_with(".png")) {
         png_image png{};
         png.version = PNG_IMAGE_VERSION;
