@@ -6,6 +6,7 @@
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/control/SafeZoneControl.h"
+#include "common/interface/display/SpriteBase.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/templates/Pictures.h"
