@@ -18,6 +18,7 @@ void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
     };
     bar->centerControl->Object().Get<SpriteText>()->SetText(sky.Chapter(object));
     card->Clear();
+    passList.clear();
     constexpr Sky::SkyObjectKey moon{Sky::SkyObjectType::Planet, 31};
     const Picture picture = sky.Icon(object);
     if (picture || KeyOf(object) == moon) card->AddPicture(picture);
@@ -30,7 +31,9 @@ void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
         card->AddText(tonight, "Text", "SizeBody", 12);
         if (Picture night = sky.NightPicture(object)) card->AddNight(std::move(night));
         std::vector<GuideCard::Cell> cells;
-        for (const GuideSky::Pass& pass : sky.Passes(object)) {
+        const std::vector<GuideSky::Pass> passes = sky.Passes(object);
+        if (!passes.empty()) passList = sky.PassList(object, passes);
+        for (const GuideSky::Pass& pass : passes) {
             cells.push_back({DrawPass(pass.way, pass.sunAltitude), sky.Time(pass.rise), PassText(pass.way)});
         }
         card->AddCells(cells, {.narrowest = 96, .picture = {800, 410}, .isBelow = true});

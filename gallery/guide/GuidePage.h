@@ -13,6 +13,9 @@ public:
     Engine::Ref<GuideCard> card;
     Engine::Ref<Interface::NavigationBar> bar;
 
+    // To share; empty where the page shows none.
+    std::string passList;
+
     void Show(const GuideSky& sky, const Sky::SkyObject& object);
 
     std::string ClassName() const override { return "GuidePage"; }

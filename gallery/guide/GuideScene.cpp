@@ -10,6 +10,7 @@
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/screens/search/SearchTemplates.h"
+#include "common/services/links/Sharing.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
@@ -88,9 +89,13 @@ std::shared_ptr<Sky::SkyObject> GuideScene::Find(const Sky::SkyObjectKey& key) c
 
 void GuideScene::OpenPage(const Sky::SkyObject& object) {
     if (!page_) {
-        page_ = Object().Instantiate(MakeGuidePage({.title = " ", .isTopmost = true}), "Page").Get<GuidePage>();
+        page_ = Object()
+                    .Instantiate(MakeGuidePage({.title = " ", .right = "share", .isTopmost = true}), "Page")
+                    .Get<GuidePage>();
         page_->bar->leftControl->Object().Get<Interface::Button>()->OnButtonClick.Add(
             [page = page_](Interface::Button&) { page->Close(); });
+        page_->bar->rightControl->Object().Get<Interface::Button>()->OnButtonClick.Add(
+            [page = page_](Interface::Button&) { Sharing::Instance()->ShareActivity({.message = page->passList}); });
         subscriptions_.push_back(page_->OnDidClose.Subscribe([this](Interface::Panel&) {
             search_->currentPage->SetIsEditable(search_->currentPage->Tab()->isSearchable);
         }));
@@ -103,6 +108,7 @@ void GuideScene::OpenPage(const Sky::SkyObject& object) {
 void GuideScene::ShowOnPage(const Sky::SkyObject& object) {
     shown_ = KeyOf(object);
     page_->Show(Sky(), object);
+    page_->bar->rightControl->Object().SetActive(!page_->passList.empty());
     if (HasServer()) pictures_->AddTo(*page_, shown_);
 }
 

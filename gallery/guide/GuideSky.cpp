@@ -6,12 +6,16 @@
 #include <cmath>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "astronomy/satellites/passes/PassText.h"
+#include "astronomy/satellites/tracks/GeoMarker.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
 #include "gallery/guide/CatalogueMissions.h"
+#include "mathlib/MathEx.h"
 #include "sky/catalog/objects/ObjectsDB.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/info/DebugISkyObjectsInfoProvider.h"
 #include "sky/info/FiguresKeys.h"
 #include "sky/info/InfoSolarObject.h"
 #include "sky/info/LocalizationExtensions.h"
@@ -167,9 +171,29 @@ std::vector<GuideSky::Pass> GuideSky::Passes(const SkyObject& object) const {
         if (pass.set == 0) break;  // tomorrow's
         const double rise = std::max(pass.rise, Jd());
         auto way = WayOf(*satellite, *objects_->Sun(), navigator_, rise, pass.set);
-        if (IsSeen(way)) passes.push_back({rise, pass.set, SunAltitude(pass.max), std::move(way)});
+        if (!IsSeen(way)) continue;
+        passes.push_back({rise, std::max(pass.max, rise), pass.set, SunAltitude(pass.max), std::move(way)});
     }
     return passes;
+}
+
+std::string GuideSky::PassList(const SkyObject& satellite, const std::vector<Pass>& passes) const {
+    using namespace Astronomy::Satellites;
+    using MathLib::MathEx::Deg2Rad;
+    const auto at = [&](double jd) {
+        return AzElTime{jd, satellite.GetAzimuth(jd, navigator_) * Deg2Rad,
+                        satellite.GetAltitude(jd, navigator_) * Deg2Rad};
+    };
+    const LocationService::Location& place = navigator_.Observer().CurrentLocation();
+    std::string text = Title(satellite) + ", " + GeoMarker(place.Latitude, place.Longitude).ToString();
+    for (const Pass& pass : passes) {
+        PassData data;
+        data.Aos = at(pass.rise);
+        data.Max = at(pass.max);
+        data.Los = at(pass.set);
+        text += "\n" + ToStringUtc(data);
+    }
+    return text;
 }
 
 Picture GuideSky::TrackPicture(const SkyObject& object) const {
@@ -229,6 +253,10 @@ std::vector<GuideSky::Value> GuideSky::Layers(const SkyObject& object) const {
         below = layer.Radius;
     }
     return values;
+}
+
+void GuideSky::WriteToLog(const SkyObject& object) const {
+    DebugISkyObjectsInfoProvider::PrintObject(KeyOf(object), *info_, now_, navigator_);
 }
 
 }  // namespace Tovu::Quenvar

@@ -44,12 +44,15 @@ public:
     // How a satellite crosses the sky, so that one can see it.
     struct Pass {
         double rise = 0;
+        double max = 0;
         double set = 0;
         double sunAltitude = 0;
         std::vector<SkyPoint> way;
     };
     // Of the next day, in its order; none of other objects.
     std::vector<Pass> Passes(const Sky::SkyObject& object) const;
+    // For others, who may live elsewhere: with the place, and in UTC.
+    std::string PassList(const Sky::SkyObject& satellite, const std::vector<Pass>& passes) const;
     // Null for what is no satellite, or nowhere.
     Picture TrackPicture(const Sky::SkyObject& object) const;
 
@@ -59,6 +62,9 @@ public:
     std::vector<Value> Figures(const Sky::SkyObject& object) const;
     // How thick the layers of its inside are, from the middle outwards; none where nobody knows.
     std::vector<Value> Layers(const Sky::SkyObject& object) const;
+
+    // All that is said about it, also what no page shows.
+    void WriteToLog(const Sky::SkyObject& object) const;
 
 private:
     std::string ValueOf(const Sky::SkyObject& object, const std::string& key) const;

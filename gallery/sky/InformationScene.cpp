@@ -1,5 +1,6 @@
 #include "gallery/sky/InformationScene.h"
 
+#include "common/foundation/metrics/FileLogger.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "gallery/guide/CatalogueMissions.h"
@@ -42,6 +43,7 @@ class FieldGuide : public GuideScene {
         page_->bar->leftControl->Object().Get<Button>()->OnButtonClick.Add([this](Button&) { Turn(-1); });
         page_->bar->rightControl->Object().Get<Button>()->OnButtonClick.Add([this](Button&) { Turn(1); });
         page_->Open();
+        FileLogger::Instance()->StartLog();
         Turn(0);
     }
     void Renew() override { Turn(0); }
@@ -49,7 +51,10 @@ class FieldGuide : public GuideScene {
     void Turn(int pages) {
         const int count = static_cast<int>(shown_.size());
         number_ = (number_ + pages + count) % count;
-        page_->Show(Sky(), *shown_[static_cast<std::size_t>(number_)]);
+        const Sky::SkyObject& object = *shown_[static_cast<std::size_t>(number_)];
+        const GuideSky& sky = Sky();
+        page_->Show(sky, object);
+        sky.WriteToLog(object);
     }
 
     std::vector<Shown> shown_;

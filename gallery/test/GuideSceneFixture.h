@@ -89,6 +89,10 @@ protected:
         }
         ADD_FAILURE() << "no row " << text;
     }
+    // Of the open page.
+    Interface::Button& ShareButton() const {
+        return *scene_->GetBelow<GuidePage>()->bar->rightControl->Object().Get<Interface::Button>();
+    }
     static void GoBack() {
         Engine::Global<Interface::HardwareInputManager>().BackPressed();
         Frame(60);

@@ -4,6 +4,8 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/basics/Json.h"
+#include "common/foundation/texts/UtcText.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/render/Image.h"
 #include "gallery/sky/CatalogueScene.h"
 #include "gallery/sky/SatellitesScene.h"
@@ -113,6 +115,21 @@ TEST_F(GuideSceneTest, ShowsSatellitesWithTheOrbitsOfToday) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
+TEST_F(GuideSceneTest, SharesThePassesOfASatellite) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-05-08T17:00Z"));
+    auto& device = Engine::Global<Engine::SimulatedDevice>();
+    device.answers.place = {46.54, 7.96, 0};
+    Open(BuildSatellitesScene);
+    TapRow("ISS");
+    ShareButton().OnButtonClick(ShareButton());
+    const auto call = std::ranges::find(device.Calls(), "ShareSheet.Open", &Engine::SimulatedDevice::Call::name);
+    ASSERT_NE(call, device.Calls().end());
+    EXPECT_TRUE(call->arguments.at(1).starts_with(
+        "International Space Station, 46.540N   7.960E\n"
+        "2026-05-08 20:26:45 UTC AOS [AZ 228] 20:32:06 UTC MAX [AZ 147 EL 51.5] 20:37:30 UTC LOS [AZ 065]\n"))
+        << call->arguments.at(1);
+}
+
 TEST_F(GuideSceneTest, SaysWhichOrbitsAreTooOld) {
     Open(BuildSatellitesScene);
     EXPECT_TRUE(Shows("Its orbit data is out of date."));
@@ -120,6 +137,7 @@ TEST_F(GuideSceneTest, SaysWhichOrbitsAreTooOld) {
     EXPECT_TRUE(Shows("Crew", true));
     EXPECT_FALSE(Shows("Latitude", true));
     EXPECT_FALSE(Shows("Altitude", true));
+    EXPECT_FALSE(ShareButton().Object().IsActiveInHierarchy());
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <regex>
 
+#include "common/foundation/metrics/FileLogger.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/test/LogCapture.h"
@@ -56,6 +57,9 @@ TEST_F(InformationSceneTest, HasAPageForEachKindAndNoKeysOnThem) {
         Frame(2);
     }
     EXPECT_EQ(log_.Errors(), std::vector<std::string>{});
+    FileLogger::Instance()->Flush();
+    const auto kept = Engine::Files::ReadText(FileLogger::LogPath());
+    EXPECT_TRUE(kept && kept->find("GetValueForKey: SPECTRAL_CLASS: A0m") != kept->npos);
 }
 
 }  // namespace
