@@ -6,6 +6,12 @@
 
 namespace Tovu::MathLib {
 
+std::string Detail::ToString(std::initializer_list<double> parts, int decimals) {
+    std::string text;
+    for (const double part : parts) text += fmt::format("{}{:.{}f}", text.empty() ? "(" : ", ", part, decimals);
+    return text + ")";
+}
+
 double Vector3D::Angle(const Vector3D& from, const Vector3D& to) {
     return Detail::Angle(from, to);
 }
@@ -22,7 +28,7 @@ double Vector3D::DistanceToSegment(const Vector3D& point, const Vector3D& start,
 }
 
 std::string Vector3D::ToString(int decimals) const {
-    return fmt::format("({:.{}f}, {:.{}f}, {:.{}f})", x, decimals, y, decimals, z, decimals);
+    return Detail::ToString({x, y, z}, decimals);
 }
 
 }  // namespace Tovu::MathLib

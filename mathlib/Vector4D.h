@@ -4,6 +4,7 @@
 #include <string>
 
 #include "mathlib/Vector3D.h"
+#include "mathlib/VectorMeasures.h"
 
 namespace Tovu::MathLib {
 
@@ -54,10 +55,12 @@ struct Vector4D {
         return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
     }
     static double Distance(const Vector4D& a, const Vector4D& b) { return (a - b).Magnitude(); }
-    static double Angle(const Vector4D& from, const Vector4D& to);
-    static double DistanceToSegment(const Vector4D& point, const Vector4D& start, const Vector4D& end);
+    static double Angle(const Vector4D& from, const Vector4D& to) { return Detail::Angle(from, to); }
+    static double DistanceToSegment(const Vector4D& point, const Vector4D& start, const Vector4D& end) {
+        return Detail::DistanceToSegment(point, start, end);
+    }
 
-    std::string ToString(int decimals = 4) const;
+    std::string ToString(int decimals = 4) const { return Detail::ToString({x, y, z, w}, decimals); }
 };
 
 inline constexpr Vector4D Vector4D::zero{0, 0, 0, 0};

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <initializer_list>
+#include <string>
 
-// Angles and distances that Vector3D and Vector4D compute alike.
+// What Vector3D and Vector4D do alike.
 namespace Tovu::MathLib::Detail {
 
 template <class V>
@@ -28,5 +30,8 @@ double DistanceToSegment(const V& point, const V& start, const V& end) {
     if (reach <= 0) return (point - start).Magnitude();
     return (point - start - along * (reach / length)).Magnitude();
 }
+
+// "(1.00, 2.00, 3.00)"
+std::string ToString(std::initializer_list<double> parts, int decimals);
 
 }  // namespace Tovu::MathLib::Detail
