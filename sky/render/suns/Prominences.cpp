@@ -1,5 +1,6 @@
 #include "sky/render/suns/Prominences.h"
 
+#include "mathlib/Mathfx.h"
 #include "sky/render/bodies/Pace.h"
 
 namespace Tovu::Sky {
@@ -23,7 +24,7 @@ void ProEmitter::OnCreate() {
 
 void ProEmitter::CreateItem() {
     const auto draw = [this](const Range& range) {
-        return range.least + (range.most - range.least) * static_cast<float>(manager->random.NextDouble());
+        return MathLib::Mathfx::RandomNumber(manager->random, range.least, range.most);
     };
     const auto draw3 = [&](const Range3& ranges) {
         const float x = draw(ranges[0]);

@@ -8,6 +8,7 @@
 #include "engine/base/Global.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
+#include "mathlib/Mathfx.h"
 
 namespace Tovu::Sky {
 
@@ -40,7 +41,7 @@ void Sparks::OnLateUpdate() {
 void Sparks::Emit(float seconds) {
     const Vector3 place = space->WorldToLocal().Point(Object().Position());
     const float size = Length(Object().LocalToWorld().Direction({1, 0, 0}));
-    const auto any = [&] { return static_cast<float>(2 * random_.NextDouble() - 1) * kSpeed * size; };
+    const auto any = [&] { return MathLib::Mathfx::RandomNumber(random_, -1, 1) * kSpeed * size; };
     for (due_ += rate * seconds; due_ >= 1; --due_) {
         const auto light = static_cast<float>(random_.NextDouble());
         if (Count() >= maxCount) sparks_.pop_front();
