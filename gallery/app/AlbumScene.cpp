@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/content/media/Authorization.h"
 #include "common/content/media/GalleryImageProvider.h"
 #include "common/content/media/MediaCategoryProvider.h"
 #include "common/content/media/MediaItemDownload.h"
@@ -10,6 +11,8 @@
 #include "common/interface/look/Styles.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/templates/Bars.h"
+#include "engine/device/DeviceServices.h"
+#include "engine/device/SystemActions.h"
 #include "engine/render/Camera.h"
 #include "gallery/content/ContentServices.h"
 #include "gallery/guide/GuideCard.h"
@@ -25,6 +28,12 @@ using Service::Gallery::GalleryProvider;
 constexpr const char* kPicture = "saturn";
 constexpr const char* kSeries = "how-to";
 constexpr std::size_t kFilms = 1;  // their chapter, after that of the picture
+
+// A server that has given no key asks for no signature.
+void Play(const std::string& film) {
+    const std::string link = Authorization::AuthorizingAccessToVideos(film);
+    Global<Engine::DeviceServices>().system.PlayVideo(link.empty() ? film : link);
+}
 
 class Album : public Engine::Component {
 public:
@@ -47,7 +56,10 @@ public:
             chapters_[kFilms] = {.title = "Films", .grid = {.picture = {96, 54}}};
             for (const auto& film : films.MediaItemsList) {
                 if (!film.Content) continue;
-                AddPicture(kFilms, *film.Content, {.name = film.Content->Name, .note = film.Content->Description});
+                AddPicture(kFilms, *film.Content,
+                           {.name = film.Content->Name,
+                            .note = film.Content->Description,
+                            .tapped = [address = film.Content->HttpStreamPlaylist] { Play(address); }});
             }
         });
         films_->FillAllMediaCategory();

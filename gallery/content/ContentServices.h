@@ -5,6 +5,7 @@
 #include "common/content/promotion/StatesProvider.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/Settings.h"
+#include "common/services/updates/RemoteConfig.h"
 
 namespace Tovu::Quenvar {
 
@@ -21,6 +22,13 @@ struct ContentServices : Engine::Component {
                 std::make_shared<Media::CacheMediaDataProvider>());
         }
         NewsFeed::NewsFeedProvider::Instance()->Init(states);
+        // Options stay when the scene has gone, and so does what asks for them.
+        struct Options {
+            Core::BaseServiceStates states;
+            Configs::ConfigDataProvider provider{states, {"config"}};
+        };
+        const auto options = std::make_shared<Options>();
+        RemoteConfig::Instance()->Init({options, &options->provider});
     }
 };
 

@@ -12,7 +12,6 @@
 #include "common/interface/templates/Pictures.h"
 #include "common/screens/alerts/AlertTemplates.h"
 #include "common/screens/menus/SocialNetworkControl.h"
-#include "common/services/updates/RemoteConfig.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
@@ -83,9 +82,6 @@ struct Advertisements : Engine::Component {
     void OnStart() override {
         using namespace Service;
         UIUtils::ChangeStyleRecursively(*Object().Parent());
-        // The rules of this scene's server.
-        RemoteConfig::Instance()->Init(
-            std::make_shared<Configs::ConfigDataProvider>(services->states, std::vector<std::string>{"config"}));
         network.emplace(Ads::InterstitialsController::Settings{
             .CreateAd = [this](auto,
                                const std::string& unit) { return std::make_shared<Poster>(*Object().Parent(), unit); },

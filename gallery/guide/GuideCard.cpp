@@ -7,6 +7,7 @@
 #include "app/legend/GeneralLegendDataProvider.h"
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/texts/Localization.h"
+#include "common/interface/buttons/Button.h"
 #include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/display/Sprite9.h"
 #include "common/interface/display/UIUtils.h"
@@ -279,8 +280,12 @@ void GuideCard::AddCells(const std::vector<Cell>& cells, const Grid& grid) {
         [&](SceneObject& object) {
             using enum SpriteText::HorizontalAlignment;
             for (const Cell& cell : cells) {
-                auto& control = object.AddChild("Cell").Add<Control>();
+                auto& control = object.AddChild("Cell").Add<Button>();
                 control.anchor = {Anchor::MinSide, Anchor::MaxSide};
+                if (cell.tapped) {
+                    control.SetMouseControl(true);
+                    control.OnButtonClick.Add([tapped = cell.tapped](Button&) { tapped(); });
+                }
                 Control& picture =
                     cell.icon.empty()
                         ? AddPictureTo(control.Object(), cell.picture, grid.picture, cell.moonPhase)

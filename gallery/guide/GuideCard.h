@@ -64,6 +64,7 @@ public:
         std::string valueNote = {};
         std::string icon = {};                 // for what has no picture; without both it is the Moon
         std::optional<double> moonPhase = {};  // of another moment, as an angle from full Moon
+        std::function<void()> tapped = {};
     };
     struct Grid {
         float narrowest = 360;

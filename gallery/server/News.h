@@ -101,10 +101,10 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
     });
     server.SetAnswer("singleNews", find);
     server.SetAnswer("news", find);
-    // Where a network may advertise, and the maker's applications as Quenvar ships them.
+    // Where a network may advertise, what signs the links of films, and the maker's applications as Quenvar ships them.
     const Json config = RequireJson(R"({"ads_config_json": {"variants": [{"variant_value": [
         {"adID": "gallery", "adUnits": [{"type": "search", "value": "poster", "unitID": "Poster", "usePanel": true}]}
-    ]}]}})");
+    ]}]}, "galleryAuthKey": {"variants": [{"variant_value": "stand-in"}]}})");
     const auto apps = Files::Read(Files::Join(Folders::Shipped(), "reserve_apps.json"));
     server.SetAnswer(
         "app", Json{{"app", {{"id", "quenvar"}, {"config", config}}}, {"apps", RequireJson(apps.value_or("[]"))}});
