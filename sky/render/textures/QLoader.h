@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "sky/render/textures/RawLoader.h"
 
@@ -48,9 +47,18 @@ enum class TextureFormat {
 namespace PluginFormatConverter {
 
 // RGBA32 for a number that means nothing.
-TextureFormat SceneFormat(int pluginFormat);
-// Nothing for a format that textures here cannot have.
-std::optional<Engine::PixelFormat> PixelFormatOf(TextureFormat format);
+constexpr TextureFormat SceneFormat(int pluginFormat) {
+    constexpr int kFirstAstc = static_cast<int>(TextureFormat::ASTC_4x4);
+    constexpr int kAstcSizes = 6;                              // first without alpha, then with it
+    if (pluginFormat == 24) return TextureFormat::ETC_RGB4;    // ATC_RGB4
+    if (pluginFormat == 25) return TextureFormat::ETC2_RGBA8;  // ATC_RGBA8
+    if (pluginFormat == 27 || pluginFormat == 28) return TextureFormat::Alpha8;
+    if (pluginFormat >= kFirstAstc && pluginFormat < kFirstAstc + 2 * kAstcSizes) {
+        return static_cast<TextureFormat>(kFirstAstc + (pluginFormat - kFirstAstc) % kAstcSizes);
+    }
+    return pluginFormat >= 1 && pluginFormat < kFirstAstc ? static_cast<TextureFormat>(pluginFormat)
+                                                          : TextureFormat::RGBA32;
+}
 
 }  // namespace PluginFormatConverter
 
