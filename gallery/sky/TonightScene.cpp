@@ -3,9 +3,11 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/UIUtils.h"
@@ -14,9 +16,11 @@
 #include "common/interface/templates/Pictures.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
+#include "engine/files/Preferences.h"
 #include "gallery/guide/GuideScene.h"
 #include "gallery/sky/TonightSky.h"
 #include "sky/catalog/records/JsonHelper.h"
+#include "sky/events/calendar/LocationHelper.h"
 #include "sky/events/forecast/StargazingIndexCalculator.h"
 #include "sky/events/forecast/StargazingIndexDelegate.h"
 #include "sky/events/tonight/DataFormatter.h"
@@ -56,6 +60,8 @@ private:
     using Cell = GuideCard::Cell;
     using Type = Sky::SkyObjectType;
 
+    static constexpr const char* kLastRating = "Gallery.Tonight.LastRating";
+
     void Open() override {
         names_ = ServiceInitializer::Instance<Sky::ISkyObjectsInfoProvider>();
         const auto& states = *ServiceInitializer::Instance<Service::Core::IBaseServiceStates>();
@@ -78,16 +84,27 @@ private:
         today_->UpdateData();
 
         const auto sky = std::make_shared<StargazingIndexDelegate>(MakeCalculator());
-        forecast_.reset();
-        index_ = indices_->CalcForCache(midnight, 0, *sky, {}, true).index;
+        TakeLastRating(midnight, sky->Location());
+        if (!forecast_) index_ = indices_->CalcForCache(midnight, 0, *sky, {}, true).index;
         if (!HasServer()) return;
         indices_->UpdateDataAndCalc(
             midnight, 0, sky, [self = Engine::Ref(this), place = sky->Location(), today = today_](const auto& index) {
                 if (!self || self->today_ != today || !index) return;
                 self->forecast_ = self->forecasts_->LoadCachedForecast({}, place.Latitude, place.Longitude);
                 self->index_ = index;
+                Global<Engine::Preferences>().SetString(kLastRating, JsonText(index->ToDictionary()));
+                Global<Engine::Preferences>().Save();
                 self->LookUp();
             });
+    }
+
+    // Out in the field, without a network, what was foretold near here for this night still holds.
+    void TakeLastRating(double midnight, const LocationService::Location& place) {
+        forecast_.reset();
+        index_ = StargazingIndex::FromDictionary(ParseJson(Global<Engine::Preferences>().GetString(kLastRating)));
+        if (!index_ || std::abs(index_->LocalNightJd - midnight) > 0.5) return;
+        if (!LocationHelper::AreNear(index_->Location, place)) return;
+        forecast_ = forecasts_->LoadCachedForecast({}, index_->Location.Latitude, index_->Location.Longitude);
     }
 
     std::shared_ptr<Calculator> MakeCalculator() const {

@@ -56,6 +56,13 @@ TEST_F(TonightSceneTest, FollowsThePlaceAndAsksTheServerForItsClouds) {
     ServiceProvider::LocationProvider()->SetCurrentLocation({48.86, 2.35, 0});
     EXPECT_TRUE(WaitFor([&] { return Shows("A great night", true) && !Shows("no forecast", true); }));
     EXPECT_TRUE(Shows("21:11", true)) << "sunset in Paris";
+
+    states_->url.clear();
+    ServiceProvider::LocationProvider()->SetCurrentLocation({52.52, 13.4, 0});
+    EXPECT_TRUE(WaitFor([&] { return Shows("no forecast", true); })) << "Berlin, without a network";
+    ServiceProvider::LocationProvider()->SetCurrentLocation({48.88, 2.35, 0});
+    EXPECT_TRUE(WaitFor([&] { return Shows("A great night", true) && !Shows("no forecast", true); }))
+        << "two kilometres from where the server was asked";
 }
 
 }  // namespace
