@@ -1,5 +1,7 @@
 #include "common/interface/buttons/AnimatedTabControl.h"
 #include "common/interface/buttons/Switcher.h"
+#include "common/interface/buttons/SwitcherTexts.h"
+#include "common/interface/buttons/TwoLabelSwitcher.h"
 #include "common/interface/sliders/RangeSlider.h"
 #include "common/interface/sliders/Slider.h"
 #include "common/interface/templates/Sliders.h"
@@ -22,7 +24,11 @@ void BuildSwitchesPage(Engine::SceneObject& page) {
 
     y += 72;
     AddCaption(page, "One of two", {0, y});
-    AddSample(page, MakeTwoLabelSwitcher({.left = "Metres", .right = "Feet"}), {0, y + 16});
+    auto& either = AddSample(page, MakeTwoLabelSwitcher({}), {0, y + 16}).Object();
+    auto& labels = *either.Get<TwoLabelSwitcher>();
+    auto& texts = either.Add<SwitcherTexts>();
+    texts.tabOnText = {labels.leftLabel, labels.rightLabel};
+    texts.texts = {"CALCULATOR_HEADER_SUN", "CALCULATOR_HEADER_MOON"};
 
     y += 92;
     AddCaption(page, "One of several, or none", {0, y});
