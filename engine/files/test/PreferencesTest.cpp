@@ -145,7 +145,7 @@ TEST(Preferences, AFileThatCannotBeReadJustNowIsNotBroken) {
     const TemporaryFolder folder;
     const std::string file = folder / "p.json";
     ASSERT_TRUE(Files::Write(file, R"({"city": 7, "other": 1})"));
-    Global<FileWriter>();
+    PreferenceStore(folder / "first.json").SetInt("other", 1);  // what opens files only once, has
     Log::SetEcho(false);
     rlimit usual{};
     getrlimit(RLIMIT_NOFILE, &usual);
