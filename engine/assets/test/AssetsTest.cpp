@@ -1,6 +1,8 @@
 #include "engine/assets/Assets.h"
 
 #include <unistd.h>
+#include <chrono>
+#include <thread>
 
 #include <filesystem>
 
@@ -111,6 +113,8 @@ TEST_F(AssetsTest, NobodyKeepsWhatNobodyUses) {
         bytes = loading.Get();
         EXPECT_FALSE(bytes.expired());
     }
+    // The thread that has read them lets go a moment after it has told.
+    for (int i = 0; i < 2000 && !bytes.expired(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     EXPECT_TRUE(bytes.expired());
     EXPECT_FALSE(load().IsDone());
 }
