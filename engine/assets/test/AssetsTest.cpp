@@ -1,10 +1,10 @@
 #include "engine/assets/Assets.h"
 
 #include <unistd.h>
-#include <chrono>
-#include <thread>
 
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "engine/assets/MeshFile.h"
 #include "engine/files/Files.h"
