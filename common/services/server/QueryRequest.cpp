@@ -1,8 +1,9 @@
 #include "common/services/server/QueryRequest.h"
-#include "common/foundation/basics/Json.h"
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+
+#include "common/foundation/basics/Json.h"
 
 namespace Tovu::Service::Core::GraphQL {
 

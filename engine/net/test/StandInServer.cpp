@@ -1,10 +1,11 @@
 #include "engine/net/test/StandInServer.h"
-#include "engine/base/Json.h"
 
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <sstream>
+
+#include "engine/base/Json.h"
 
 namespace Engine {
 namespace {

@@ -1,8 +1,8 @@
 #include "sky/catalog/sqlite/RelatedRows.h"
 
-#include "common/foundation/basics/Json.h"
-
 #include <nlohmann/json.hpp>
+
+#include "common/foundation/basics/Json.h"
 
 namespace Tovu::SQLite {
 
