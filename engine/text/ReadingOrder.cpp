@@ -5,11 +5,12 @@
 
 #include <algorithm>
 #include <memory>
+#include <numeric>
 
 namespace Engine {
 namespace {
 
-// Most lines have no letter that does, and nothing to be put in order.
+// Most texts have no letter that does, and nothing to be put in order.
 bool RunsFromRight(char32_t c) {
     if (c < 0x590) return false;
     const UCharDirection direction = u_charDirection(static_cast<UChar32>(c));
@@ -19,9 +20,9 @@ bool RunsFromRight(char32_t c) {
 }
 
 // How deeply each character is embedded: at odd levels it runs from right to left.
-std::vector<UBiDiLevel> LevelsOf(const std::u32string& line) {
-    const auto units = icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(line.data()),
-                                                     static_cast<std::int32_t>(line.size()));
+std::vector<UBiDiLevel> LevelsOf(const std::u32string& text) {
+    const auto units = icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(text.data()),
+                                                     static_cast<std::int32_t>(text.size()));
     const std::unique_ptr<UBiDi, decltype(&ubidi_close)> bidi(ubidi_open(), ubidi_close);
     UErrorCode status = U_ZERO_ERROR;
     ubidi_setPara(bidi.get(), units.getBuffer(), units.length(), UBIDI_DEFAULT_LTR, nullptr, &status);
@@ -29,31 +30,49 @@ std::vector<UBiDiLevel> LevelsOf(const std::u32string& line) {
     for (std::int32_t unit = 0; unit < units.length(); unit = units.moveIndex32(unit, 1)) {
         levels.push_back(ubidi_getLevelAt(bidi.get(), unit));
     }
-    levels.resize(line.size());
+    levels.resize(text.size());
     return levels;
+}
+
+// Where each character shows. What ends a line stays at its end.
+std::vector<std::int32_t> PlacesOf(const std::u32string& text, const std::vector<UBiDiLevel>& levels) {
+    const auto endsLine = [](char32_t c) { return u_charDirection(static_cast<UChar32>(c)) == U_BLOCK_SEPARATOR; };
+    std::vector<std::int32_t> places(text.size());
+    std::iota(places.begin(), places.end(), 0);
+    for (std::size_t begin = 0; begin < text.size(); ++begin) {
+        const auto end = std::find_if(text.begin() + static_cast<std::ptrdiff_t>(begin), text.end(), endsLine);
+        const auto length = static_cast<std::size_t>(end - text.begin()) - begin;
+        ubidi_reorderLogical(&levels[begin], static_cast<std::int32_t>(length), &places[begin]);
+        for (std::size_t i = 0; i < length; ++i) places[begin + i] += static_cast<std::int32_t>(begin);
+        begin += length;
+    }
+    return places;
 }
 
 }  // namespace
 
-ReadingOrder::ReadingOrder(std::u32string line, Brackets brackets) : shown_(std::move(line)) {
+ReadingOrder::ReadingOrder(std::u32string text, Brackets brackets) : shown_(std::move(text)) {
     if (std::ranges::none_of(shown_, RunsFromRight)) return;
     const std::u32string stored = shown_;
     const std::vector<UBiDiLevel> levels = LevelsOf(stored);
-    std::vector<std::int32_t> places(stored.size());
-    ubidi_reorderLogical(levels.data(), static_cast<std::int32_t>(levels.size()), places.data());
+    const std::vector<std::int32_t> places = PlacesOf(stored, levels);
     for (std::size_t i = 0; i < stored.size(); ++i) {
         const bool runsFromRight = levels[i] % 2 != 0;
-        line_.push_back({places[i], runsFromRight});
+        text_.push_back({places[i], runsFromRight});
         const bool turns = runsFromRight && brackets == Brackets::Turned;
         shown_[static_cast<std::size_t>(places[i])] =
             turns ? static_cast<char32_t>(u_charMirror(static_cast<UChar32>(stored[i]))) : stored[i];
     }
 }
 
+int ReadingOrder::Place(std::size_t character) const {
+    return text_.empty() ? static_cast<int>(character) : text_[character].place;
+}
+
 int ReadingOrder::Caret(std::size_t character) const {
-    if (line_.empty()) return static_cast<int>(character);
-    const bool isAtEnd = character >= line_.size();
-    const Character& neighbour = isAtEnd ? line_.back() : line_[character];
+    if (text_.empty()) return static_cast<int>(character);
+    const bool isAtEnd = character >= text_.size();
+    const Character& neighbour = isAtEnd ? text_.back() : text_[character];
     return neighbour.place + (neighbour.runsFromRight != isAtEnd ? 1 : 0);
 }
 

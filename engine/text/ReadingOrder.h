@@ -7,20 +7,22 @@
 
 namespace Engine {
 
-// The order in which a line is seen, for what draws strictly from left to right:
+// The order in which a text is seen, for what draws strictly from left to right:
 //
 //   const ReadingOrder order(U"ירח 61 %");
 //   const TextLayout layout(ToUtf8(order.Shown()), style);
 //
-// Its first letter decides on the direction of the whole line. Brackets turn to go on holding what stands between them,
-// unless they are kept.
+// The first letter of a line decides on the direction of the whole line. Brackets turn to go on holding what stands
+// between them, unless they are kept.
 class ReadingOrder {
 public:
     enum class Brackets { Turned, Kept };
-    explicit ReadingOrder(std::u32string line, Brackets brackets = Brackets::Turned);
+    explicit ReadingOrder(std::u32string text, Brackets brackets = Brackets::Turned);
 
     const std::u32string& Shown() const { return shown_; }
-    // How many of the characters that show stand left of the caret, if it is in front of this one of the line.
+    // Where a character of the text stands among those that show.
+    int Place(std::size_t character) const;
+    // How many of the characters that show stand left of the caret, if it is in front of this one of a single line.
     int Caret(std::size_t character) const;
 
 private:
@@ -30,7 +32,7 @@ private:
     };
 
     std::u32string shown_;
-    std::vector<Character> line_;  // empty where the two orders are the same
+    std::vector<Character> text_;  // empty where the two orders are the same
 };
 
 }  // namespace Engine

@@ -20,7 +20,8 @@ using Engine::SceneObject;
 void AddLinks(SceneObject& column) {
     SceneObject& object = column.Instantiate(
         MakeParagraph({.text = "Read how to <a href=\"core\">photograph the core of the Milky Way</a>, or see <a "
-                               "href=\"eclipse\">the next eclipse</a>. Hold a link to mark it.",
+                               "href=\"eclipse\">the next eclipse</a>. Hold a link to mark it.\n"
+                               "ראו גם את <a href=\"moon\">הירח (61 %)</a> הלילה.",
                        .sizeTag = "SizeLabel"}),
         "Links");
     auto& text = *object.Get<SpriteText>();

@@ -11,7 +11,7 @@ namespace Tovu {
 //
 //   BidiConvert::Instance().Convert("Tel Aviv (תל אביב)")
 //
-// SpriteText does so with all of its texts but those with tags. Whoever also draws each character as it is gives Arabic
+// SpriteText does so with all of its texts. Whoever also draws each character as it is gives Arabic
 // letters their shapes before that; see Arabic.
 class BidiConvert {
 public:

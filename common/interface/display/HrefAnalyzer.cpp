@@ -60,9 +60,13 @@ void HrefAnalyzer::PrepareHrefs(const std::vector<Rect>& characters) {
             const Rect& box = characters[c];
             if (href.frames.empty() || href.frames.back().y != box.y) {
                 href.frames.push_back(box);
-            } else {
-                href.frames.back().width = box.Right() - href.frames.back().x;
+                continue;
             }
+            // Some scripts run to the left.
+            Rect& frame = href.frames.back();
+            const float right = std::max(frame.Right(), box.Right());
+            frame.x = std::min(frame.x, box.x);
+            frame.width = right - frame.x;
         }
         for (const Rect& frame : href.frames) AddButton(i, frame);
     }

@@ -6,6 +6,7 @@
 #include "common/foundation/scripts/BidiConvert.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/HrefAnalyzer.h"
+#include "common/interface/display/SeenText.h"
 #include "common/interface/display/TextFitting.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/look/Typefaces.h"
@@ -48,15 +49,17 @@ std::u32string WithSpacesForTabs(const std::string& text, int tabSize) {
 }
 
 // The boxes of all characters that show, from the text's upper left corner.
-std::vector<Engine::Rect> BoxesOf(const TextLayout& layout, const std::vector<bool>& isTag) {
+std::vector<Engine::Rect> BoxesOf(const TextLayout& layout, const std::vector<bool>& isTag,
+                                  const std::vector<int>& places) {
     std::vector<Engine::Rect> boxes;
     std::size_t line = 0;
-    for (int i = 0; i < layout.Length(); ++i) {
-        if (isTag[static_cast<std::size_t>(i)]) continue;
-        while (line + 1 < layout.Lines().size() && layout.Lines()[line + 1].begin <= i) ++line;
+    for (std::size_t i = 0; i < isTag.size(); ++i) {
+        if (isTag[i]) continue;
+        const int place = places[i];
+        while (line + 1 < layout.Lines().size() && layout.Lines()[line + 1].begin <= place) ++line;
         const Engine::TextLine& own = layout.Lines()[line];
-        const float left = layout.Cursor(i).x;
-        const float right = i + 1 < own.end ? layout.Cursor(i + 1).x : own.right;
+        const float left = layout.Cursor(place).x;
+        const float right = place + 1 < own.end ? layout.Cursor(place + 1).x : own.right;
         boxes.push_back({left, own.top, right - left, own.height});
     }
     return boxes;
@@ -250,9 +253,10 @@ void SpriteText::Fill(TextRoom room, HrefAnalyzer* analyzer) {
 // --- Links
 
 void SpriteText::PlaceHrefs(HrefAnalyzer& analyzer) const {
-    const TextLayout layout(displayString_, StyleOf(realCharacterSize_));
+    const SeenText seen(displayString_);
+    const TextLayout layout(seen.text, StyleOf(realCharacterSize_));
     const Vector2 spare = ExpectedSize(Parent()) - layout.Size();
-    std::vector<Engine::Rect> boxes = BoxesOf(layout, isTag_);
+    std::vector<Engine::Rect> boxes = BoxesOf(layout, isTag_, seen.places);
     for (Engine::Rect& box : boxes) {
         box.x += spare.x * PartOnTheLeft(horizontalAlignment);
         box.y += spare.y / 2;
@@ -297,8 +301,8 @@ void SpriteText::UpdateMesh() {
     Engine::TextMesh& mesh = TextMesh();
     mesh.SetStyle(StyleOf(realCharacterSize_));
     mesh.SetAnchor(static_cast<TextAlignment>(horizontalAlignment));
-    // Its lines are broken already. Tags would end up on the wrong side of what they stand for.
-    mesh.SetText(richText ? displayString_
+    // Its lines are broken already.
+    mesh.SetText(richText ? SeenText(displayString_).text
                           : BidiConvert::Instance().Convert(displayString_, BidiConvert::Brackets::Turned));
 }
 

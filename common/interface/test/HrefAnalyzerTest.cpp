@@ -3,6 +3,7 @@
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/test/InterfaceFixture.h"
+#include "engine/text/TextMesh.h"
 
 namespace Tovu::Interface {
 namespace {
@@ -86,6 +87,15 @@ TEST_F(HrefTest, InsertedLineBreaksMoveWhatFollows) {
     EXPECT_EQ(link.frames.size(), 1u) << text.DisplayString();
     EXPECT_NEAR(link.frames[0].width, 40, 1) << "two ideographs of 20 pixels";
     EXPECT_NE(text.DisplayString().find(links->GetColorString(link)), std::string::npos);
+}
+
+TEST_F(HrefTest, AHebrewLinkIsTouchedWhereItIsSeen) {
+    SpriteText& text = Show("ראה <a href=\"moon\">ירח 61</a> היום", {300, 40});
+    const std::string shown = text.TextMesh().Text();
+    EXPECT_TRUE(shown.starts_with("םויה <color=#") && shown.ends_with(">61 חרי</color> האר")) << shown;
+    ASSERT_EQ(links->Hrefs()[0].frames.size(), 1u);
+    EXPECT_NEAR(links->Hrefs()[0].frames[0].x, text.GetTextWidth("םויה "), 1);
+    EXPECT_NEAR(links->Hrefs()[0].frames[0].width, text.GetTextWidth("61 חרי"), 1);
 }
 
 TEST_F(HrefTest, AListenerMayReplaceTheText) {

@@ -43,6 +43,19 @@ TEST_F(SpriteTextTest, HebrewReadsFromTheRightLineByLine) {
     EXPECT_EQ(lines.TextMesh().Text(), "חרי\nאלמ");
 }
 
+TEST_F(SpriteTextTest, HebrewLettersKeepTheirTags) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"<color=red>Moon</color> <b>61", "<color=red>Moon</color> <b>61"},
+        {"<b>אב</b> ג", "ג <b>בא</b>"},
+        {"see <i>אב <size=12>12</size></i> (ג)", "see (ג) <i><size=12>12</size></i><i> בא</i>"},
+        {"אב <color=#ff800080>גד\nהו", "<color=#ff800080>דג</color> בא<color=#ff800080>\nוה</color>"},
+    };
+    for (const auto& [text, shown] : cases) {
+        SpriteText& control = Show(text, {300, 100}, [](SpriteText& made) { made.richText = made.isSimple = true; });
+        EXPECT_EQ(control.TextMesh().Text(), shown);
+    }
+}
+
 TEST_F(SpriteTextTest, CutsOneLineThatIsTooWide) {
     SpriteText& text = Show("Astrophotography", {100, 40});
     ASSERT_TRUE(text.DisplayString().ends_with("...")) << text.DisplayString();
