@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "astronomy/mechanics/time/TimeUtils.h"
+#include "astronomy/mechanics/time/AstroDate.h"
 #include "engine/math/Rounding.h"
 #include "sky/model/search/SkyParams.h"
 
@@ -11,8 +11,7 @@ namespace Tovu::Quenvar::PositionDataCalculatorUtils {
 
 // When the clocks show the same time again. Where they are changed, a day has 23 or 25 hours.
 inline double NextDay(const Sky::SkyParams& day) {
-    const double midnight = TimeUtils::StartOfDay(day.Jd, day.TimeZone);
-    return TimeUtils::StartOfNextDay(midnight, day.TimeZone) + (day.Jd - midnight);
+    return Astronomy::AstroDate(day.Jd, day.TimeZone).AddDays(1).JulianDate();
 }
 
 // Each day begins a second after the one before has ended.

@@ -7,7 +7,7 @@
 
 #include "app/core/calculators/PeriodLoop.h"
 #include "app/core/calculators/SkyObjectConstructor.h"
-#include "astronomy/mechanics/time/AstroDate.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/search/EclipticCalculator.h"
 #include "sky/model/search/SunObjectCalculator.h"
@@ -148,7 +148,8 @@ std::vector<EventMoment> BasicSunDataCalculator::LongEvents(double begin, double
     const double end = begin + period;
     const auto year = [&](double jd) { return std::floor((jd - seasons2000[0].jd) / tropicalYear); };
     std::vector<EventMoment> events;
-    for (double y = year(begin); y <= year(end); ++y) {
+    // The next spring may come a little early.
+    for (double y = year(begin); y <= year(end) + 1; ++y) {
         for (const auto& [type, longitude, jd2000] : seasons2000) {
             const double jd = exact(jd2000 + tropicalYear * y, longitude);
             if (begin <= jd && jd <= end) events.push_back({type, jd});

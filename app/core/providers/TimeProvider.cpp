@@ -1,6 +1,7 @@
 #include "app/core/providers/TimeProvider.h"
 
 #include <cmath>
+#include <utility>
 
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "engine/base/Clock.h"
@@ -50,8 +51,8 @@ void TimeProvider::OnUpdate() {
 }
 
 void TimeProvider::CheckTime() {
-    if (Now() || std::abs(Jd() - lastJd_) > kTimeStep) TimeChanged(Jd());
-    lastJd_ = Jd();
+    const double before = std::exchange(lastJd_, Jd());  // a listener may set another date
+    if (Now() || std::abs(Jd() - before) > kTimeStep) TimeChanged(Jd());
 }
 
 void TimeProvider::CheckDay() {

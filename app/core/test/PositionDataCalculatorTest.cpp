@@ -96,6 +96,12 @@ TEST(RiseSet, EachDayOfAPeriodBeginsASecondLater) {
     EXPECT_NEAR(starts[2], day.Jd + 2 + 2 * SkyParams::Second, SkyParams::Second / 100);
 }
 
+TEST(RiseSet, ADayOfAPeriodIsAskedAtTheSameTimeOnTheClocks) {
+    const SkyParams midnight = Day("Europe/Paris", 48.86, 2.35, 2024, 3, 31), morning(midnight.Jd + 8 * Hour, midnight);
+    EXPECT_NEAR(PositionDataCalculatorUtils::NextDay(midnight), midnight.Jd + 23 * Hour, 1e-8);
+    EXPECT_NEAR(PositionDataCalculatorUtils::NextDay(morning), morning.Jd + 24 * Hour, 1e-8);  // both days at 9:00
+}
+
 TEST(Factory, CalculatorsShareNothing) {
     const BasicCalculatorFactory basic;
     const CachedCalculatorFactory cached;

@@ -100,6 +100,8 @@ TEST_F(Sun, EquinoxesAndSolstices) {
         EXPECT_EQ(events[i].Type, expected[i].first);
         EXPECT_NEAR(events[i].Jd(), expected[i].second, Minute);
     }
+    // A period that ends right behind the equinox.
+    EXPECT_EQ(sun.LongEvents(Utc(2024, 3, 1), Utc(2024, 3, 20, 3, 8) - Utc(2024, 3, 1)).size(), 1u);
 }
 
 TEST_F(Sun, ShadowsGrowUntilTheLightIsTooLow) {

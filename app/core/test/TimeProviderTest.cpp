@@ -91,6 +91,12 @@ TEST_F(TimeProviderTest, AnotherDayOrPlaceShowsOnceAFrame) {
     EXPECT_EQ(shownInNextFrames(), 0);
 }
 
+TEST_F(TimeProviderTest, AListenerMaySetAnotherDate) {
+    const auto token = Time().TimeChanged.Subscribe([](double) { Time().SetJd(kNoon + 2); });
+    Time().SetJd(kNoon + 1);
+    EXPECT_EQ(Time().Jd(), kNoon + 2);
+}
+
 TEST_F(TimeProviderTest, LimitsTakeHoldInTheNextFrame) {
     Time().SetNow(false);
     raised_.clear();
