@@ -99,7 +99,7 @@ void NewsFeedLoaderGraphQL::Load(LoadCompletion completion, const std::string& c
     const auto complete = [self = Engine::Ref(this), completion = std::move(completion), path, save](
                               const std::string&, Status status, const Json& answer) {
         if (!self) return;
-        if (status != Status::Complete) {
+        if (status != Status::Complete || answer.is_null()) {
             Log::Error(std::string(kLog) + "Request: request status: " + QueryRequest::Name(status));
             return completion(self->ParseData(ParseJson(ReadFeed(path))), false);
         }
@@ -150,7 +150,7 @@ void NewsFeedLoaderGraphQL::LoadSingle(LoadCompletion completion, const std::str
 void NewsFeedLoaderGraphQL::LoadOriginalTranslate(const NewsFeedItemPtr& item, std::function<void()> completion) {
     const auto complete = [item, completion = std::move(completion)](const std::string&, Status status,
                                                                      const Json& node) {
-        if (status != Status::Complete) {
+        if (status != Status::Complete || node.is_null()) {
             Log::Error(std::string(kLog) + "RequestAutoTranslate(): request status: " + QueryRequest::Name(status));
             return;
         }

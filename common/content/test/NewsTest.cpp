@@ -130,6 +130,10 @@ TEST_F(NewsTest, WithoutAServerTheLastPageShows) {
     EXPECT_NE(file.find("a \\u00fcber uns"), std::string::npos);
     EXPECT_TRUE(Engine::Files::Exists(CachePath("Gallery", "news_2026_a_1")));
 
+    server_.SetAnswer("newsFeed", {{"newsFeed", nullptr}});
+    Restart();
+    EXPECT_TRUE(Start());
+    EXPECT_EQ(List(), "a b ");
     server_.SetTrouble(Trouble::Errors, "newsFeed");
     Restart();
     EXPECT_TRUE(Start());

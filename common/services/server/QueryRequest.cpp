@@ -18,7 +18,7 @@ void QueryRequest::Parse(Status status, const Json& node) const {
     if (status != Status::Complete) return completion(queryName, status, node);
     for (const std::string& tag : tags) {
         const auto field = node.find(tag);
-        if (field != node.end() && !field->is_null()) {
+        if (field != node.end()) {
             completion(tag, Status::Complete, *field);
         } else {
             completion(tag, Status::DataError, nullptr);

@@ -18,7 +18,8 @@ struct QueryRequest {
         DataError,        // the server reports errors, or the field is missing
     };
     static const char* Name(Status status);  // for the log
-    // Once for each of the tags; once with the name of the operation when it failed as a whole. JSON null for none.
+    // Once for each of the tags; once with the name of the operation when it failed as a whole. JSON null for none:
+    // with Complete, the server has no such thing.
     using ParseQuery = std::function<void(const std::string& tag, Status status, const Json& json)>;
 
     QueryRequest(std::string queryName, std::string scheme, ParseQuery completion = {})

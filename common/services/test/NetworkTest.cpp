@@ -106,6 +106,7 @@ TEST_F(NetworkTest, FailuresReachTheCallerOnce) {
         {Answer(std::string(100000, '[')), "a ParseDataError null"},
         {Answer("[1]"), "a DataError null"},
         {Answer(R"({"data":null})"), "a DataError null"},
+        {Answer(R"({"data":{"a":null}})"), "a Complete null"},  // the server has none
         {Answer(R"({"errors":[{"message":"no"}]})"), "a DataError null"},
         {Answer(R"({"errors":[{"path":[1,"a"]},{"path":["b"]}],"data":{"a":1}})"), R"(a DataError {"path":[1,"a"]})"},
     };

@@ -159,6 +159,29 @@ TEST_F(RemoteConfigTest, TheApplicationStartsWithAnyServerAndWithNone) {
     isOver = true;
 }
 
+TEST_F(RemoteConfigTest, AServerThatHasNothingLeavesWhatIsKnown) {
+    std::atomic<int> answers = 0;
+    const LocalServer server([&](const LocalServer::Request&) {
+        const char* const first = R"({"data": {"app": {"config": {"key": 5}}, "apps": []}})";
+        return LocalServer::Answer("200 OK", "Content-Type: application/json\r\n",
+                                   answers++ == 0 ? first : R"({"data": {"app": null, "apps": null}})");
+    });
+    Start(server.Address(""));
+    const auto& provider =
+        Initializer::ServiceInitializer::Instance<Initializer::ConfigInitializer>()->ConfigDataProvider();
+    const auto wait = [&](int answer) {
+        for (int i = 0; i < 2000 && answers < answer; ++i) usleep(1000);
+        for (int i = 0; i < 50; ++i, usleep(1000)) Frame();
+    };
+    wait(1);
+    EXPECT_EQ(provider.Data("config"), Json({{"key", 5}}));
+    Initializer::ServiceInitializer::Instance<Metrics::AppAnalytics>()->NeedToRefreshData();
+    wait(2);
+    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(provider.Data("config"), Json({{"key", 5}}));
+    EXPECT_EQ(provider.Data("apps"), Json::array());
+}
+
 // Two options of one answer have the same value, whatever interrupts its way here.
 TEST_F(RemoteConfigTest, AKilledProcessLeavesWholeOptions) {
     std::atomic<int> offered = 0;

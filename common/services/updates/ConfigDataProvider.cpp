@@ -97,6 +97,7 @@ void ConfigDataProvider::Take(const std::string& tag, QueryRequest::Status statu
     if (status != QueryRequest::Status::Complete) {
         return Error(std::string("ConfigDataProvider.RequestData(): ") + QueryRequest::Name(status));
     }
+    if (json.is_null()) return;  // what is known stays
     Engine::Log::Info("ConfigDataProvider.RequestData(): file loaded!");
     if (tag == kApps) {
         apps_ = json;

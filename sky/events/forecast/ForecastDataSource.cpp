@@ -114,8 +114,11 @@ void ForecastDataSource::DownloadForecast(Time utc, double latitude, double long
                             completion = std::move(completion)](const Json* answer) {
         if (!answer) return completion(std::nullopt);
         const std::string text = JsonText(Json{{"data", *answer}});
-        if (Engine::Files::MakeFolder(Folder())) Engine::Files::Write(path, text, Engine::Files::Flush::Start);
-        completion(Read(text, units));
+        const auto forecast = Read(text, units);
+        if (forecast && Engine::Files::MakeFolder(Folder())) {
+            Engine::Files::Write(path, text, Engine::Files::Flush::Start);
+        }
+        completion(forecast);
     });
 }
 

@@ -167,6 +167,21 @@ TEST_F(ForecastSourceTest, AnAnswerIsKeptForAnHour) {
     EXPECT_FALSE(Engine::Files::Exists(path));
 }
 
+TEST_F(ForecastSourceTest, TheWeatherIsKnownWhereTheLightPollutionIsNot) {
+    Json answer = ServerAnswer("2026-07-17", "2026-07-18");
+    answer["lightPollution"] = nullptr;
+    server_.SetAnswer("GetWeatherForecastAndLightPollution", answer);
+    const auto forecast = Download();
+    ASSERT_TRUE(forecast);
+    EXPECT_FALSE(forecast->LightPollution);
+
+    // A server without any weather leaves the last one.
+    answer["weatherForecast"] = nullptr;
+    server_.SetAnswer("GetWeatherForecastAndLightPollution", answer);
+    EXPECT_FALSE(Download());
+    EXPECT_TRUE(source_.LoadCachedForecast({}, 55.751, 37.617));
+}
+
 TEST_F(ForecastSourceTest, AFailureIsToldOnce) {
     server_.SetTrouble(StandInServer::Trouble::Errors, "GetWeatherForecastAndLightPollution");
     EXPECT_FALSE(Download());
