@@ -171,11 +171,15 @@ void AccountCenter::RequestUser() {
     if (!token_) return SetUser(std::nullopt);
     Engine::HttpHeaders headers;
     headers.Set("Authorization", "Bearer " + token_->currentToken);
-    const auto report = [self = Engine::Ref(this)](RequestStatus status, const std::string& error) {
-        if (self && status == RequestStatus::Failed && error.starts_with("401")) self->ResetUserAndToken();
+    // Whoever has signed out or in meanwhile has nothing to do with the answer.
+    const auto isSignedIn = [self = Engine::Ref(this), token = token_->currentToken] {
+        return self && self->token_ && self->token_->currentToken == token;
     };
-    const auto parse = [self = Engine::Ref(this)](const std::string& text, const auto&) {
-        if (self) self->TakeUser(text);
+    const auto report = [self = Engine::Ref(this), isSignedIn](RequestStatus status, const std::string& error) {
+        if (isSignedIn() && status == RequestStatus::Failed && error.starts_with("401")) self->ResetUserAndToken();
+    };
+    const auto parse = [self = Engine::Ref(this), isSignedIn](const std::string& text, const auto&) {
+        if (isSignedIn()) self->TakeUser(text);
     };
     Dispatcher::Add(Network::BaseConnectionPool::SendRequest(serverUrl_ + "/api/user", headers, "", report, parse));
 }

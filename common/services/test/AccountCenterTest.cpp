@@ -74,5 +74,23 @@ TEST_F(AccountCenterTest, ATokenOfAnEarlyVersionIsProtectedAndARefusedOneGoes) {
     EXPECT_FALSE(Global<Engine::Preferences>().HasKey("Account.Token"));
 }
 
+TEST_F(AccountCenterTest, AnAnswerForSomebodyWhoHasLeftIsNotHeard) {
+    AccountCenter account = Open();
+    const auto signIn = [&](const std::string& token) {
+        const std::string state = StateOf(account.AuthorizeURL());
+        account.IsURLAccepted("quenvar://authorize#access_token=" + token + "&state=" + state);
+    };
+    signIn("secret-1");
+    account.ResetUserAndToken();
+    Wait();
+    EXPECT_FALSE(account.CurrentUser());
+
+    signIn("secret-2");  // the server refuses this one
+    account.ResetUserAndToken();
+    signIn("secret-1");
+    Wait();
+    EXPECT_TRUE(account.CurrentToken() && account.CurrentUser());
+}
+
 }  // namespace
 }  // namespace Tovu::Service::Account
