@@ -1,5 +1,6 @@
 #include "common/services/links/AppIconsLoader.h"
 
+#include <algorithm>
 #include <charconv>
 #include <optional>
 
@@ -28,6 +29,8 @@ std::string IconPath(const AppInfo& info, float size) {
 
 std::string AppIconsLoader::GenerateURL(const AppInfo& info, float size) {
     if (info.icon.sourceUrl.empty()) return {};
+    const std::string exact = "x" + Engine::FormatNumber(size);
+    if (std::ranges::count(info.icon.sizes, exact) > 0) return info.icon.sourceUrl + exact;
     std::string best;
     float bestSize = 0;
     for (const std::string& text : info.icon.sizes) {
@@ -49,7 +52,7 @@ std::string AppIconsLoader::GenerateURL(const AppInfo& info, float size) {
 void AppIconsLoader::Load(const AppInfo& info, float size, Completion completion) {
     const std::string path = IconPath(info, size);
     const auto load = [info, path, completion = std::move(completion)] {
-        TextureLoader::LoadTextureDirect("file://" + path, [info, completion](std::shared_ptr<Engine::Texture> icon) {
+        TextureLoader::LoadTexture(path, [info, completion](std::shared_ptr<Engine::Texture> icon) {
             if (completion) completion(info, std::move(icon));
         });
     };

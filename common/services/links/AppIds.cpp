@@ -224,7 +224,7 @@ OurApps::OurApps() {
     std::vector<int> weights;
     for (AppInfo& app : apps.CanBeInstalledApps()) {
         if (app.icon.sourceUrl.empty() || installed.contains(app.baseScheme)) continue;
-        weights.push_back(std::max(app.featureRate, 0) + 1);
+        weights.push_back(std::clamp(app.featureRate, 0, 1000000) + 1);
         appInfos_.push_back(std::move(app));
     }
     Engine::Random random;

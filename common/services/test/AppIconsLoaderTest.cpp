@@ -23,6 +23,7 @@ TEST_F(AppIconsLoaderTest, TakesTheSizeThatFits) {
     for (const auto& [size, url] : cases) EXPECT_EQ(AppIconsLoader::GenerateURL(app, size), url) << size;
     app.icon.sizes.push_back("large");
     EXPECT_EQ(AppIconsLoader::GenerateURL(app, 100), "");
+    EXPECT_EQ(AppIconsLoader::GenerateURL(app, 128), "a/x128");  // is there, whatever else is
 }
 
 TEST_F(AppIconsLoaderTest, AnIconIsFetchedOnceAndStaysInItsFolder) {
@@ -31,7 +32,7 @@ TEST_F(AppIconsLoaderTest, AnIconIsFetchedOnceAndStaysInItsFolder) {
         return Engine::LocalServer::Answer("200 OK", "", Engine::EncodePng({2, 1, 3, {1, 2, 3, 4, 5, 6}}));
     });
     AppInfo app;
-    app.identifier = "../../outside";
+    app.identifier = "../../outside#1";
     app.icon.sourceUrl = server.Address("/icon");
     app.icon.sizes = {"x64"};
     for (int i = 0; i < 2; ++i) {
