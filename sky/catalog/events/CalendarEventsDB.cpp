@@ -76,11 +76,14 @@ std::vector<CalendarEvent> CalendarEventsDB::GetEvents(const Filter& filter) {
         args.push_back(SQLite::ToValue(filter.object->Type));
         args.push_back(SQLite::ToValue(filter.object->Number));
     }
-    const SQLite::SQLiteConnection& connection = database_.Get();
-    auto events = connection.Query<CalendarEvent>(sql, args);
-    SQLite::ForRelatedRows(
-        connection, events, &CalendarEvent::Id, &EventObject::eventId, "eventId",
-        [](CalendarEvent& event, const EventObject& row) { event.Objects.push_back(row); }, " ORDER BY rowid");
+    std::vector<CalendarEvent> events;
+    database_.Read([&] {
+        const SQLite::SQLiteConnection& connection = database_.Get();
+        events = connection.Query<CalendarEvent>(sql, args);
+        SQLite::ForRelatedRows(
+            connection, events, &CalendarEvent::Id, &EventObject::eventId, "eventId",
+            [](CalendarEvent& event, const EventObject& row) { event.Objects.push_back(row); }, " ORDER BY rowid");
+    });
     return events;
 }
 

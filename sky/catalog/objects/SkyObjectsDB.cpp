@@ -161,7 +161,9 @@ Record SkyObjectsDB::Get(SkyObjectKey object, Orbit orbit) {
 }
 
 std::vector<Data::Star> SkyObjectsDB::GetNamedStars() {
-    return ValuesOf<Data::Star>(Load(database_.Get(), SkyObjectType::Star, SQLite::Selection("named_star")));
+    std::vector<Record> stars;
+    database_.Read([&] { stars = Load(database_.Get(), SkyObjectType::Star, SQLite::Selection("named_star")); });
+    return ValuesOf<Data::Star>(stars);
 }
 
 std::vector<Data::Star> SkyObjectsDB::GetStars(const std::vector<std::string>& columns, std::string_view searchText,

@@ -18,10 +18,12 @@ private:
     sqlite3_mutex* mutex_;
 };
 
-// Whoever knows a file to be whole by the time of its last write shall look at it again.
-void NoteDamage(sqlite3* database, int code) {
-    if (code != SQLITE_CORRUPT && code != SQLITE_NOTADB) return;
-    Engine::Files::SetLastWriteTime(sqlite3_db_filename(database, "main"), {});
+constexpr Engine::Clock::TimePoint timeOfDamage;  // of the last write, so that others see it
+
+SQLiteError LastError(sqlite3* database, int code) {
+    SQLiteError error(code, sqlite3_errmsg(database));
+    if (error.IsDamage()) Engine::Files::SetLastWriteTime(sqlite3_db_filename(database, "main"), timeOfDamage);
+    return error;
 }
 
 struct Binder {
@@ -37,6 +39,14 @@ struct Binder {
 };
 
 }  // namespace
+
+bool SQLiteError::IsDamage() const {
+    return code_ == SQLITE_CORRUPT || code_ == SQLITE_NOTADB;
+}
+
+bool IsFoundDamaged(const std::string& path) {
+    return Engine::Files::LastWriteTime(path) == timeOfDamage;
+}
 
 bool Cell::IsNull() const {
     return sqlite3_column_type(statement_, column_) == SQLITE_NULL;
@@ -65,10 +75,7 @@ Statement::Statement(sqlite3* database, std::string_view sql, const std::vector<
     const Lock lock(database);
     sqlite3_stmt* statement = nullptr;
     const int code = sqlite3_prepare_v2(database, sql.data(), static_cast<int>(sql.size()), &statement, nullptr);
-    if (code != SQLITE_OK) {
-        NoteDamage(database, code);
-        throw SQLiteError(code, sqlite3_errmsg(database));
-    }
+    if (code != SQLITE_OK) throw LastError(database, code);
     statement_.reset(statement);
     Bind(args);
 }
@@ -86,8 +93,7 @@ bool Statement::Step() {
     const int code = sqlite3_step(statement_.get());
     if (code == SQLITE_ROW) return true;
     if (code == SQLITE_DONE) return false;
-    const SQLiteError error(code, sqlite3_errmsg(database_));
-    NoteDamage(database_, code);
+    const SQLiteError error = LastError(database_, code);
     sqlite3_reset(statement_.get());
     throw error;
 }

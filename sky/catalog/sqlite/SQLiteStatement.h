@@ -18,10 +18,14 @@ public:
     SQLiteError(int code, const std::string& message) : std::runtime_error(message), code_(code) {}
 
     int Code() const { return code_; }  // as SQLite numbers them
+    bool IsDamage() const;              // of the file
 
 private:
     int code_;
 };
+
+// Whether a statement has found this file damaged.
+bool IsFoundDamaged(const std::string& path);
 
 // What a column can hold, and what is bound to a "?".
 using Value = std::variant<std::nullptr_t, std::int64_t, double, std::string>;

@@ -21,7 +21,7 @@ namespace Files = Engine::Files;
 using Engine::Global;
 
 // Beside each copy lies the version that it came with, and of what time the file was when it was last found whole: to
-// read all of it takes a while. Copies of early versions have neither.
+// read all of it takes a while. Copies of early versions have neither, and other tables.
 std::string MarkOf(const std::string& path) {
     return path + ".version";
 }
@@ -37,9 +37,8 @@ std::string Mark(const std::string& path) {
 }
 
 bool IsUpToDate(const std::string& path) {
-    if (!Files::Exists(path)) return false;
-    const std::optional<std::string> mark = Files::Read(MarkOf(path));
-    return mark ? mark->substr(0, mark->find(' ')) == Version() : !Global<Versions>().IsNewVersionLaunch();
+    const std::string mark = Files::Read(MarkOf(path)).value_or("");
+    return Files::Exists(path) && mark.substr(0, mark.find(' ')) == Version();
 }
 
 // Also finds the end of a file missing that is known to be whole.
@@ -47,7 +46,7 @@ bool IsDamaged(const std::string& path, bool isKnownToBeWhole) {
     try {
         const SQLite::SQLiteConnection copy(path);
         // An empty file is a sound database, but not one of ours.
-        return copy.ExecuteScalar<int>("SELECT count(*) FROM sqlite_master") == 0 ||
+        return SQLite::IsFoundDamaged(path) || copy.ExecuteScalar<int>("SELECT count(*) FROM sqlite_master") == 0 ||
                (!isKnownToBeWhole && copy.ExecuteScalar<std::string>("PRAGMA quick_check(1)") != "ok");
     } catch (const SQLite::SQLiteError& error) {
         return error.Code() != SQLITE_BUSY;  // another process writes
@@ -79,9 +78,8 @@ std::unique_ptr<SQLite::SQLiteConnection> OpenToRead(const std::string& path) {
 
 SQLite::SQLiteConnection* ShippedDatabase::Find() {
     const std::lock_guard lock(*opening_);
-    if (!isOpened_) {
+    if (connections_.empty() || IsCopyDamaged()) {
         connections_.push_back(path_.empty() ? Open() : std::make_unique<SQLite::SQLiteConnection>(path_));
-        isOpened_ = true;
     }
     return connections_.back().get();
 }
@@ -90,7 +88,7 @@ SQLite::SQLiteConnection* ShippedDatabase::FindToRead() {
     {
         const std::lock_guard lock(*opening_);
         const std::string* shipped = Global<Engine::Resources>().Find(Resource(), "sqlite");
-        if (path_.empty() && !isOpened_ && shipped && !IsUpToDate(CopyPath())) {
+        if (path_.empty() && connections_.empty() && shipped && !IsUpToDate(CopyPath())) {
             if (!shipped_) shipped_ = OpenToRead(*shipped);
             return shipped_.get();
         }
@@ -102,16 +100,15 @@ void ShippedDatabase::Read(const std::function<void()>& work) {
     try {
         work();
     } catch (const SQLite::SQLiteError& error) {
-        if (!Leave(error)) throw;
+        if (!path_.empty() || !error.IsDamage()) throw;
         work();
     }
 }
 
-bool ShippedDatabase::Leave(const SQLite::SQLiteError& error) {
-    const std::lock_guard lock(*opening_);
-    const bool isDamaged = path_.empty() && (error.Code() == SQLITE_CORRUPT || error.Code() == SQLITE_NOTADB);
-    if (isDamaged) isOpened_ = false;
-    return isDamaged;
+bool ShippedDatabase::IsCopyDamaged() const {
+    const SQLite::SQLiteConnection* const connection = connections_.back().get();
+    return path_.empty() && connection && connection->DatabasePath() == CopyPath() &&
+           SQLite::IsFoundDamaged(CopyPath());
 }
 
 SQLite::SQLiteConnection& ShippedDatabase::Get() {

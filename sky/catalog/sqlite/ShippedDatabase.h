@@ -31,21 +31,19 @@ public:
     // what ships where it is.
     SQLite::SQLiteConnection* FindToRead();
 
-    // Does the work, and does it again when the copy turns out to be damaged: it is made anew then.
+    // Does the work, and does it again when the copy turns out to be damaged. Whoever asks next gets a new one.
     void Read(const std::function<void()>& work);
 
 private:
     std::string Resource() const;
     std::string CopyPath() const;
     std::unique_ptr<SQLite::SQLiteConnection> Open() const;
-    // Whether the next question will open another copy.
-    bool Leave(const SQLite::SQLiteError& error);
+    bool IsCopyDamaged() const;
 
     std::string owner_;
     std::string name_;
     std::string path_;
     std::unique_ptr<std::mutex> opening_ = std::make_unique<std::mutex>();
-    bool isOpened_ = false;
     // Somebody may still use those before the last one.
     std::vector<std::unique_ptr<SQLite::SQLiteConnection>> connections_;
     std::unique_ptr<SQLite::SQLiteConnection> shipped_;  // until there is a copy

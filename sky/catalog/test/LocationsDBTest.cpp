@@ -183,13 +183,8 @@ TEST_F(Shipped, ADamagedCopyIsReplaced) {
     }
 }
 
-TEST_F(Shipped, ACopyWithoutMarkIsReplacedInTheFirstRunOfAVersion) {
+TEST_F(Shipped, ACopyOfAnEarlyVersionIsReplaced) {
     SQLite::SQLiteConnection(copy).Execute("CREATE TABLE old (id)");
-    EXPECT_TRUE(Global<Versions>().IsNewVersionLaunch());
-    Restart("1.0");
-    EXPECT_TRUE(LocationsDB().GetLocations().empty());
-
-    Restart("1.1");
     ASSERT_TRUE(Files::Write(copy + "-journal", "the old file's last transaction"));
     EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u);
     EXPECT_FALSE(Files::Exists(copy + "-journal"));

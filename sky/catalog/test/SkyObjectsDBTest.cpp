@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <fstream>
 
 #include "common/foundation/test/LogCapture.h"
 #include "engine/base/Global.h"
@@ -185,6 +186,20 @@ TEST_F(Catalogue, TakesNewOrbits) {
     const Data::Tle tle{"1", "2"};
     catalogue.UpdateTle({{25544, tle}, {7, tle}});  // one that is not there yet
     EXPECT_EQ(catalogue.Get<Data::Satellite>(25544)->Tle, tle);
+}
+
+TEST_F(Catalogue, IsCopiedAnewWhenItIsDamagedInUse) {
+    const auto damage = [&] {
+        catalogue.GetSkyObjectsFeedCursor();
+        std::fstream file(folder / "sky_objects.sqlite", std::ios::in | std::ios::out | std::ios::binary);
+        file.seekp(100000);
+        file << std::string(10 << 20, 'x');
+    };
+    damage();
+    EXPECT_FALSE(catalogue.Get<Data::Star>(32262));
+    EXPECT_TRUE(catalogue.Get<Data::Star>(32262));
+    damage();
+    EXPECT_EQ(catalogue.GetNamedStars().size(), 410u);
 }
 
 TEST_F(Catalogue, AnswersNothingWithoutADatabase) {
