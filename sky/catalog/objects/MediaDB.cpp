@@ -79,7 +79,7 @@ ImageContent ToContent(const ImageRow& row) {
 
 ImageRow ToRow(const std::string& id, const ImageContent& content) {
     return {id,
-            content.LangCode,
+            content.LangCode.empty() ? "en" : content.LangCode,  // nobody would find one without
             content.Name,
             content.Description,
             content.SourceUrl,

@@ -85,6 +85,12 @@ TEST_F(MediaTest, ABrokenListOfFilesHeals) {
     }
 }
 
+TEST_F(MediaTest, APictureWithoutALanguageIsKeptOnce) {
+    for (int i = 0; i < 2; ++i) media.UpdateMedia(moon, "de", {{InfoCard, {Picture("1", "", "Moon")}}});
+    EXPECT_EQ(media.GetMedia(moon, "de").at(InfoCard).at(0).Content->Name, "Moon");
+    EXPECT_EQ(SQLite::SQLiteConnection(folder / "media.sqlite").ExecuteScalar<int>("SELECT count(*) FROM image"), 1);
+}
+
 TEST_F(MediaTest, AnAnswerThatFailsChangesNothing) {
     const Media before = {{InfoCard, {Picture("1", "en")}}};
     media.UpdateMedia(moon, "en", before);
