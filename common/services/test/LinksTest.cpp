@@ -100,6 +100,20 @@ TEST_F(LinksTest, AShortcutNeedsATypeOfThisApplication) {
     EXPECT_EQ(heard, Texts(2, "com.tovuworks.quenvar.search"));
 }
 
+TEST_F(LinksTest, EveryWayIntoTheApplicationHasItsListeners) {
+    ExternalActivity::SpotlightCallAccepted("too early");
+    auto& activity = *ExternalActivity::Instance();
+    Texts heard;
+    const auto listen = [&](const char* way) {
+        return [&heard, way](const std::string& info) { heard.push_back(way + info); };
+    };
+    const auto found = activity.OnSpotlight.Subscribe(listen("found "));
+    const auto begun = activity.OnUserActivity.Subscribe(listen("begun "));
+    ExternalActivity::SpotlightCallAccepted("moon");
+    ExternalActivity::UserActivityCallAccepted("search");
+    EXPECT_EQ(heard, (Texts{"found moon", "begun search"}));
+}
+
 class AppIdsTest : public LinksTest {
 protected:
     static Json App(const std::string& name, const std::string& scheme, const std::string& baseScheme) {

@@ -145,6 +145,34 @@ TEST_F(SQLite, KeepsTransactionsOfTwoThreadsApart) {
     EXPECT_EQ(Count(), 203);
 }
 
+TEST_F(SQLite, WaitsForOthersAsLongAsItIsTold) {
+    using namespace std::chrono_literals;
+    SQLiteConnection other(connection.DatabasePath());
+    other.Execute("BEGIN IMMEDIATE");
+    EXPECT_EQ(connection.BusyTimeout(), 0ms);
+    EXPECT_THROW(connection.Delete(earth), SQLiteError);
+    connection.SetBusyTimeout(10s);
+    EXPECT_EQ(connection.BusyTimeout(), 10s);
+    std::thread end([&] {
+        std::this_thread::sleep_for(20ms);
+        other.Commit();
+    });
+    EXPECT_EQ(connection.Delete(earth), 1);
+    end.join();
+}
+
+TEST_F(SQLite, LogsStatementsWhenAsked) {
+    const LogCapture log;
+    using enum SQLiteConnection::Trace;
+    for (const auto trace : {Statements, Times, Nothing}) {
+        connection.SetTrace(trace);
+        connection.Execute("DELETE FROM body WHERE id = ?", {5});
+    }
+    ASSERT_EQ(log.Lines().size(), 2u);
+    EXPECT_EQ(log.Lines()[0], "SQLite: DELETE FROM body WHERE id = ?");
+    EXPECT_TRUE(log.Lines()[1].ends_with(" µs: DELETE FROM body WHERE id = ?")) << log.Lines()[1];
+}
+
 TEST_F(SQLite, MakesAMissingFileButNoTables) {
     SQLiteConnection empty(folder / "new.sqlite");
     EXPECT_THROW(empty.Table<Body>().Count(), SQLiteError);
