@@ -2,8 +2,9 @@
 
 #include "app/compass/controls/CompassTabController.h"
 #include "common/interface/control/BridgeControl.h"
-#include "common/interface/control/LowScreen.h"
 #include "common/interface/templates/Pictures.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -73,15 +74,16 @@ AnimatedTabControl& AddSwitch(SceneObject& parent, const char* name, Engine::Vec
     return *bar.Get<AnimatedTabControl>();
 }
 
-// The last switch stands beside the second one, or below it where the screen is low.
+// The last switch stands beside the second one. On a wide screen it is below it: the globe stands beside them there.
 struct Rows : Control {
     void Layout(const Control* parent) override {
-        const bool isLow = Interface::IsLowScreen(PixelScale());
+        const auto& screen = Engine::Global<Engine::Screen>();
+        const bool isWide = screen.Width() > screen.Height();
         const float row = kTab.y + kGap;
-        designSize = {isLow ? 3 * kTab.x : 5 * kTab.x + kGap, (isLow ? 3 : 2) * row - kGap};
+        designSize = {isWide ? 3 * kTab.x : 5 * kTab.x + kGap, (isWide ? 3 : 2) * row - kGap};
         auto& last = *Object().Get<UI::CompassTabController>()->underHorizonMode->Parent();
-        last.borderMin.x = isLow ? 0 : 3 * kTab.x + kGap;
-        last.borderMax.y = isLow ? 2 * row : row;
+        last.borderMin.x = isWide ? 0 : 3 * kTab.x + kGap;
+        last.borderMax.y = isWide ? 2 * row : row;
         Control::Layout(parent);
     }
 };
