@@ -177,12 +177,13 @@ PlotControl& AddPlot(SceneObject& parent, const char* name, const char* colorTag
 }
 
 // What the upper edge stands for. The horizon has its line, and all else would be in the way of the curves.
-void AddAltitudes(TimeLineView& line, SceneObject& band) {
+AltitudeTexts& AddAltitudes(TimeLineView& line, SceneObject& band) {
     auto& scale = AddView<AltitudeTexts>(line, band, "Altitudes");
     SpriteText& text = MakeLabel(scale.Object().AddChild("Top"), {40, kTextHeight}, Alignment::Left, "TextQuiet");
     text.anchor[1] = Anchor::MaxSide;
     text.borderMax.y = 2;
     scale.texts.emplace_back(&text);
+    return scale;
 }
 
 // A disc with a dark rim, which holds against every light.
@@ -213,9 +214,9 @@ void BuildDayLine(SceneObject& object) {
     AddTicks(line, band, "Hours", 72, 1, 3, "TextFaint");
     AddTicks(line, band, "Marks", 24, 1, 6, "Text");
     AddLabels<DayPeriodGrid>(line, band, 24, 44);
-    AddAltitudes(line, band);
+    AltitudeTexts& altitudes = AddAltitudes(line, band);
     AddNeedle(line, band, 22);
-    AddPeriodMark<DayMark>(line, band);
+    altitudes.dates = &AddPeriodMark<DayMark>(line, band);
 
     auto& centers = AddView<DayObjectCenters>(line, band, "Bodies");
     centers.moonCenter = &AddBody(centers.Object(), "Moon", "MoonColor", 13);

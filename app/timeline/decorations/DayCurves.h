@@ -1,8 +1,7 @@
 #pragma once
 
 #include "app/core/calculators/PositionDataCalculator.h"
-#include "app/timeline/decorations/TimeLineView.h"
-#include "common/interface/display/SpriteText.h"
+#include "app/timeline/decorations/Marks.h"
 #include "sky/render/lines/LineMesh.h"
 
 // The ways of the Sun and the Moon over the days of the time line: 90° is at the upper edge, the horizon in the middle.
@@ -44,10 +43,12 @@ public:
     void UpdateCenter(const SkyParams& param, double centerOfCurrentPeriod, double singlePeriod) override;
 };
 
-// The scale of altitudes, which stays at the left edge of the visible part.
+// The scale of altitudes, which stays at the left edge of the visible part. Its upper end makes way for
+// the dates.
 class AltitudeTexts : public BaseTimeView {
 public:
     std::vector<Engine::Ref<Interface::SpriteText>> texts;  // from 90° down
+    Engine::Ref<PeriodMark> dates;
     float border = 4;
 
     void OnCreate() override;

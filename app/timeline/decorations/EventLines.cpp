@@ -1,7 +1,6 @@
 #include "app/timeline/decorations/EventLines.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <limits>
 
@@ -76,12 +75,7 @@ void EventTitles::MoveApart() const {
 
 bool EventTitles::IsBelowDates(const Control& name) const {
     if (dates->borderMax.y > borderMax.y) return false;  // they have a row of their own
-    const float end = name.borderMin.x + name.designSize.x;
-    return std::ranges::any_of(std::array{&dates->currentLine, &dates->nextLine}, [&](const auto* border) {
-        const Control& plate = *border->plate;
-        return plate.Object().IsActive() && plate.borderMin.x < end &&
-               name.borderMin.x < plate.borderMin.x + plate.designSize.x;
-    });
+    return dates->Covers(name.borderMin.x, name.borderMin.x + name.designSize.x);
 }
 
 void EventTitles::UpdateCenter(const SkyParams& param, double centerOfCurrentPeriod, double singlePeriod) {

@@ -1,5 +1,8 @@
 #include "app/timeline/decorations/Marks.h"
 
+#include <algorithm>
+#include <array>
+
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "sky/model/texts/AstroDateFormatter.h"
 
@@ -37,6 +40,13 @@ void PeriodMark::Place(const Border& border, float x, const std::string& left, c
     const float rightEnd = x + border.rightText->GetTextWidth(right) + 2 * textBorder;
     border.plate->borderMin.x = WholePixel(leftEnd);
     border.plate->designSize.x = WholePixel(rightEnd - leftEnd);
+}
+
+bool PeriodMark::Covers(float from, float to) const {
+    return std::ranges::any_of(std::array{&currentLine, &nextLine}, [&](const Border* border) {
+        const Control& plate = *border->plate;
+        return plate.Object().IsActive() && plate.borderMin.x < to && from < plate.borderMin.x + plate.designSize.x;
+    });
 }
 
 std::string DayMark::Format(const Astronomy::AstroDate& date) const {

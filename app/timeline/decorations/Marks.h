@@ -29,6 +29,8 @@ public:
     float textBorder = 4;
 
     void UpdatePeriod(const SkyParams& param, double period, double singlePeriod) override;
+    // Whether a plate lies between these two places.
+    bool Covers(float from, float to) const;
 
 protected:
     // Only where the names differ.

@@ -30,6 +30,13 @@ protected:
         made->Layout(nullptr);
         return *made;
     }
+    static void AddBorders(PeriodMark& view) {
+        const auto box = [&] { return &view.Object().AddChild("Box").Add<Interface::Control>(); };
+        const auto text = [&] { return &view.Object().AddChild("Text").Add<Interface::SpriteText>(); };
+        for (PeriodMark::Border* border : {&view.currentLine, &view.nextLine}) {
+            *border = {box(), box(), text(), text()};
+        }
+    }
     static Engine::SceneObject& Root() { return Engine::Global<Engine::Scene>().Root(); }
 
     static SkyParams After(const SkyParams& day, double days) { return {day.Jd + days, day}; }
@@ -193,34 +200,31 @@ TEST_F(DecorationsTest, AGridKeepsWhatItCanAndLabelsByTheClock) {
 }
 
 TEST_F(DecorationsTest, DatesMeetAtMidnightByTheClock) {
-    const auto make = [](PeriodMark& view) {
-        const auto box = [&] { return &view.Object().AddChild("Box").Add<Interface::Control>(); };
-        const auto text = [&] { return &view.Object().AddChild("Text").Add<Interface::SpriteText>(); };
-        for (PeriodMark::Border* border : {&view.currentLine, &view.nextLine}) {
-            *border = {box(), box(), text(), text()};
-        }
-    };
     const auto change = Day("Europe/Berlin", 52.5, 13.4, 2026, 10, 25);
-    auto& days = Make<DayMark>(make);
+    auto& days = Make<DayMark>(AddBorders);
     days.UpdatePeriod(After(change, -1), 3, 1);
     EXPECT_EQ(days.currentLine.line->borderMin.x, 100);
     EXPECT_EQ(days.nextLine.line->borderMin.x, 204) << "a day of 25 hours";
     EXPECT_EQ(days.nextLine.leftText->Text() + " " + days.nextLine.rightText->Text(), "Oct 25 Oct 26");
 
-    auto& hours = Make<HourMark>(make);
+    auto& hours = Make<HourMark>(AddBorders);
     hours.UpdatePeriod(After(june, -Hour), 3 * Hour, Hour);
     EXPECT_TRUE(hours.currentLine.line->Object().IsActive());
     EXPECT_EQ(hours.currentLine.leftText->Text(), "Jun 20");
     EXPECT_FALSE(hours.nextLine.line->Object().IsActive()) << "one o'clock parts no days";
 }
 
-TEST_F(DecorationsTest, TheScaleOfAltitudesStaysAtTheLeftOfWhatShows) {
-    Make<Interface::Control>([this](Interface::Control& line) {
+TEST_F(DecorationsTest, TheScaleOfAltitudesStaysAtTheLeftOfWhatShowsUnlessADateStandsThere) {
+    auto& dates = Make<DayMark>(AddBorders);
+    dates.nextLine.plate->borderMin.x = 90;
+    dates.nextLine.plate->designSize.x = 20;
+    Make<Interface::Control>([&](Interface::Control& line) {
         auto& scale = line.Object().AddChild("Altitudes").Add<AltitudeTexts>();
         scale.forcedScale = 1;
         for (int i = 0; i < 4; ++i) {
             scale.texts.emplace_back(&scale.Object().AddChild("Text").Add<Interface::SpriteText>());
         }
+        scale.dates = &dates;
         scale.OnCreate();
         line.Layout(nullptr);
         std::string shown;
@@ -230,6 +234,7 @@ TEST_F(DecorationsTest, TheScaleOfAltitudesStaysAtTheLeftOfWhatShows) {
         for (const double days : {-0.5, 0.0, 0.3}) {
             scale.UpdateCenter(After(june, days), june.Jd, 1);
             EXPECT_NEAR(scale.borderMin.x, 100 + 100 * days + scale.border, 0.01) << days;
+            EXPECT_EQ(scale.texts[0]->alpha, days == 0 ? 0 : 1) << days;
         }
     });
 }
