@@ -27,9 +27,13 @@ Vector3D SatelliteBodyMath::Position(double jd) const {
 }
 
 Vector3D SatelliteBodyMath::GetPosition(double jd) const {
-    if (!(jd > cycleJd_)) return Position(std::max(jd, minValidDate_));
-    const double sinceCycle = MathLib::MathEx::Remainder(jd - cycleJd_, orbitPeriod_);
-    return Position(cycleJd_ + sinceCycle) + cycleCorrection_ * (sinceCycle / orbitPeriod_);
+    try {
+        if (!(jd > cycleJd_)) return Position(std::max(jd, minValidDate_));
+        const double sinceCycle = MathLib::MathEx::Remainder(jd - cycleJd_, orbitPeriod_);
+        return Position(cycleJd_ + sinceCycle) + cycleCorrection_ * (sinceCycle / orbitPeriod_);
+    } catch (const Satellites::PropagationException&) {
+        return {};
+    }
 }
 
 Satellites::Geo SatelliteBodyMath::GetCoordGeo(double jd) const {

@@ -11,13 +11,14 @@ namespace Tovu::Astronomy {
 // An Earth satellite among the bodies of the solar system. Dates are in UTC.
 //
 // Its elements hold for some days. Before these it stands still; after them it flies its last revolution again and
-// again, closed to a loop.
+// again, closed to a loop. Where they lead into the ground it is at the Earth's centre, out of everybody's sight.
 class SatelliteBodyMath : public BaseBodyMath {
 public:
     static constexpr double LongValidPeriod = 365.25;
     static constexpr double ShortValidPeriod = 10;
 
-    // The elements hold for so many days on both sides of their epoch. Throws what the orbit throws.
+    // The elements hold for so many days on both sides of their epoch. Throws what the orbit throws when they end with
+    // the satellite on the ground.
     SatelliteBodyMath(Satellites::Orbit orbit, double validPeriod);
 
     MathLib::Vector3D GetPosition(double jd) const override;

@@ -19,10 +19,10 @@ struct Set {
     double day, bstar, inclination, node, eccentricity, perigee, anomaly, motion;
 
     Tle Lines() const {
-        const int exponent = static_cast<int>(std::floor(std::log10(bstar))) + 1;
+        const int exponent = static_cast<int>(std::floor(std::log10(std::abs(bstar)))) + 1;
         const long digits = std::lround(bstar / std::pow(10, exponent) * 1e5);
         return {"Sample",
-                fmt::format("1 00001U 00001A   {:02}{:012.8f}  .00000000  00000-0  {:05}{:+} 0  9990", year, day,
+                fmt::format("1 00001U 00001A   {:02}{:012.8f}  .00000000  00000-0 {: 06}{:+} 0  9990", year, day,
                             digits, exponent),
                 fmt::format("2 00001 {:8.4f} {:8.4f} {:07} {:8.4f} {:8.4f} {:11.8f}000010", inclination, node,
                             std::lround(eccentricity * 1e7), perigee, anomaly, motion)};
@@ -37,6 +37,8 @@ TEST(SatelliteOrbit, GoesAsTheVerificationSetsSay) {
     const Set deep{80, 230.29629788, 0.14311e-1, 46.7916, 230.4354, 0.7318036, 47.4722, 10.4117, 2.28537848};
     const Set high{6, 176.82412014, 0.12808e-3, 58.0579, 54.0425, 0.0030035, 139.1568, 221.1854, 15.56387291};
     const Set daily{6, 176.46683397, 0.1e-3, 0.0019, 286.9433, 0.0000335, 13.7918, 55.6504, 1.00270176};
+    const Set longer{6, 176.02341244, -0.13525e-3, 62.1749, 198.0096, 0.7421690, 253.0462, 20.1561, 2.01269994};
+    const Set falling{5, 333.02012661, 0.24476e-3, 96.4736, 157.9986, 0.0303955, 244.0492, 110.6523, 16.46015938};
     const struct {
         const char* name;
         Set set;
@@ -62,6 +64,18 @@ TEST(SatelliteOrbit, GoesAsTheVerificationSetsSay) {
         {"high", high, 2880, {1159.27802897, 5056.60175495, 4353.49418579}, {-5.96806, -2.31479, 4.23072}, 2e-4},
         {"half a day", HalfDay, 0, {2349.89483, -14785.93812, 0.02119}, {2.72149, -3.25681, 4.49842}, 1e-4},
         {"half a day", HalfDay, 2880, {3417.20932, -16038.79510, 1894.74934}, {2.58552, -2.59682, 4.45688}, 1e-3},
+        {"longer",
+         longer,
+         120,
+         {-19410.46286123, -19143.03318969, 23114.05522619},
+         {0.508602237, -1.156882269, 2.379923455},
+         1e-4},
+        {"falling",
+         falling,
+         0,
+         {-6131.82730456, 2446.52815528, -253.64211033},
+         {-0.144920228, 0.995100963, 7.658645067},
+         1e-4},
         {"a day", daily, 0, {42080.71852, -2646.86387, 0.81851}, {0.19311, 3.06869, 0.00044}, 1e-4},
         {"a day", daily, 1440, {42119.96263, -1925.77567, -0.19827}, {0.14052, 3.07154, 0.00018}, 1e-3},
     };
@@ -72,6 +86,18 @@ TEST(SatelliteOrbit, GoesAsTheVerificationSetsSay) {
             << c.name << " " << c.minutes << found.position.ToString(6);
         EXPECT_LT(Vector3D::Distance(found.velocity, c.velocity), 5e-5) << c.name << " " << c.minutes;
         EXPECT_EQ(Vector3D::Distance(orbit.PositionEci(c.minutes, true).position, found.position), 0);
+    }
+}
+
+// The pull of the Earth's shape on half-day orbits is a series in pieces, by the eccentricity.
+TEST(SatelliteOrbit, EachPieceOfASeriesMeetsTheNext) {
+    const auto placeOf = [](double eccentricity) {
+        Set set = HalfDay;
+        set.eccentricity = eccentricity;
+        return Orbit(set.Lines()).PositionEci(30 * 1440).position;
+    };
+    for (const double border : {0.65, 0.7, 0.715}) {
+        EXPECT_LT(Vector3D::Distance(placeOf(border - 1e-7), placeOf(border + 1e-7)), 1) << border;
     }
 }
 
@@ -100,6 +126,20 @@ TEST(SatelliteOrbit, EndsInTheAir) {
     }
 }
 
+// This one dips into the ground on some revolutions, but not on the last.
+TEST(SatelliteOrbit, IsOutOfSightWhereItsElementsLeadIntoTheGround) {
+    const Orbit orbit(Set{26, 127.5, 0.9e-2, 30, 100, 0.4306, 50, 10, 7.09}.Lines());
+    const SatelliteBodyMath body(orbit, 10);
+    int fallen = 0, flying = 0;
+    for (double t = -10; t < 10; t += 0.002) {
+        const double distance = body.GetPosition(orbit.Epoch() + t).Magnitude();
+        distance == 0 ? ++fallen : ++flying;
+        ASSERT_TRUE(distance == 0 || distance > 0.99) << t;
+    }
+    EXPECT_GT(fallen, 0);
+    EXPECT_GT(flying, 9900);
+}
+
 TEST(SatelliteOrbit, CirclesOnWhenItsElementsAreOld) {
     const Orbit orbit(Near.Lines());
     const SatelliteBodyMath body(orbit, 10);
@@ -124,6 +164,16 @@ TEST(SatelliteOrbit, CirclesOnWhenItsElementsAreOld) {
     EXPECT_LT(Vector3D::Distance(ToInertial(body.GetCoordGeo(epoch + 30), epoch + 30).position,
                                  orbit.PositionAt(epoch + 30).position),
               0.001);
+    EXPECT_EQ(Geo::Distance(body.GetCoordGeo(epoch - 20), body.GetCoordGeo(epoch - 10)), 0);
+}
+
+// Half the width of an ellipse is the geometric mean of its nearest and its farthest distance.
+TEST(SatelliteOrbit, MeasuresItsEllipse) {
+    const Orbit orbit(HalfDay.Lines());
+    const double radius = orbit.WgsModel().xkmper, nearest = orbit.Perigee() + radius,
+                 farthest = orbit.Apogee() + radius;
+    EXPECT_NEAR(orbit.SemiMajor() * radius, (nearest + farthest) / 2, 1e-6);
+    EXPECT_NEAR(orbit.SemiMinor() * radius, std::sqrt(nearest * farthest), 1e-6);
 }
 
 TEST(SatelliteOrbit, TakesTheElementsOfTheDay) {
@@ -152,6 +202,11 @@ TEST(Tle, ReadsItsColumns) {
     EXPECT_EQ(iss.GetField(MeanMotion), 15.72125391);
     EXPECT_EQ(iss.GetField(RevAtEpoch), 56353);
     EXPECT_THROW(iss.GetField(IntlDesc), std::invalid_argument);
+    Set set = Near;
+    for (const auto& [digits, year] : {std::pair{56, 2056}, {57, 1957}}) {
+        set.year = digits;
+        EXPECT_EQ(set.Lines().EpochJulian(), JulianDate(year, Near.day));
+    }
     EXPECT_TRUE(Tle::IsValidFormat(iss.Line1(), Tle::Line::One));
     EXPECT_FALSE(Tle::IsValidFormat(iss.Line1(), Tle::Line::Two));
     EXPECT_EQ(Tle::CheckSum(iss.Line1()), 7);
@@ -195,7 +250,10 @@ TEST(SatellitePlace, AnObserverLooksNorthByEast) {
         EXPECT_NEAR(look.elevation, site.GetLookAngleElevation(satellite.position, jd), 1e-9);
         EXPECT_NEAR(look.rangeRate, 0, 0.01);
     }
-    EXPECT_NEAR(site.GetLookAngle(ToInertial({0.8, 0.3, 400}, jd)).elevation, M_PI / 2, 1e-6);
+    EciTime above = ToInertial({0.8, 0.3, 400}, jd);
+    EXPECT_NEAR(site.GetLookAngle(above).elevation, M_PI / 2, 1e-6);
+    above.velocity += above.position.Normalized() * 3;
+    EXPECT_NEAR(site.GetLookAngle(above).rangeRate, 3, 0.01);  // it goes away
 }
 
 }  // namespace
