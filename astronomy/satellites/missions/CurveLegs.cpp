@@ -204,21 +204,20 @@ double SplineBodyMath::OrbitPeriod(double jd) const {
     return std::lerp(pieces_[i].period, pieces_[i + 1].period, part);
 }
 
-SplineBodyMath::Correction SplineBodyMath::CorrectionTo(const Vector3D& realPosition, double jd,
-                                                        double duration) const {
+void SplineBodyMath::Correct(Correction& correction, const Vector3D& realPosition, double jd, double duration) {
     const auto cache = Cache();
     if (!cache) throw std::invalid_argument("a leg without a cache can't be corrected");
-    return {realPosition - cache->ParentPosition(jd) - GetPosition(jd), jd, duration};
+    correction = {};  // the new one counts from the way itself
+    correction = {realPosition - cache->ParentPosition(jd) - GetPosition(jd), jd, duration};
+    cache->ResetCache();
 }
 
 void SplineBodyMath::StartCorrection(const Vector3D& realPosition, double jd, double duration) {
-    start_ = CorrectionTo(realPosition, jd, duration);
-    Cache()->ResetCache();
+    Correct(start_, realPosition, jd, duration);
 }
 
 void SplineBodyMath::FinishCorrection(const Vector3D& realPosition, double jd, double duration) {
-    finish_ = CorrectionTo(realPosition, jd, duration);
-    Cache()->ResetCache();
+    Correct(finish_, realPosition, jd, duration);
 }
 
 }  // namespace Tovu::Astronomy::Missions

@@ -108,10 +108,10 @@ private:
     };
     void Finish(double angle, double size);
     std::size_t IndexAt(double jd) const;
-    Correction CorrectionTo(const MathLib::Vector3D& realPosition, double jd, double duration) const;
+    void Correct(Correction& correction, const MathLib::Vector3D& realPosition, double jd, double duration);
 
     std::vector<Piece> pieces_;
-    Correction start_{{}, -Infinity, 0}, finish_{{}, Infinity, 0};
+    Correction start_, finish_;
 };
 
 }  // namespace Tovu::Astronomy::Missions

@@ -6,6 +6,7 @@
 #include "astronomy/mechanics/bodies/BodyMath.h"
 #include "astronomy/mechanics/bodies/OrbitCache.h"
 #include "astronomy/mechanics/bodies/SolarSystem.h"
+#include "astronomy/mechanics/bodies/StationaryBodyMath.h"
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/satellites/elements/SatelliteBodyMath.h"
 #include "astronomy/satellites/missions/CurveLegs.h"
@@ -31,6 +32,13 @@ protected:
     std::shared_ptr<OrbitCache> moonCache = OrbitCache::Create(
         moon, [this](double jd) { return earthCache->GetRealPositionFromCache(jd); }, false, 1);
 
+    // Something that stands on the Earth, and the cache that keeps it.
+    std::pair<BodyPtr, std::shared_ptr<OrbitCache>> Tower(const SurfacePoint& at) const {
+        const BodyPtr tower = std::make_shared<StationaryBodyMath>(earth, at.latitude, at.longitude, at.radius);
+        return {tower, OrbitCache::Create(
+                           tower, [this](double jd) { return earthCache->GetRealPositionFromCache(jd); }, true, 0)};
+    }
+
     // No leap in an instant that lies about a date, beyond what its speed explains.
     static void ExpectSmooth(const IBodyMath& leg, double jd) {
         constexpr double instant = 1e-7;
@@ -42,9 +50,12 @@ TEST_F(Mission, ALaunchLeadsFromTheGroundToTheMoon) {
     const SurfacePoint cape{-80.6, 28.5, 1};
     const double merge = Start + 3;
     const Vector3D ground = Direction(cape, *earth, Start);
+    const auto [tower, towerCache] = Tower(cape);
     const std::shared_ptr<LaunchBodyMath> legs[] = {
         LaunchBodyMath::ByInclination(earth, moon, cape, 32, Start, merge),
+        LaunchBodyMath::ByInclination(earth, moon, cape, 148, Start, merge),
         LaunchBodyMath::Toward(earth, moon, cape, {0, 1, 0}, Start, merge),
+        LaunchBodyMath::FromBody(earth, tower, moon, Start, merge),
     };
     for (const auto& leg : legs) {
         EXPECT_LT(Vector3D::Distance(leg->GetPosition(Start - 1), ground), 1e-12);
@@ -56,8 +67,10 @@ TEST_F(Mission, ALaunchLeadsFromTheGroundToTheMoon) {
     }
     // Along the inclination's plane until the leg turns to the Moon's.
     const Vector3D pole = LocalRotation(*earth, Start) * Vector3D::up;
-    const Vector3D early = Vector3D::Cross(legs[0]->GetPosition(Start + 0.001), legs[0]->GetPosition(Start + 0.01));
-    EXPECT_NEAR(Vector3D::Angle(-early, pole) * 180 / M_PI, 32, 1);
+    for (const auto& [leg, inclination] : {std::pair{legs[0], 32}, {legs[1], 148}}) {
+        const Vector3D early = Vector3D::Cross(leg->GetPosition(Start + 0.001), leg->GetPosition(Start + 0.01));
+        EXPECT_NEAR(Vector3D::Angle(-early, pole) * 180 / M_PI, inclination, 1);
+    }
 }
 
 TEST_F(Mission, WithoutATargetALaunchStaysInTheLowOrbit) {
@@ -69,14 +82,31 @@ TEST_F(Mission, WithoutATargetALaunchStaysInTheLowOrbit) {
     EXPECT_LT(Vector3D::Angle(flight, {1, 0, 0}), 0.01);
 }
 
+TEST_F(Mission, ALaunchCanBeLedIntoThePlaneOfAnotherBody) {
+    const Vector3D ofMoon =
+        Vector3D::Cross(Relative(*moon, *earth, Start), Relative(*moon, *earth, Start + 0.1)).Normalized();
+    for (const double side : {1, -1}) {  // with the Moon, and against it
+        const auto leg = LaunchBodyMath::Along(earth, {0, 10, 1}, {1, 0, 0}, {0, side, 0}, Start, Start + 0.2);
+        leg->SetAxisCorrection(*moon);
+        const Vector3D normal = Vector3D::Cross(leg->GetPosition(Start + 0.3), leg->GetPosition(Start + 0.301));
+        EXPECT_LT(Vector3D::Angle(normal, ofMoon * side), 1e-3) << side;
+    }
+}
+
 TEST_F(Mission, ALandingComesFromAnOrbitToTheGround) {
     const SurfacePoint steppe{67, 47, 1};
     const double finish = Start + 3;
-    const auto leg = LandingBodyMath::ToGround(earth, moon, steppe, Start, finish);
-    EXPECT_LT(Vector3D::Distance(leg->GetPosition(Start), Relative(*moon, *earth, Start)), 1e-9);
-    ExpectSmooth(*leg, finish);
-    EXPECT_LT(Vector3D::Distance(leg->GetPosition(finish + 1), Direction(steppe, *earth, finish)), 1e-12);
-    EXPECT_EQ(leg->MaxValidDate(), finish);
+    const auto [tower, towerCache] = Tower(steppe);
+    for (const auto& leg : {LandingBodyMath::ToGround(earth, moon, steppe, Start, finish),
+                            LandingBodyMath::ToBody(earth, moon, tower, Start, finish)}) {
+        // It leaves the Moon as that goes on.
+        for (const double jd : {Start, Start + 0.001}) {
+            EXPECT_LT(Vector3D::Distance(leg->GetPosition(jd), Relative(*moon, *earth, jd)), 1e-4);
+        }
+        ExpectSmooth(*leg, finish);
+        EXPECT_LT(Vector3D::Distance(leg->GetPosition(finish + 1), Direction(steppe, *earth, finish)), 1e-12);
+        EXPECT_EQ(leg->MaxValidDate(), finish);
+    }
 
     const auto low = LandingBodyMath::Along(earth, steppe, {1, 0, 0}, Start, Start + 0.1);
     EXPECT_NEAR(low->GetPosition(Start).Magnitude(), 1.03, 1e-9);
@@ -129,6 +159,13 @@ TEST_F(Mission, LibrationPointsKeepTheirDistance) {
     EXPECT_NEAR(at(2).Magnitude() / distance, 1.0100, 1e-4);
     EXPECT_NEAR(Vector3D::Angle(at(3), at(1)), M_PI, 1e-6);
     EXPECT_LT(Vector3D::Distance(at(0), earth->GetPosition(Start)), 0.2);
+    // About both near points a ship swings away from the Earth first.
+    for (const auto& [number, outward] : {std::pair{1, -25}, {2, 25}}) {
+        const LagrangeBodyMath point(earth, ratio, number);
+        const Vector3D swing = point.LissajousDeviation(Start, Start, 180, 50, 0, 1, 1, 0.5);
+        EXPECT_NEAR(Vector3D::Dot(swing, earth->GetPosition(Start).Normalized()), outward, 1e-9);
+        EXPECT_NEAR(swing.Magnitude(), 50 * std::sqrt(1.25), 1e-9);
+    }
 
     const HaloBodyMath halo(earth, Start, 1.01, 100, -180, 0);
     EXPECT_EQ(halo.OrbitPeriod(Start), 180);
@@ -173,6 +210,9 @@ TEST_F(Mission, ATransferJoinsBothOrbits) {
         EXPECT_EQ(leg.OrbitPeriod(Start), low->OrbitPeriod(Start));
         EXPECT_EQ(leg.OrbitPeriod(finish), next->OrbitPeriod(finish));
         EXPECT_GT(leg.OrbitPeriod(Start + 1), 0);
+        // Both sides of the joint rise, or both fall.
+        const auto height = [&](double jd) { return leg.GetPosition(jd).Magnitude(); };
+        EXPECT_GT((height(finish) - height(finish - 0.001)) * (height(finish + 0.001) - height(finish)), 0);
     }
 }
 
@@ -202,9 +242,15 @@ TEST(Curve, HasBothStatesAtItsEnds) {
         ExpectEnds(apollo);
         EXPECT_EQ(Vector3D::Distance(apollo.GetPosition(Start - 1), From.position), 0);
     }
-    const BezierBodyMath bezier(From, To, Start, finish, 0.3, 0.3);
-    EXPECT_LT(Vector3D::Distance(bezier.GetPosition(Start), From.position), 1e-9);
-    EXPECT_LT(Vector3D::Distance(bezier.GetPosition(finish), To.position), 1e-9);
+    BezierBodyMath bezier(From, To, Start, finish, 0.3, 0.3);
+    const auto expectArrival = [&](const Vector3D& direction) {
+        EXPECT_LT(Vector3D::Distance(bezier.GetPosition(Start), From.position), 1e-9);
+        EXPECT_LT(Vector3D::Distance(bezier.GetPosition(finish), To.position), 1e-9);
+        EXPECT_LT(Vector3D::Angle(To.position - bezier.GetPosition(finish - 1e-5), direction), 1e-4);
+    };
+    expectArrival(To.velocity);
+    bezier.SetLanding(2);
+    expectArrival(To.velocity - To.position.Normalized() * 2);
 }
 
 TEST(Curve, LeadsThroughManyStates) {
@@ -220,10 +266,14 @@ TEST(Curve, LeadsThroughManyStates) {
             return Vector3D{100, 0, 0};
         },
         false, 0);
-    const Vector3D wanted{101, 3, 3}, untouched = leg->GetPosition(Start + 2);
-    leg->StartCorrection(wanted, Start, 1);
-    EXPECT_LT(Vector3D::Distance(cache->GetRealPositionFromCache(Start), wanted), 1e-9);
-    EXPECT_EQ(Vector3D::Distance(leg->GetPosition(Start + 2), untouched), 0);
+    const Vector3D start{101, 3, 3}, end{81, 4, 8}, untouched = leg->GetPosition(Start + 2);
+    for (int i = 0; i < 2; ++i) {  // done twice it is as good as once
+        leg->StartCorrection(start, Start, 1);
+        leg->FinishCorrection(end, Start + Days, 1);
+        EXPECT_LT(Vector3D::Distance(cache->GetRealPositionFromCache(Start), start), 1e-9);
+        EXPECT_LT(Vector3D::Distance(cache->GetRealPositionFromCache(Start + Days), end), 1e-9);
+        EXPECT_EQ(Vector3D::Distance(leg->GetPosition(Start + 2), untouched), 0);
+    }
 }
 
 TEST(Curve, ReadsRecordsOfBytes) {
@@ -266,6 +316,8 @@ TEST(Elements, LeadFromOrbitToOrbit) {
         EXPECT_LT(Vector3D::Distance(before, after), 0.01);
     }
     EXPECT_NEAR(leg.GetPosition(Start).Magnitude(), 0.8 * AstroConstants::AU, 1e-3);
+    const MultiEllipseBodyMath first({ElementLine(Start, 0.2, 10, 0, 1, 365)});
+    EXPECT_EQ(Vector3D::Distance(leg.GetPosition(Start - 50), first.GetPosition(Start - 50)), 0);
     EXPECT_EQ(leg.OrbitPeriod(Start + 50), 365);
     EXPECT_EQ(leg.OrbitPeriod(Start + 100), 480);
     EXPECT_EQ(leg.MaxEccentricity(), 1.5);
@@ -278,6 +330,7 @@ TEST(Elements, FollowFunctionsOfTheDate) {
     DynamicEllipseBodyMath leg(orbit, BodyMath::EclipticFrame());
     EXPECT_EQ(leg.CalculateDynamicPeriods(Start, Start + 0.9), Start);
     EXPECT_EQ(leg.CalculateDynamicPeriods(Start, Start + 8.9), Start + 8);
+    EXPECT_EQ(leg.CalculateDynamicPeriods(Start, Start + 9.1), Start + 10);
     leg.Epochs.clear();
     leg.GetPericenter = [](double jd) { return 7000 * (1 + (jd - Start) / 10); };
     leg.CalculateDynamicPeriods(Start, Start + 20);
