@@ -22,6 +22,7 @@ TEST(AnimatedEntity, ArrivesExactlyAndFinishesOnceOnTheNextCall) {
     int finished = 0;
     value.OnFinish.Add([&] { ++finished; });
     value.StartAnimation(30, 10, Curve::Linear, 1);
+    EXPECT_EQ(value.Current(), 10);
     for (const float expected : {15.0f, 20.0f, 25.0f, 30.0f}) {
         EXPECT_EQ(value.Update(0.25f), expected);
         EXPECT_TRUE(value.Processing());

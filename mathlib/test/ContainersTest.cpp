@@ -28,6 +28,10 @@ TEST(IndexedDeque, ItemsKeepTheirIndices) {
     EXPECT_EQ(deque.FirstIndex(), 0);
     EXPECT_EQ(deque[0], 'a');
     EXPECT_THROW(deque[-1], std::out_of_range);
+    deque.SetFirstIndex(7);
+    deque.Clear();
+    deque.AddLast('d');
+    EXPECT_EQ(deque[0], 'd');
 
     IndexedDeque<char> shifted;
     shifted.SetFirstIndex(10);

@@ -36,6 +36,32 @@ TEST(MathEx, GoToArrivesExactlyAndSaysSoOneCallLater) {
     EXPECT_FALSE(GoTo(color, {0.3f, 0, 0.4f, 1}, 0.25f));
     EXPECT_FLOAT_EQ(color.b, 0.2f);
     EXPECT_TRUE(GoTo(color, {0.3f, 0, 0.4f, 1}, 0.3f));
+    EXPECT_FALSE(GoTo(color, {0.3f, 0, 0.4f, 0}, 0.5f));  // also while it only fades
+    EXPECT_FLOAT_EQ(color.a, 0.5f);
+
+    Engine::Vector3 place{0, 0, 0};
+    const Engine::Vector3 target{3, 0, 0}, step{2, 0, 0};
+    EXPECT_FALSE(GoTo(place, target, step));
+    EXPECT_EQ(place, step);
+    EXPECT_TRUE(GoTo(place, target, step));
+    EXPECT_EQ(place, target);
+}
+
+TEST(MathEx, GoToAdvancedSlowsDownButNeverStops) {
+    float value = 10;
+    for (const float expected : {5.0f, 2.5f, 1.25f, 0.25f, 0.0f}) {
+        EXPECT_FALSE(GoToAdvanced(value, 0, 0.5f, 2));
+        EXPECT_EQ(value, expected);
+    }
+    EXPECT_TRUE(GoToAdvanced(value, 0, 0.5f, 2));
+}
+
+TEST(MathEx, NormalizeLeavesTheZeroVector) {
+    Engine::Vector2 v{3, -4}, zero{0, 0};
+    Normalize(v);
+    Normalize(zero);
+    EXPECT_EQ(v, (Engine::Vector2{0.6f, -0.8f}));
+    EXPECT_EQ(zero, (Engine::Vector2{0, 0}));
 }
 
 TEST(MathEx, ClampRubberGivesWayButNotBeyondTheOuterRange) {
@@ -85,6 +111,7 @@ TEST(MathEx, ScreenToWorldAndBack) {
         const Vector3D top = ScreenToWorldPoint({screen.width / 2.0, 1.0 * screen.height, 1}, camera, tangent, screen);
         EXPECT_NEAR(Vector3D::Angle(top, camera * Vector3D::forward) * Rad2Deg, 25, 1e-9);
         EXPECT_EQ(WorldToScreenPoint(camera * Vector3D::back, camera, tangent, screen), Vector3D(0, 0, -1));
+        EXPECT_EQ(WorldToViewportPoint(camera * Vector3D::back, camera, tangent, screen), Vector3D(0, 0, -1));
     }
 }
 

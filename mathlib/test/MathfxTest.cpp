@@ -51,6 +51,7 @@ TEST(Mathfx, LinesMeetWithinTheirEnds) {
     EXPECT_TRUE(Mathfx::LineIntersection({0, 0}, {2, 0}, {2, 0}, {2, 5}));
     EXPECT_FALSE(Mathfx::LineIntersection({0, 0}, {1.9f, 0}, {2, -1}, {2, 5}));
     EXPECT_FALSE(Mathfx::LineIntersection({0, 0}, {2, 0}, {1, 1}, {1, 5}));
+    EXPECT_FALSE(Mathfx::LineIntersection({0, 0}, {2, 0}, {1, -5}, {1, -1}));
     EXPECT_FALSE(Mathfx::LineIntersection({0, 0}, {2, 0}, {0, 1}, {2, 1}));
 }
 

@@ -91,7 +91,7 @@ BodyPtr PrimaryPlanets::CreateNeptune(const BodyPtr& sun) {
                   BodyMath::EclipticFrame(), sun);
 }
 BodyPtr PrimaryPlanets::CreatePluto(const BodyPtr& sun) {
-    // Never changes, so one serves all.
+    // Of July 2015, when New Horizons found Pluto there. Never changes, so one serves all.
     static const auto ellipse =
         make_shared<EllipticalOrbit>(4428386066.315085, 0.2501753599414292, 17.16199718711267, 110.287812906307,
                                      113.3691987692342, 37.59868860482319, 90602.24500390254, 2457218);
@@ -104,6 +104,9 @@ BodyPtr PrimaryPlanets::CreateMoon() {
                                  BodyMath::EclipticFrame());
 }
 
+// The ellipses of these moons, of Neptune's and of Pluto and Charon fit the masses that hold them by Kepler's third
+// law, within half a hundredth. Those that turn one side to their neighbour do so in the time that JPL's constants
+// give.
 BodyPtr MarsMoons::CreatePhobos(const BodyPtr& mars) {
     return MarsMoon({9235.60428, 0.0151, 1.082, 16.946, 157.116, 271.138, 0.31891023, 2455198}, IAUMoons::Phobos, mars);
 }

@@ -5,7 +5,7 @@
 namespace Tovu::Astronomy::Planets::Theory {
 
 // The large moons of Saturn and Phoebe, in the plane of Saturn's equator. After Meeus, Astronomical Algorithms,
-// chapter 46; Phoebe moves on a slowly turning ellipse.
+// chapter 46; Phoebe moves on a slowly turning ellipse, whose size and pace fit Saturn's mass.
 class SaturnMoonsOrbit : public CachingOrbit {
 public:
     enum Moon { Mimas, Enceladus, Tethys, Dione, Rhea, Titan, Hyperion, Iapetus, Phoebe };

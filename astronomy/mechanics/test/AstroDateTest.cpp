@@ -114,6 +114,7 @@ TEST(AstroDate, MonthsAndYearsEndWhereTheyCan) {
     EXPECT_EQ(AstroDate(2024, 2, 29, Utc).AddYears(1).day, 28);
     EXPECT_EQ(AstroDate(2024, 2, 29, Utc).AddYears(4).day, 29);
     EXPECT_EQ(AstroDate(2024, 12, 31, Utc).DayOfYear(), 366);
+    EXPECT_EQ(AstroDate(2024, 2, 29, Utc).DayOfYear(), 60);
     EXPECT_EQ(AstroDate::DaysInMonth(1900, 2), 28);
     EXPECT_THROW(AstroDate::DaysInMonth(2024, 13), std::out_of_range);
 }

@@ -7,6 +7,8 @@
 
 #include "astronomy/mechanics/bodies/BaseBodyMath.h"
 #include "astronomy/mechanics/bodies/SolarSystem.h"
+#include "astronomy/mechanics/bodies/StationaryBodyMath.h"
+#include "mathlib/MathEx.h"
 
 namespace Tovu::Astronomy {
 namespace {
@@ -15,16 +17,14 @@ using MathLib::Vector3D;
 
 class Circling : public BaseBodyMath {
 public:
-    explicit Circling(double period, double radius = 10) : radius_(radius) { orbitPeriod_ = period; }
+    explicit Circling(double period, double radius = 10) : radius(radius) { orbitPeriod_ = period; }
     Vector3D GetPosition(double jd) const override {
         ++questions;
         const double angle = jd * 2 * M_PI / orbitPeriod_;
-        return {radius_ * std::cos(angle), 0, radius_ * std::sin(angle)};
+        return {radius * std::cos(angle), 0, radius * std::sin(angle)};
     }
+    double radius;
     mutable int questions = 0;
-
-private:
-    double radius_;
 };
 
 TEST(OrbitCache, AsksTheBodySeldomAndStaysNearIt) {
@@ -99,6 +99,20 @@ TEST(OrbitCache, AnotherBodyAnswersAtOnce) {
     EXPECT_NEAR(cache->GetPositionFromCache(50).Magnitude(), 20, 1e-2);
     EXPECT_EQ(first->Cache(), nullptr);
     EXPECT_EQ(second->Cache(), cache);
+
+    // Moved, the body itself stands elsewhere on all dates.
+    second->radius = 30;
+    EXPECT_NEAR(cache->GetPositionFromCache(51).Magnitude(), 20, 1e-2);
+    cache->ResetCache();
+    EXPECT_NEAR(cache->GetPositionFromCache(51).Magnitude(), 30, 1e-2);
+}
+
+TEST(OrbitCache, TurnsTheBodyInTheAxesOfTheScene) {
+    const BodyPtr earth = PrimaryPlanets::CreateEarth(PrimaryPlanets::CreateSun());
+    const auto cache = OrbitCache::Create(earth, {}, false, 1);
+    const StationaryBodyMath place(earth, 20, 70, 1);
+    const Vector3D onEarth = MathLib::MathEx::LonLatDegToDecart(70, 20);
+    EXPECT_LT(Vector3D::Distance(cache->GetLocalRotation(2460000.3) * onEarth, place.GetPosition(2460000.3)), 1e-12);
 }
 
 TEST(OrbitCache, AddsTheParent) {

@@ -50,6 +50,7 @@ TEST(EllipticalOrbit, RunsFromThePericentreTowardsMinusZ) {
     EXPECT_LT(Vector3D::Distance(ellipse.PositionAtTime(102), {0, -3000, 0}), 1e-9);
     EXPECT_LT(Vector3D::Distance(ellipse.EllipseCenter(), {0, -1000, 0}), 1e-9);
     EXPECT_EQ(ellipse.BoundingRadius(), 3000);
+    EXPECT_EQ(EllipticalOrbit(1000, 1, 0, 0, 0, 0, 4, 100).PositionAtTime(101).Magnitude(), 0);
 }
 
 TEST(EllipticalOrbit, HyperbolaIsSymmetricAboutItsPericentre) {
@@ -114,10 +115,15 @@ TEST(CometOrbit, PassesThePerihelionOnEveryConic) {
     for (double eccentricity : {0.0, 0.5, 0.9999, 1.0, 1.0001, 3.0}) {
         CometOrbit comet(0.5, eccentricity, 0, 30, 60, 2451545, 0.1);
         EXPECT_LT(Vector3D::Distance(comet.PositionAtTime(2451545), {0, 0, -0.5 * AstroConstants::KmPerAu}), 1e-3);
-        const double before = comet.PositionAtTime(2451445).Magnitude();
-        EXPECT_NEAR(before, comet.PositionAtTime(2451645).Magnitude(), 1e-9 * before) << eccentricity;
+        const Vector3D before = comet.PositionAtTime(2451445), after = comet.PositionAtTime(2451645);
+        const Vector3D mirrored{-before.x, before.y, before.z};  // the perihelion lies on the z axis
+        EXPECT_LT(Vector3D::Distance(mirrored, after), 1e-9 * after.Magnitude()) << eccentricity;
         comet.PositionAtTime(std::numeric_limits<double>::infinity());  // comes back
     }
+    const CometOrbit returning(0.5, 0.5, 0, 0, 0, 2451545, 0.1), parting(0.5, 1, 0, 0, 0, 2451545, 0.1);
+    EXPECT_DOUBLE_EQ(returning.Period(), 3600);
+    EXPECT_DOUBLE_EQ(returning.BoundingRadius(), 1.5 * AstroConstants::KmPerAu);
+    EXPECT_TRUE(std::isinf(parting.Period()) && std::isinf(parting.BoundingRadius()));
 }
 
 // Comet Stonehouse on 1998 August 5, by Meeus, Astronomical Algorithms, chapter 34: 66.78862° from the perihelion.

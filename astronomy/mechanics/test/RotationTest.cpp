@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 #include <numbers>
 
@@ -82,6 +83,17 @@ TEST(Rotation, BodiesTurnEastwardAndComeRoundAfterAPeriod) {
         EXPECT_NEAR(turned(0.25), std::numbers::pi / 2, 0.01) << model->Period();
         EXPECT_NEAR(turned(1), 0, 0.01) << model->Period();
     }
+}
+
+// As Hyperion's does.
+TEST(Rotation, ANodeThatCirclesGoesBackward) {
+    const UniformRotationModel model(5, 0, 2451545, 61, 145, 400);
+    const auto node = [&](double tdb) {
+        const Vector3D pole = InSpace(model, tdb, Vector3D::up);
+        return MathLib::MathEx::DecartToLonLatDeg({pole.x, pole.y, -pole.z}).lon + 90;
+    };
+    EXPECT_NEAR(std::remainder(node(2451545) - 145, 360), 0, 1e-9);
+    EXPECT_NEAR(std::remainder(node(2451645) - 55, 360), 0, 1e-9);
 }
 
 // Against the IAU's System II (43.3 + 870.270 d), in which observers saw the spot wander by some 15 degrees a year.

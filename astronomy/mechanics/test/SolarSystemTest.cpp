@@ -2,12 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <thread>
 
 #include "astronomy/mechanics/bodies/AlternativeBodies.h"
 #include "astronomy/mechanics/bodies/StationaryBodyMath.h"
+#include "astronomy/mechanics/orbits/SaturnMoonsOrbit.h"
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "mathlib/MathEx.h"
@@ -176,6 +178,45 @@ TEST(SolarSystem, PhobosCirclesAboveTheEquatorOfMars) {
     const Vector3D normal =
         Vector3D::Cross(FromScene(phobos->GetPosition(2460000)), FromScene(phobos->GetPosition(2460000.05)));
     ExpectAlong(normal, Pole(*Body(4), 2460000), 1.1, "Phobos");
+}
+
+// Of the moons on fixed ellipses and of Phoebe: their distances and periods must fit the mass that holds them.
+TEST(SolarSystem, EllipsesObeyKeplersThirdLaw) {
+    const struct {
+        int id;
+        double gm;  // km³/s², of the planet
+    } moons[] = {{41, 42828.4}, {42, 42828.4}, {81, 6836527}, {82, 6836527}, {83, 6836527}, {84, 6836527}};
+    const auto massOf = [](double semiMajor, double days) {
+        return std::pow(semiMajor, 3) * std::pow(MathLib::MathEx::TwoPi / (days * 86400), 2);
+    };
+    const auto semiMajorOf = [](auto&& distanceAt, double days) {
+        double nearest = distanceAt(0), farthest = nearest;
+        for (double t = 0; t < days; t += days / 2000) {
+            nearest = std::min(nearest, distanceAt(t));
+            farthest = std::max(farthest, distanceAt(t));
+        }
+        return (nearest + farthest) / 2;
+    };
+    for (const auto& [id, gm] : moons) {
+        const double days = Body(id)->OrbitPeriod(J2000);
+        const auto distanceAt = [id](double t) {
+            return Body(id)->GetPosition(J2000 + t).Magnitude() * AstroConstants::EarthRadiusKM;
+        };
+        EXPECT_NEAR(massOf(semiMajorOf(distanceAt, days), days) / gm, 1, 0.002) << id;
+    }
+    Planets::Theory::SaturnMoonsOrbit phoebe(Planets::Theory::SaturnMoonsOrbit::Phoebe);
+    const double days = 360 / 0.6541068;
+    const auto distanceAt = [&](double t) { return phoebe.PositionAtTime(J2000 + t).Magnitude(); };
+    EXPECT_NEAR(massOf(semiMajorOf(distanceAt, days), days) / 37931208, 1, 0.002);
+}
+
+// On 14 July 2015, 12 h, New Horizons came there: 32.9 astronomical units from the Sun, in Sagittarius.
+TEST(SolarSystem, PlutoStandsWhereASpacecraftMetIt) {
+    const Vector3D fromSun = FromScene(Body(9)->GetPosition(2457218));
+    EXPECT_NEAR(fromSun.Magnitude() / AstroConstants::AU, 32.9, 0.02);
+    const Vector3D seen =
+        QuaternionD::XRotation(23.4392911 * Deg2Rad) * (fromSun - FromScene(Body(3)->GetPosition(2457218)));
+    ExpectAlong(seen, Direction(18.99 * 15, -20.76), 0.1, "Pluto");
 }
 
 TEST(SolarSystem, PlutoAndCharonStayOppositeEachOther) {

@@ -63,6 +63,10 @@ TEST(TimeUtils, DaysBeginOnceWhereClocksChangeAtMidnight) {
             ASSERT_EQ(AstroDate(start, zone).day, AstroDate(jd, zone).day) << id << minutes;
             ASSERT_NE(AstroDate(start - 1e-5, zone).day, AstroDate(jd, zone).day) << id << minutes;
             ASSERT_EQ(StartOfDay(start, zone), start) << id << minutes;
+            const double next = StartOfNextDay(jd, zone);
+            ASSERT_GT(next, jd) << id << minutes;
+            ASSERT_EQ(StartOfDay(next - 1e-5, zone), start) << id << minutes;
+            ASSERT_EQ(StartOfPreviousDay(next, zone), start) << id << minutes;
         }
     }
 }

@@ -87,7 +87,9 @@ TEST(GeoMarker, WalksAcrossThePoles) {
     marker.MoveSouth(20);
     EXPECT_EQ(marker.LatitudeDeg(), -80);
     EXPECT_EQ(marker.LongitudeDeg(), -170);
-    EXPECT_EQ(GeoMarker::MidLatitude({10, 5}, {-10, 5}).LatitudeDeg(), 0);
+    const GeoMarker middle = GeoMarker::MidLatitude({10, 5}, {-20, 5});
+    EXPECT_EQ(middle.LatitudeDeg(), -5);
+    EXPECT_EQ(middle.LongitudeDeg(), 5);
     EXPECT_EQ(GeoMarker(-33.9, 151.2).ToString(), "33.900S 151.200E");
 }
 

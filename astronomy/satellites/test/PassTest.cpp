@@ -15,7 +15,12 @@ constexpr double Second = 1.0 / 86400;
 
 TEST(Passes, AreThoseThatAWatcherSeesSecondBySecond) {
     const Orbit iss = SpaceStation();
-    const Geo cities[] = {{52.52 * Deg2Rad, 13.4 * Deg2Rad, 0}, {-33.87 * Deg2Rad, 151.2 * Deg2Rad, 0}, {0, 0, 0}};
+    const Geo cities[] = {
+        {52.52 * Deg2Rad, 13.4 * Deg2Rad, 0},
+        {-33.87 * Deg2Rad, 151.2 * Deg2Rad, 0},
+        {0, 0, 0},
+        {70.5 * Deg2Rad, 133.5 * Deg2Rad, 0},  // where it peeps over the horizon for seconds
+    };
     const double from = iss.Epoch(), to = from + 10;
     for (const Geo& city : cities) {
         const Site site(city);
@@ -40,17 +45,20 @@ TEST(Passes, AreThoseThatAWatcherSeesSecondBySecond) {
             }
         }
         ASSERT_EQ(found.size(), seen.size());
-        EXPECT_GT(seen.size(), 50u);
+        EXPECT_GE(seen.size(), 6u);
         for (std::size_t i = 0; i < seen.size(); ++i) EXPECT_NEAR(found[i], seen[i], 1.1 * Second);
     }
 }
 
 TEST(Passes, AreTheSameOnAllProcessors) {
-    // The second one stands above a place for hours, far longer than one processor looks at a time.
+    // The second one stands above a place for hours, far longer than one processor looks at a time. The third one
+    // falls.
     const Orbit satellites[] = {
         SpaceStation(),
         Orbit({"", "1 08195U 75081A   06176.33215444  .00000099  00000-0  11873-3 0   813",
                "2 08195  64.1586 279.0717 6877146 264.7651  20.2257  2.00491383225656"}),
+        Orbit({"", "1 00001U 00001A   06176.40000000  .00000000  00000-0  10000-2 0  9990",
+               "2 00001  72.8435 115.9689 0086731  52.6988 110.5714 16.30000000000010"}),
     };
     const Site berlin({52.52 * Deg2Rad, 13.4 * Deg2Rad, 0});
     for (const Orbit& orbit : satellites) {
@@ -58,13 +66,15 @@ TEST(Passes, AreTheSameOnAllProcessors) {
         const auto alone = CalcPassData(berlin, orbit, from, to);
         const auto together = CalcPassData(berlin, orbit, from, to, true, true);
         ASSERT_EQ(together.size(), alone.size());
-        EXPECT_GT(alone.size(), 9u);
+        EXPECT_GT(alone.size(), 3u);
         for (std::size_t i = 0; i < alone.size(); ++i) {
             for (const auto end : {&PassData::Aos, &PassData::Los}) {
                 ASSERT_EQ((together[i].*end).has_value(), (alone[i].*end).has_value());
                 EXPECT_NEAR((together[i].*end ? (together[i].*end)->jd : 0), (alone[i].*end ? (alone[i].*end)->jd : 0),
                             Second / 4);
             }
+            ASSERT_EQ(together[i].DecayJd.has_value(), alone[i].DecayJd.has_value());
+            if (alone[i].DecayJd) continue;
             EXPECT_NEAR(together[i].Max->elevation, alone[i].Max->elevation, 1e-6);
         }
     }
@@ -135,6 +145,11 @@ TEST(Passes, ReadAsTheClocksShowThem) {
     pass.Max = {jd + 201 * Second, 4 * Deg2Rad, 5.25 * Deg2Rad};
     EXPECT_EQ(ToString(pass, berlin, "CET", "CEST"),
               "2024-07-01 21:04:10 CEST AOS [AZ 265] 21:07:31 CEST MAX [AZ 004 EL  5.2] --:--:-- CEST LOS [AZ ---]");
+    // South of the equator summer time is that of January.
+    const auto santiago = AstronomyTimeZoneInfo::FindSystemTimeZoneById("America/Santiago").value();
+    EXPECT_TRUE(ToString(pass, santiago, "CLT", "CLST").starts_with("2024-07-01 15:04:10 CLT "));
+    pass.Aos->jd -= 180;
+    EXPECT_TRUE(ToString(pass, santiago, "CLT", "CLST").starts_with("2024-01-03 16:04:10 CLST "));
     PassData decay;
     decay.DecayJd = jd;
     EXPECT_EQ(ToStringUtc(decay), "2024-07-01 19:04:10 UTC DECAY");

@@ -34,11 +34,15 @@ TEST(Schedule, CutsWhatOverlaps) {
     EXPECT_EQ(Text(Of({{0, 10}, {10, 20}}).Periods()), "0-9a1 10-10ab2 11-20b1 ");
     EXPECT_EQ(Text(Of({{0, 100}, {10, 20}}).Periods()), "0-9a1 10-20ab2 21-100a1 ");
     EXPECT_EQ(Text(Of({{5, 9}, {5, 9}}).Periods()), "5-9ab2 ");
+    EXPECT_EQ(Text(Of({{0, 9}, {1, 8}}).Periods()), "0-0a1 1-8ab2 9-9a1 ");
     const auto spanning = Of({{30, 40}, {10, 20}, {0, 50}});
     EXPECT_EQ(Text(spanning.Periods()), "0-9c1 10-20bc2 21-29c1 30-40ac2 41-50c1 ");
     EXPECT_EQ(Text(spanning.OverlapMax()), "10-20bc2 30-40ac2 ");
     EXPECT_EQ(Text(spanning.OverlapMin()), "0-9c1 21-29c1 41-50c1 ");
     EXPECT_EQ(Text(spanning.AllSortOverlapCountDesc()), "10-20bc2 30-40ac2 0-9c1 21-29c1 41-50c1 ");
+    Schedule<char> onceMore(spanning.OverlapMax());
+    onceMore.AddPeriod(spanning.Periods()[1]);
+    EXPECT_EQ(Text(onceMore.OverlapMax()), "10-20bcbc4 ");
     EXPECT_TRUE(Schedule<char>().OverlapMax().empty());
     EXPECT_THROW(Of({{5, 4}}), std::invalid_argument);
 }
@@ -86,7 +90,13 @@ TEST(Acquire, SatellitesSeeEachOtherPastTheEarth) {
 
     const auto eastward = Acquire::OriginPlaneCoord({7000, 0, 0}, {7000, 100, 0});
     EXPECT_NEAR(eastward.azimuth, M_PI / 2, 1e-12);
-    EXPECT_NEAR(Acquire::OriginPlaneCoord({7000, 0, 0}, {7100, 0, 100}).elevation, M_PI / 4, 1e-12);
+    const struct {
+        double up, north, elevation;
+    } cases[] = {{100, 100, 45}, {100, -100, -45}, {-100, 100, 45}, {-100, -100, -45}};
+    for (const auto& [up, north, elevation] : cases) {
+        const auto seenFrom = Acquire::OriginPlaneCoord({7000, 0, 0}, {7000 + up, 0, north});
+        EXPECT_NEAR(seenFrom.elevation * 180 / M_PI, elevation, 1e-9) << up << ' ' << north;
+    }
 }
 
 }  // namespace

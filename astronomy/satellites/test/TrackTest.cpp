@@ -82,6 +82,10 @@ TEST(Track, FindsNodesAndApsides) {
         EXPECT_NEAR(apsides->apogee.radiusKm, axis * (1 + e), 40);
         EXPECT_NEAR(apsides->perigee.radiusKm, axis * (1 - e), 40);
     }
+    const Orbit level({"", "1 28626U 05008A   06176.46683397 -.00000205  00000-0  10000-3 0  2190",
+                       "2 28626   0.0000 286.9433 0000335  13.7918  55.6504  1.00270176  4891"});
+    EXPECT_FALSE(Track::CalcAscendingNode(level, level.Epoch()));
+    EXPECT_FALSE(Track::CalcApsides(level, level.Epoch()));
     const double epoch = SpaceStation().Epoch(), period = SpaceStation().Period();
     EXPECT_EQ(Track::RevAtTime(SpaceStation(), epoch), 56353);
     EXPECT_EQ(Track::RevAtTime(SpaceStation(), epoch + 3 * period), 56356);

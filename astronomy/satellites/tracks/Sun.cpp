@@ -49,7 +49,7 @@ bool InSunlight(const EciTime& satellite, const WgsModel& model) {
     const Vector3D sun = PositionEci(satellite.jd).position;
     const double earthSize = std::asin(model.xkmper / satellite.position.Magnitude());
     const double sunSize = std::asin(solarRadius / Vector3D::Distance(sun, satellite.position));
-    return earthSize < sunSize || Vector3D::Angle(-satellite.position, sun) > earthSize - sunSize;
+    return Vector3D::Angle(-satellite.position, sun) > earthSize - sunSize;
 }
 
 bool InSunlight(const Site& site, double jd, double degTwilight) {
