@@ -84,12 +84,27 @@ TEST_F(AnalyticsHelperTest, KnowsAReminderForAFoundMoment) {
     Helper().CalculatorClosed(CalculatorResult::Item);
     Helper().NotificationScheduled(NotificationResult::Scheduled, 15);
     Time().SetJd(2461300.1);
+    Helper().CalculatorClosed(CalculatorResult::None);
     Helper().NotificationScheduled(NotificationResult::PermissionDenied, 15);
     EXPECT_EQ(Events(), (Texts{
                             "Calculator|Source=AR|Result=Item",
                             "NotificationScheduled|Result=Scheduled|Length=15|Source=CalculatorAR",
+                            "Calculator|Source=AR|Result=None",
                             "NotificationScheduled|Result=PermissionDenied|Length=15|Source=None",
                         }));
+}
+
+TEST_F(AnalyticsHelperTest, TellsWhatWasDoneWithRemindersTimesAndTables) {
+    Helper().NotificationRenamed();
+    Helper().NotificationRemoved();
+    Helper().NotificationOpened(NotificationOpenSource::List, false);
+    Helper().ManualTimeSelection("DateAndTime", true);
+    Helper().TableOpened("Sun_DayInfo");
+    Helper().TableTimeSet("Moon_DayInfo");
+    EXPECT_EQ(Events(),
+              (Texts{"NotificationRenamed", "NotificationRemoved", "NotificationOpened|Source=List|Success=False",
+                     "TimeSelected|Type=DateAndTime|Success=True", "TableOpened|Type=Sun_DayInfo",
+                     "TableTimeSet|Type=Moon_DayInfo"}));
 }
 
 }  // namespace

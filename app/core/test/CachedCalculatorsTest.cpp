@@ -11,8 +11,8 @@ constexpr double Second = SkyParams::Second;
 TEST(ResultCache, AnswersForTheSameMomentAndPlace) {
     ResultCache<int> cache;
     int calculations = 0;
-    const auto ask = [&](double seconds, double latitude) {
-        return cache.GetOrCalc({Utc(2024, 1, 1) + seconds * Second, {latitude, 20, 0}, {}},
+    const auto ask = [&](double seconds, double latitude, double altitude = 0) {
+        return cache.GetOrCalc({Utc(2024, 1, 1) + seconds * Second, {latitude, 20, altitude}, {}},
                                [&] { return ++calculations; });
     };
     EXPECT_EQ(ask(10, 50), 1);
@@ -22,6 +22,7 @@ TEST(ResultCache, AnswersForTheSameMomentAndPlace) {
     EXPECT_EQ(ask(10.3, 50), 2);
     EXPECT_EQ(ask(9.7, 50), 3);
     EXPECT_EQ(ask(10, 51), 4);
+    EXPECT_EQ(ask(10, 50, 3000), 5);
     EXPECT_EQ(ask(10, 50), 1);
 }
 

@@ -116,9 +116,11 @@ TEST_F(LocationProviderTest, FollowsTheDeviceWhileThePersonWantsIt) {
 
     // A fix that came while nobody listened counts too.
     Place().SetCurrentLocation({Location::Type::GPS, {0, 0, 0}});
-    Place().Object().SetActive(false);
-    Place().Object().SetActive(true);
-    EXPECT_EQ(changes_.back(), 48.4);
+    for (int i = 0; i < 2; ++i) {
+        Place().Object().SetActive(false);
+        Place().Object().SetActive(true);
+    }
+    EXPECT_EQ(changes_, (std::vector{48.2, 48.3, -22.9, 0.0, 48.4}));
 }
 
 }  // namespace

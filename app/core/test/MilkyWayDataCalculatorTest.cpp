@@ -66,6 +66,17 @@ TEST_F(MilkyWay, ShowsItsCoreAllDayInThePolarNight) {
     }
 }
 
+// In spring the nights become shorter: that before a day would be the better one.
+TEST_F(MilkyWay, ANightIsTheOneAfterTheDay) {
+    for (int i = 1; i <= 28; ++i) {
+        const SkyParams day = Day("Europe/London", 54, 0, 2024, 5, i);
+        const RiseSetData night = basic->NightVisibility(day);
+        if (night.Rise == 0) continue;
+        EXPECT_GT(night.Rise, day.Jd + 0.5) << i;
+        EXPECT_LT(night.Set, day.Jd + 1.5) << i;
+    }
+}
+
 // It gets dark there once a year, at whatever hour.
 TEST_F(MilkyWay, AppearsWithTheOnlyDuskOfThePole) {
     const BasicSunDataCalculator sun;
@@ -87,7 +98,9 @@ TEST_F(MilkyWay, ADayHasOneAnswerAtAnyHour) {
     EXPECT_TRUE(cached->Visible({day.Jd + 23 * Hour, day}));
     EXPECT_TRUE(cached->Visible({day.Jd + 25 * Hour, day}));
     EXPECT_TRUE(cached->Visible({morning.Rise, day}));
+    EXPECT_TRUE(cached->Visible({morning.Set, day}));
     EXPECT_FALSE(cached->Visible({morning.Rise - Minute, day}));
+    EXPECT_FALSE(cached->Visible({morning.Set + Minute, day}));
     EXPECT_EQ(cached->Visibility(day, 30).size(), 30u);
 }
 

@@ -91,6 +91,10 @@ TEST_F(Moon, ComesNearAndGoesFar) {
     EXPECT_NEAR(moon.Distance(apogee, moon.PositionData(apogee)), 406516, 6400);
     EXPECT_NEAR(moon.AngularSize(perigee), 0.56, 0.01);
     EXPECT_NEAR(moon.AngularSize(apogee), 0.49, 0.01);
+    for (const SkyParams& now : {perigee, apogee}) {
+        const double seen = std::atan(1737 / moon.Distance(now, moon.PositionData(now))) * 360 / std::numbers::pi;
+        EXPECT_NEAR(moon.AngularSize(now), seen, 1e-4);
+    }
     EXPECT_NEAR(moon.Magnitude({Utc(2024, 1, 25, 17, 54), paris, {}}), -12.5, 0.3);
 }
 

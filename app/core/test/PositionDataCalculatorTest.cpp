@@ -61,6 +61,15 @@ TEST(RiseSet, TheMoonsDays) {
         EXPECT_EQ(ordered.Rise, data.Rise) << c.day;
         EXPECT_NEAR(ordered.Set, c.orderedSet, Minute) << c.day;
     }
+    int daysWithoutRise = 0;
+    for (int i = 1; i <= 30; ++i) {
+        const SkyParams day = Day("UTC", 29, -81, 2019, 1, i);
+        if (moon->RiseSet(day).Rise != 0) continue;
+        ++daysWithoutRise;
+        EXPECT_NE(moon->RiseSet(day).Set, 0);
+        EXPECT_EQ(moon->RiseSetOrdered(day).Set, 0);
+    }
+    EXPECT_EQ(daysWithoutRise, 1);
     const auto events = moon->ShortEventsData(Day("UTC", 29, -81, 2019, 1, 7), 2);
     const std::pair<SkyEventType, double> expected[] = {
         {SkyEventType::Rise, cases[1].rise},

@@ -49,6 +49,9 @@ TEST_F(TimeProviderTest, FollowsTheDeviceUntilADateIsSet) {
     Time().SetNow(true);
     Time().SetNow(true);
     ExpectRaised({{'t', kNoon + 3 * kFrame}});
+    Time().SetNow(false);
+    Frame();
+    EXPECT_NEAR(Time().Jd(), kNoon + 3 * kFrame, 1e-8) << "it stands still";
 }
 
 TEST_F(TimeProviderTest, ANewDayComesWithTheNextFrame) {

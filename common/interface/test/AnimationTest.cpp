@@ -63,7 +63,7 @@ TEST_F(AnimationTest, StopsWithOrWithoutItsCompletion) {
     EXPECT_FALSE(animation->Process());
 }
 
-TEST_F(AnimationTest, TabsStandSideBySideHalfWay) {
+TEST_F(AnimationTest, TabsStandSideBySideOnTheirWay) {
     auto& tabs = root->Object().Add<TabsAnimator>();
     for (auto* tab : {&tabs.tab0, &tabs.tab1}) {
         *tab = &Make(*root, "Tab");
@@ -72,10 +72,10 @@ TEST_F(AnimationTest, TabsStandSideBySideHalfWay) {
     Frame();
     tabs.tab1->SetActive(false);
     animation->animator = &tabs;
-    animation->SetAnimationState(0.5f);
+    animation->SetAnimationState(0.25f);
     Frame();
-    EXPECT_EQ(tabs.tab0->Position().x, -500);
-    EXPECT_EQ(tabs.tab1->Position().x, 500);
+    EXPECT_EQ(tabs.tab0->Position().x, -250);
+    EXPECT_EQ(tabs.tab1->Position().x, 750);
     EXPECT_EQ(tabs.tab1->Size().x, 1000);
 }
 

@@ -29,6 +29,14 @@ TEST_F(ContainersTest, SafeZonesInsetOnlyWhereTheParentReachesTheEdge) {
     safe.forcedBottomSafeZone = SafeZoneControl::ForcedState::ForcedDisabled;
     Frame();
     EXPECT_EQ(safe.borderMin, Vector2(30, 0));
+
+    // Upright, and only at the upper edge.
+    Global<Engine::Screen>().Set(1000, 2000, 480, {.top = 110, .bottom = 33});
+    safe.anchor[1] = Anchor::MaxSide;
+    safe.forcedLeftSafeZone = safe.forcedBottomSafeZone = SafeZoneControl::ForcedState::NotForced;
+    Frame();
+    EXPECT_EQ(safe.borderMin, Vector2(0, 0));
+    EXPECT_EQ(safe.borderMax, Vector2(0, 30));
 }
 
 struct TouchCounter : Control {

@@ -23,6 +23,8 @@ TEST_F(InterfaceTest, AnchorsPlaceAndSizeAControlInItsParent) {
     parent.initialSize = {500, 2000};
     Control& child = Make(parent, "child");
     child.forcedScale = 2;
+    Frame();
+    EXPECT_EQ(parent.Ratio(), (Vector2{2, 1}));
     for (const Case& c : cases) {
         child.anchor[0] = c.side;
         child.designSize = {c.designSize, 50};
@@ -91,6 +93,7 @@ TEST_F(InterfaceTest, WholePixels) {
     control.forcedScale = 1.5f;
     EXPECT_FLOAT_EQ(control.WholePixel(10), 10);
     EXPECT_FLOAT_EQ(control.WholePixel(10.1), 10);
+    EXPECT_FLOAT_EQ(control.WholePixel(10.5), 16 / 1.5f);
     control.roundPixel = true;
     Engine::Global<Engine::Screen>().Set(1001, 2000, 320, {});
     Frame();
@@ -99,10 +102,10 @@ TEST_F(InterfaceTest, WholePixels) {
 
 TEST_F(InterfaceTest, SufficientSizeEnclosesActiveChildrenWithTheirBorders) {
     Control& parent = Make(*root, "parent", {10, 10});
-    Make(parent, "wide", {100, 5}, {10, 0});
+    Make(parent, "wide", {100, 5}, {10, 0}).borderMax.x = 7;
     Make(parent, "high", {5, 80});
     Make(parent, "hidden", {500, 500}).SetActive(false);
-    EXPECT_EQ(parent.SufficientSize(false), (Vector2{120, 80}));
+    EXPECT_EQ(parent.SufficientSize(false), (Vector2{127, 80}));
 }
 
 TEST_F(InterfaceTest, DescendantsAreFoundLevelByLevel) {

@@ -114,6 +114,13 @@ TEST_F(CoordinateTest, TypedValuesFollowIntoTheOtherWay) {
     EXPECT_EQ(Texts(entry->latitude.ddd), "-45.5 ");
 }
 
+TEST_F(CoordinateTest, EmptyFieldsBringThePlaceBackInTheOtherWay) {
+    Show({10, 20, 30});
+    for (const auto* line : {&entry->latitude, &entry->longitude, &entry->elevation}) Enter(Field(line->ddd), "");
+    TapTab(*entry->tabControl, "1");
+    EXPECT_EQ(Texts(entry->latitude.dms), "10 0 0 0");
+}
+
 TEST_F(CoordinateTest, OnlyTheElevationMayBeMissing) {
     Show({10, 20, 30}, 3);
     Enter(Field(entry->elevation.ddd), "300");

@@ -1,5 +1,6 @@
 #include "common/interface/sliders/CurveRoll.h"
 
+#include <cmath>
 #include <set>
 
 #include "common/interface/test/InterfaceFixture.h"
@@ -57,6 +58,13 @@ TEST_F(CurveRollTest, AFlickGlidesToAWholeItem) {
     EXPECT_EQ(row->ScrollPosition(), 3);  // 1.2 + 7.2 / 5, rounded
     Frame();
     EXPECT_EQ(row->shown, (std::set<int>{3, 4, 5, 6, 7}));
+}
+
+TEST_F(CurveRollTest, ALongFrameMovesItNoFartherThanAShortOne) {
+    Engine::Global<Engine::Clock>().SetFixedStep(0.1);
+    row->ScrollToItem(10, true);
+    Frame();
+    EXPECT_NEAR(row->ScrollPosition(), 10 * (1 - std::exp(-5 * 0.025)), 1e-3);
 }
 
 TEST_F(CurveRollTest, AFingerThatRestedLeavesTheNearestItem) {

@@ -85,5 +85,12 @@ TEST_F(DrawingHelpersTest, MatricesLeadToThePicture) {
     EXPECT_FLOAT_EQ(corner.y / corner.w, 0.25f);
 }
 
+TEST(GLExt, AQuadShowsAWholeTexture) {
+    const auto mesh = CreateQuadMesh({1, 2, 3, 4});
+    EXPECT_EQ(mesh->Positions(), (std::vector<Vector3>{{1, 2, 0.1f}, {1, 6, 0.1f}, {4, 2, 0.1f}, {4, 6, 0.1f}}));
+    EXPECT_EQ(mesh->Uv(), (std::vector<Vector2>{{0, 0}, {0, 1}, {1, 0}, {1, 1}}));
+    EXPECT_EQ(mesh->Triangles(), (std::vector<std::uint32_t>{0, 1, 2, 2, 1, 3}));
+}
+
 }  // namespace
 }  // namespace Tovu::Interface

@@ -46,6 +46,22 @@ TEST_F(HardwareInputTest, BackLeavesTheApplicationWhenNobodyListensOrRefuses) {
     EXPECT_TRUE(HasLeft());
 }
 
+TEST_F(HardwareInputTest, PressesMayComeFromElsewhere) {
+    std::string heard;
+    const auto note = [&](const char* what) { return [&heard, what] { heard += what; }; };
+    Buttons().BackPressed.Add(note("back "));
+    Buttons().MenuPressed.Add(note("menu "));
+    Buttons().PlayPressed.Add(note("play "));
+    Buttons().ClickPressed.Add(note("click "));
+    Buttons().DPadPressed.Add([&](HardwareInputManager::DPad way) { heard += std::to_string(static_cast<int>(way)); });
+    using Button = HardwareInputManager::HardwareButton;
+    for (const Button button : {Button::Click, Button::Play, Button::Menu, Button::Back}) {
+        Buttons().ExternalClick(button);
+    }
+    Buttons().ExternalDPadPress(HardwareInputManager::DPad::Right);
+    EXPECT_EQ(heard, "click play menu back 3");
+}
+
 TEST_F(HardwareInputTest, OfTwoInterfacesOnlyTheUpperOneListens) {
     auto& upper = Global<Engine::Scene>().Add("upper").Add<BaseInterface>();
     EXPECT_EQ(upper.Object().Get<Engine::Camera>()->Clear(), Engine::ClearMode::DepthOnly) << "the lower one shows";

@@ -87,6 +87,10 @@ TEST_F(HrefTest, InsertedLineBreaksMoveWhatFollows) {
     EXPECT_EQ(link.frames.size(), 1u) << text.DisplayString();
     EXPECT_NEAR(link.frames[0].width, 40, 1) << "two ideographs of 20 pixels";
     EXPECT_NE(text.DisplayString().find(links->GetColorString(link)), std::string::npos);
+    Show("天の川の<a href=\"x\">中心が見える</a>今夜", {82, 200});
+    const auto& frames = links->Hrefs()[0].frames;
+    ASSERT_EQ(frames.size(), 2u);
+    EXPECT_NEAR(frames[1].width, 40, 1) << "its end as well, behind the break in it";
 }
 
 TEST_F(HrefTest, AHebrewLinkIsTouchedWhereItIsSeen) {

@@ -416,6 +416,10 @@ TEST_F(ListControlTest, APartialResetMakesOnlyTheRowsBehindAnew) {
     EXPECT_TRUE(before);
     EXPECT_FALSE(behind);
     EXPECT_TRUE(list->GetItem(0, 2));
+    const Engine::Ref<Engine::SceneObject> header = list->Object().Find("h1");
+    list->ResetContent(1, 0);
+    Frame();
+    EXPECT_FALSE(header);
 }
 
 TEST_F(ListControlTest, AShortListStaysWhereItIs) {

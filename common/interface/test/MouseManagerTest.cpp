@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "common/interface/control/BridgeControl.h"
 #include "common/interface/control/ClippingPanel.h"
 #include "common/interface/test/InterfaceFixture.h"
 
@@ -25,7 +26,11 @@ struct Receiver : Control {
     void OnEnd() override { Note("end"); }
     void OnClick(Vector2) override { Note("click"); }
     void OnMove(Vector2, Vector2 delta) override { Note("move" + Text(delta)); }
+    void OnMoveRight(Vector2, Vector2 delta) override { Note("right" + Text(delta)); }
     void OnMove2(const std::array<Vector2, 2>&, const std::array<Vector2, 2>&) override { Note("move2"); }
+    void OnSlide2(const std::array<Vector2, 2>&, const std::array<Vector2, 2>& speed) override {
+        Note("slide2" + Text(speed[0]) + Text(speed[1]));
+    }
     void OnSlide(Vector2, Vector2 delta, float) override { Note("slide" + Text(delta)); }
     bool OnWheel(float notches) override {
         Note("wheel" + std::to_string(std::lround(notches)));
@@ -131,6 +136,109 @@ TEST_F(TouchTest, TwoFingersNeverClick) {
     Lift(1);
     Frame(2);
     EXPECT_EQ(Take(), "a.end ");
+}
+
+TEST_F(TouchTest, APinchEndsAtTheSpeedOfBothFingers) {
+    MakeReceiver(*root, "a", {800, 800});
+    Frame();
+    auto& input = Engine::Global<Engine::Input>();
+    input.PressTouch(1, Pixel({-50, 0}));
+    Press({50, 0}, 2);
+    Frame();
+    Take();
+    input.MoveTouch(1, Pixel({-50, 10}));
+    input.MoveTouch(2, Pixel({50, 30}));
+    Lift(2);
+    EXPECT_EQ(Take(), "a.move2 a.slide2(0,600)(0,1800) ");
+}
+
+TEST_F(TouchTest, TheOtherMouseButtonDragsInItsOwnWay) {
+    MakeReceiver(*root, "a", {800, 800});
+    Frame();
+    auto& input = Engine::Global<Engine::Input>();
+    input.SetRightButton(true);
+    for (const float x : {0.0f, 20.0f}) {
+        input.MovePointer(Pixel({x, 0}));
+        Frame();
+    }
+    EXPECT_EQ(Take(), "a.focus a.begin a.right(20,0) ");
+}
+
+TEST_F(TouchTest, AStickMovesWhatLiesInTheCorner) {
+    MakeReceiver(*root, "corner", {100, 100}, {-450, -950});
+    Frame();
+    auto& input = Engine::Global<Engine::Input>();
+    input.SetStick({1, 0});
+    Frame(2);
+    EXPECT_EQ(Take(), "corner.focus corner.begin corner.move(50,0) corner.move(50,0) ");
+    input.SetStick({});
+    Frame(2);
+    EXPECT_EQ(Take(), "corner.end ");
+}
+
+TEST_F(TouchTest, TheFocusMayMoveInsideAControl) {
+    Receiver& outer = MakeReceiver(*root, "outer", {400, 400});
+    MakeReceiver(outer, "inner", {100, 100});
+    Frame();
+    Tap({150, 0});
+    Take();
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "inner.focus inner.begin inner.click inner.end ");
+}
+
+TEST_F(TouchTest, TellsWhereASequenceBeganAndHowFarItIs) {
+    auto& mouse = Engine::Global<MouseManager>();
+    MakeReceiver(*root, "a", {100, 100});
+    Frame();
+    std::string begun;
+    mouse.MouseBegin.Add([&](Vector2 at, Control* hit) {
+        begun += Receiver::Text(at - Pixel({})) + (hit ? hit->Name() : "none") + " ";
+    });
+    Tap({300, 0});
+    Press({10, 0});
+    EXPECT_EQ(begun, "(300,0)none (10,0)a ");
+    MoveTo({20, 0});
+    MoveTo({30, 5});
+    EXPECT_EQ(mouse.Track(), Vector2(20, 5));
+    const double active = Engine::Global<Engine::Clock>().RealTime();
+    Lift();
+    Frame(10);
+    EXPECT_EQ(mouse.Track(), Vector2());
+    EXPECT_NEAR(mouse.LastActivityTime(), active, 1.5 * kFrame);
+}
+
+TEST_F(TouchTest, ASequenceEndsForTheAxisThatItBelongsTo) {
+    auto& mouse = Engine::Global<MouseManager>();
+    Receiver& a = MakeReceiver(*root, "a", {400, 400});
+    Frame();
+    for (const bool vertical : {false, true}) {
+        a.takesVertical = vertical;
+        a.takesHorizontal = !vertical;
+        Press({0, 0});
+        Take();
+        vertical ? mouse.ResetHorizontalResponder() : mouse.ResetVerticalResponder();
+        EXPECT_EQ(Take(), "");
+        vertical ? mouse.ResetVerticalResponder() : mouse.ResetHorizontalResponder();
+        EXPECT_EQ(Take(), "a.end ");
+        Lift();
+        Frame();
+    }
+    mouse.UnregisterAll();
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "");
+}
+
+TEST_F(TouchTest, ABridgeGivesItsTouchesToAnotherControl) {
+    auto& target = Make<Receiver>(*root, "target", {100, 100}, {300, 0});
+    auto& bridge = Make<BridgeControl>(*root, "bridge", {100, 100});
+    bridge.destination = &target;
+    bridge.SetMouseControl(true);
+    MakeReceiver(*root, "other", {100, 100}, {0, 300});
+    Frame();
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "target.begin target.click target.end ");
+    Tap({0, 300});
+    EXPECT_EQ(Take(), "target.blur other.focus other.begin other.click other.end ");
 }
 
 TEST_F(TouchTest, WhatAClippingPanelHidesIsNotHit) {

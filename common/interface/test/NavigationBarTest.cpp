@@ -50,7 +50,8 @@ TEST_F(NavigationBarTest, AnotherTitleTakesAllTheRoom) {
     EXPECT_EQ(bar.centerControl->Position().x, 26);
     EXPECT_EQ(bar.centerControl->Size().x, 400 - 52);
 
-    auto& wide = Make(bar, "Menu", {88, 44});
+    auto& wide = Make(bar, "Menu", {44, 22});
+    wide.forcedScale = 2;
     bar.rightControl = &wide;
     Frame();
     EXPECT_EQ(wide.Position().x, 156);

@@ -64,6 +64,8 @@ TEST_F(PanelAnimatorTest, OpensAndClosesInStages) {
         const auto parts = look(c.progress, c.opens);
         for (std::size_t i = 0; i < 3; ++i) EXPECT_NEAR(parts[i], c.parts[i], 1e-5f) << c.name << " " << i;
     }
+    look(22 / 28.0f, true);
+    EXPECT_NEAR(bar.centerControl->alpha, 0.2f, 1e-5f) << "the title comes after three eighths of the bar's way";
 }
 
 TEST_F(PanelAnimatorTest, TheBackgroundRisesFromBelow) {

@@ -56,6 +56,7 @@ TEST_F(PanelTest, SidePanelsSuitTheScreen) {
     };
     const Case cases[] = {
         {"phone", 1080, 2340, 420, 3, {}, Anchor::MinSide, 1, 360},
+        {"phone with a part of a point", 1080, 2340, 420, 2.625f, {}, Anchor::MinSide, 1, 411},
         {"tablet", 2048, 2732, 264, 2, {}, Anchor::MinSide, 1, 400},
         {"tablet, limited", 2048, 2732, 264, 2, {}, Anchor::MaxSide, 0.15f, 153.6f},
         {"turned phone with a notch", 2340, 1080, 420, 2, {.left = 49}, Anchor::MinSide, 1, 340},
@@ -228,6 +229,7 @@ TEST_F(PanelManagerTest, TheBackKeyClosesAllThatIsOpen) {
     EXPECT_FALSE(manager->OnBackButtonPressed());
     manager->Open<Drawer>();
     manager->Open<Page>();
+    EXPECT_FALSE(manager->OnBackButtonPressed()) << "not yet";
     Frame(20);
     EXPECT_TRUE(manager->OnBackButtonPressed());
     Frame(20);

@@ -166,6 +166,8 @@ TEST_F(SmallControlsTest, ATextButtonIsAsWideAsItsTextAndShowsItsIconWhenAsked) 
     Frame(3);
     EXPECT_TRUE(icon.Object().IsActive());
     EXPECT_EQ(icon.Size(), (Vector2{18, 18}));
+    button->SetColor({1, 0, 0, 1});
+    EXPECT_EQ(icon.color, button->Color());
 }
 
 }  // namespace

@@ -2,7 +2,8 @@
 
 #include <cmath>
 
-#include "common/interface/test/InterfaceFixture.h"
+#include "common/interface/test/SpriteFixture.h"
+#include "engine/render/MeshRenderer.h"
 
 namespace Tovu::Interface {
 namespace {
@@ -60,6 +61,26 @@ TEST_F(SpinnerTest, AFlingIsBrakedEvenly) {
     EXPECT_NEAR(reel->SliderSpeed(), 300, 20);
     // From 600 down to 100, where the brake lets go: (600 + 100) / 2 for 5/6 of a second.
     EXPECT_NEAR(Rest() - released, 291, 12);
+}
+
+TEST_F(SpinnerTest, GoesOnAsItWasBeforeItWasStopped) {
+    Fling(10, 10);
+    const double speed = reel->SliderSpeed();
+    const double place = reel->SliderPos();
+    reel->discretization = 80;
+    reel->Stop();
+    EXPECT_EQ(reel->SliderSpeed(), 0);
+    EXPECT_NE(reel->SliderPos(), place);
+    reel->Continue();
+    EXPECT_EQ(reel->SliderSpeed(), speed);
+    EXPECT_EQ(reel->SliderPos(), place);
+}
+
+TEST_F(SpinnerTest, AHorizontalReelFollowsTheFingerToo) {
+    reel->sliderType = Spinner::SliderType::Horizontal;
+    Press({0, 0});
+    MoveTo({-30, 0});
+    EXPECT_EQ(reel->SliderPos(), 30);
 }
 
 TEST_F(SpinnerTest, KeepsDragsAlongItsAxisFromAListAroundIt) {
@@ -120,6 +141,32 @@ TEST_F(SpinnerTest, RunsIntoABoundWithoutPassingIt) {
         EXPECT_NEAR(Rest(), 150, 1e-9) << static_cast<int>(physics);
         EXPECT_LE(highest, 150.001);
     }
+}
+
+// A strip that repeats after 40 of its 80 texels, with a blurred copy at its left.
+TEST_F(SpriteFixture, AReelShowsAWindowOntoItsStrip) {
+    Ship("strip@1", 96, 80);
+    auto& reel = Make<Spinner>(*root, "reel", {16, 20});
+    reel.SetForcedScaleRecursive(1);
+    reel.SetMouseControl(true);
+    reel.textureName = "strip";
+    reel.uv_left = 32;
+    reel.uv_width = 16;
+    reel.uv_height = 20;
+    reel.uv_blur_levels = 1;
+    reel.repeat_pos = 40;
+    reel.SetSliderPos(50);
+    Frame();
+    // The lower left and the upper right corner.
+    const auto window = [&] {
+        const auto& uv = reel.Object().Get<Engine::MeshRenderer>()->GetMesh().Uv();
+        return std::vector<Vector2>{uv[0], uv[3]};
+    };
+    EXPECT_EQ(window(), (std::vector<Vector2>{{32 / 96.0f, 50 / 80.0f}, {48 / 96.0f, 70 / 80.0f}}));
+
+    Press({0, 0});
+    for (int i = 1; i <= 5; ++i) MoveTo({0, 10 * static_cast<float>(i)});  // fast, the first one trembles
+    EXPECT_EQ(window(), (std::vector<Vector2>{{16 / 96.0f, 50 / 80.0f}, {32 / 96.0f, 70 / 80.0f}}));
 }
 
 }  // namespace

@@ -79,6 +79,11 @@ TEST_F(SpriteTest, ShowsTheSamePartOfEveryVariant) {
     large.forcedScale = 1;
     Frame();
     EXPECT_EQ(large.ActualMaterial()->MainTexture()->Name(), "atlas@1");
+
+    auto& copy = Make<Sprite>(*root, "copy", {16, 8});
+    copy.CopyUV(small);
+    Frame();
+    EXPECT_EQ(MeshOf(copy).Uv(), expected);
 }
 
 TEST_F(SpriteTest, ColoursChangeWithoutANewMesh) {
@@ -124,16 +129,20 @@ TEST_F(SpriteTest, NineSlicesKeepTheirBorders) {
     box.forcedScale = 2;
     box.textureName = "box";
     box.SetBorders(8);
+    box.borderRight = 6;
+    box.borderTop = 4;
     Frame();
-    EXPECT_EQ(Columns(box, 4), (std::vector<float>{-50, -34, 34, 50}));
-    EXPECT_EQ(Rows(box, 4), (std::vector<float>{-20, -4, 4, 20}));
+    EXPECT_EQ(Columns(box, 4), (std::vector<float>{-50, -34, 38, 50}));
+    EXPECT_EQ(Rows(box, 4), (std::vector<float>{-20, -4, 12, 20}));
     EXPECT_EQ(MeshOf(box).Triangles().size(), 54u);
     EXPECT_FLOAT_EQ(MeshOf(box).Uv()[5].x, 16 / 36.0f);
     EXPECT_FLOAT_EQ(MeshOf(box).Uv()[5].y, 16 / 36.0f);
+    EXPECT_FLOAT_EQ(MeshOf(box).Uv()[10].x, 24 / 36.0f);
+    EXPECT_FLOAT_EQ(MeshOf(box).Uv()[10].y, 28 / 36.0f);
 
     box.designSize = {50, 10};  // lower than both borders: the lines cross
     Frame();
-    EXPECT_EQ(Rows(box, 4), (std::vector<float>{-10, 6, -6, 10}));
+    EXPECT_EQ(Rows(box, 4), (std::vector<float>{-10, 6, 2, 10}));
 }
 
 TEST_F(SpriteTest, MasksKeepTheirOwnBorders) {
@@ -169,12 +178,14 @@ TEST_F(SpriteTest, PicturesAreCropped) {
         Vector2 control;
         Vector2 size;
         Engine::Rect part;  // in texels
+        float aspect = 1;
     };
     const Case cases[] = {
         {CropMode::CropAll, {400, 400}, {100, 100}, {100, 100}, {100, 100, 200, 200}},
         {CropMode::CropAll, {100, 300}, {100, 100}, {100, 100}, {0, 100, 100, 100}},
         {CropMode::HorizontalBanner, {200, 100}, {100, 100}, {100, 100}, {50, 0, 100, 100}},
         {CropMode::CropX, {100, 100}, {300, 100}, {100, 100}, {0, 0, 100, 100}},
+        {CropMode::CropX, {200, 100}, {300, 100}, {100, 100}, {0, 0, 200, 100}, 2},  // stored twice as wide
         {CropMode::CropY, {100, 200}, {100, 100}, {100, 100}, {0, 50, 100, 100}},
         {CropMode::StoreBanner, {100, 100}, {100, 100}, {0, 0}, {50, 50, 0, 0}},
     };
@@ -193,6 +204,7 @@ TEST_F(SpriteTest, PicturesAreCropped) {
             "cropped");
         Frame();
         EXPECT_EQ(cropped->ImageSize(), Vector2(0, 0)) << "waits for its picture";
+        cropped->SetTextureAspect(c.aspect);
         cropped->SetTexture(std::make_shared<Texture>(static_cast<int>(c.texture.x), static_cast<int>(c.texture.y)));
         Frame();
         EXPECT_EQ(cropped->ImageSize(), c.size);
@@ -200,6 +212,9 @@ TEST_F(SpriteTest, PicturesAreCropped) {
         EXPECT_FLOAT_EQ(child->uv_top * c.texture.y, c.part.y);
         EXPECT_FLOAT_EQ(child->uv_width * c.texture.x, c.part.width);
         EXPECT_FLOAT_EQ(child->uv_height * c.texture.y, c.part.height);
+        cropped->cropMode = CropMode::StoreBanner;
+        Frame();
+        EXPECT_EQ(cropped->ImageSize(), Vector2(0, 0));
     }
 }
 

@@ -76,6 +76,8 @@ TEST_F(SpriteTextTest, ShrinksBeforeItCuts) {
     SpriteText& cut = Show(words, {120, 40}, setup);
     EXPECT_EQ(cut.RealCharacterSize(), 12);
     EXPECT_TRUE(cut.DisplayString().ends_with("..."));
+    cut.SetRealCharacterSize(11);
+    EXPECT_EQ(cut.RealCharacterSize(), 12);
 
     SpriteText& shrunk = Show("Milky Way", {120, 15.5f}, setup);  // a line of 14 points is 17 high, one of 12 is 15
     EXPECT_LT(shrunk.RealCharacterSize(), 14);
@@ -101,6 +103,15 @@ TEST_F(SpriteTextTest, TheHeightFollowsATextWithoutALimit) {
     EXPECT_EQ(text.DisplayString(), "Golden hour\nbegins");
     EXPECT_EQ(text.Size().y, text.designSize.y);
     EXPECT_GT(text.Size().y, 40);
+}
+
+TEST_F(SpriteTextTest, TheHeightMayFollowWhatFits) {
+    const SpriteText& text = Show("Golden\thour begins", {130, 300}, [](SpriteText& t) {
+        t.multiline = t.shouldResizeToFit = true;
+        t.tabSize = 2;
+    });
+    EXPECT_EQ(text.DisplayString(), "Golden  hour\nbegins");
+    EXPECT_LT(text.designSize.y, 60);
 }
 
 TEST_F(SpriteTextTest, LooksUpItsTagAtCreation) {
@@ -138,6 +149,8 @@ TEST_F(SpriteTextTest, AnExpectedWidthIsWholePixels) {
     EXPECT_EQ(text.DisplayString(), "Golden hour begins");
     text.SetExpectedWidth(120);
     EXPECT_EQ(text.DisplayString(), "Golden hour\nbegins");
+    text.SetExpectedWidthAndHeight(120, 30);
+    EXPECT_TRUE(text.DisplayString().ends_with("...")) << "no room for a second line";
 }
 
 TEST_F(SpriteTextTest, ShowsNothingWithoutRoomOrFont) {

@@ -13,6 +13,8 @@ TEST(StepAnimator, ARampEndsExactlyAtItsTarget) {
     while (!ramp->HasEnded()) ramp->Update(0.125f);
     ramp->Update(0.125f);
     EXPECT_EQ(values, (std::vector<float>{0.25f, 0.5f, 0.75f, 1}));
+    StepAnimator::Lerp(0, 1, 2, [&](float value) { values.push_back(value); })->Update(3);
+    EXPECT_EQ(values.back(), 1) << "also in a long frame";
     EXPECT_TRUE(StepAnimator::Lerp(0.5f, 0.5f, 2, nullptr)->HasEnded());
 }
 

@@ -83,6 +83,19 @@ TEST_F(StylesTest, ModesCanBeSwitched) {
     EXPECT_EQ(styles.FontSizeByKey("own"), 2);
 }
 
+TEST_F(StylesTest, TwoModesCanBeCompared) {
+    const Styles styles = Read(R"({"colors": {}, "fontSizes": {}, "modes": {
+        "normal": {"parent": "base", "sky": [0, 0, 0, 255], "small": 10},
+        "base": {"ink": [0, 0, 0, 255]},
+        "night": {"ink": [0, 0, 0, 255], "small": 12, "large": 30}
+    }})");
+    styles.CompareModes("normal", "night");
+    styles.CompareModes("night", "day");
+    EXPECT_EQ(log_.Errors(), (std::vector<std::string>{"Styles Error: color sky does not exist in night",
+                                                       "Styles Error: font size large does not exist in normal",
+                                                       "Styles Error: mode day not exist"}));
+}
+
 TEST_F(StylesTest, ABrokenTableGivesFallbacks) {
     const std::pair<const char*, const char*> cases[] = {
         {"", "can't load"},

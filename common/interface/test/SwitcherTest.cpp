@@ -51,6 +51,13 @@ TEST_F(SwitcherTest, ATapRaisesFiveEventsInOrder) {
     EXPECT_EQ(Take(), "buttonDown down(off) changed(on) buttonUp end(on) ");
 }
 
+TEST_F(SwitcherTest, ATapThatTremblesTurnsItOnce) {
+    Press({0, 0});
+    MoveTo({-5, 0});
+    Lift();
+    EXPECT_EQ(Take(), "buttonDown down(off) changed(on) buttonUp end(on) ");
+}
+
 TEST_F(SwitcherTest, TheKnobSlidesFromOneEndOfTheTrackToTheOther) {
     EXPECT_FLOAT_EQ(Knob(), -30);
     switcher->SetOn(true, true);

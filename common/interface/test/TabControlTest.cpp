@@ -56,6 +56,17 @@ TEST_F(TabControlTest, ATapLeavesExactlyOneTabOn) {
     EXPECT_EQ(Take(), "ccb");
 }
 
+TEST_F(TabControlTest, TheFirstOfTheTabsThatComeLaterIsSelected) {
+    auto& tabs = Make<TabControl>(*root, "tabs", {600, 100});
+    tabs.OnElementDown.Add([&](TabControl&, CheckBox& tab) { calls += tab.Name(); });
+    for (const char* name : {"a", "b"}) tabs.AddElement(&Make<CheckBox>(*root, name, {100, 100}), true);
+    EXPECT_EQ(tabs.GetSelected()->Name(), "a");
+    EXPECT_EQ(Lit(tabs.Object()), "a ");
+    Frame();
+    Press({0, 0});
+    EXPECT_EQ(Take(), "b");
+}
+
 // A bar of 600 points with a highlight to drag.
 class AnimatedTabsTest : public TabControlTest {
 protected:
