@@ -107,19 +107,16 @@ std::optional<TimePeriodInterval> TotalDarknessTimePeriod(const SunSolarObject& 
         beforeDawn ? today.MorningStartJd : twilight(TimeUtils::StartOfNextDay(now.Jd, now.TimeZone)).MorningStartJd;
     if (nightStart == 0 || nightEnd == 0) return std::nullopt;
 
-    const auto appearance = [&](double from, double to) {
-        return SkyObjectCalculator::GetNextAppearance(moon, navigator, from, to);
+    // Far north the Moon stays up, or down, for days.
+    const auto crossing = [&](double from) {
+        return SkyObjectCalculator::NextCrossZeroTime(moon, navigator, from, nightEnd, false);
     };
-    const Appearance next = appearance(nightStart, nightStart + 1);
-    if (next.rise == 0 && next.set == 0) return std::nullopt;
-    double moonRise = next.rise, moonSet = next.set;
-    if (next.rise >= nightStart) {
-        moonSet = appearance(moonRise - Second, moonRise - 1).set;
-    } else {
-        moonRise = appearance(moonSet + Second, moonSet + 1).rise;
-    }
-    if (moonRise < nightStart || moonSet > nightEnd || now.Jd > moonRise) return std::nullopt;
-    return TimePeriodInterval{std::max(nightStart, moonSet), std::min(nightEnd, moonRise)};
+    const bool isUp = moon.GetCorrectedAltitude(nightStart, navigator) > 0;
+    const double darkStart = isUp ? crossing(nightStart) : nightStart;
+    if (darkStart == 0) return std::nullopt;
+    const double moonRise = crossing(darkStart + Second);
+    if (moonRise != 0 && now.Jd > moonRise) return std::nullopt;
+    return TimePeriodInterval{darkStart, moonRise != 0 ? moonRise : nightEnd};
 }
 
 std::optional<DataPeriodInterval> TotalDarkness(const SunSolarObject& sun, const SolarObject& moon,

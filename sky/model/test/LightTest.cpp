@@ -185,6 +185,19 @@ TEST_F(Light, TheMoonTakesItsPartOfTheNight) {
     EXPECT_NEAR(half->End.Jd, PlannerSky::Utc(2024, 3, 16, 4, 15), Minute);
     // Full.
     EXPECT_FALSE(dark(PlannerSky::Utc(2024, 3, 25, 20)));
+
+    // Far north a new Moon stays down for days in winter, and a full one up.
+    const PlanetNavigator tromso = sky.At(69.65, 18.96);
+    const auto night = [&](int day) {
+        const SkyParams now(PlannerSky::Utc(2024, 12, day, 12), {69.65, 18.96, 0}, Zone("Europe/Oslo"));
+        return SunObjectCalculator::TotalDarknessTimePeriod(sun, *sky.moon, now, tromso);
+    };
+    EXPECT_FALSE(night(15));
+    const auto whole = night(1);
+    ASSERT_TRUE(whole);
+    for (const double end : {whole->StartJd, whole->EndJd}) {
+        EXPECT_NEAR(SunlightPhaseCalculator::SunlightPhaseAltitude(sun, end, tromso, -18), 0, 0.001);
+    }
 }
 
 }  // namespace
