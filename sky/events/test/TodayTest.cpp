@@ -1,5 +1,8 @@
+#include <cmath>
 #include <numeric>
+#include <optional>
 #include <set>
+#include <thread>
 
 #include "common/foundation/basics/Json.h"
 #include "common/foundation/texts/UtcText.h"
@@ -28,6 +31,8 @@ protected:
         Dispatcher::Instance();
         SetNow("2026-05-08T12:00Z");
     }
+    const AstronomyTimeZoneInfo zone_;
+
     static void SetNow(const char* text) { Global<Engine::Clock>().SetUtc(*UtcText::Parse(text)); }
     static Calculator At(double latitude, double longitude) {
         return {std::make_shared<SkyObjectCache>(std::make_shared<SkyObjectsDataProvider>()),
@@ -125,6 +130,47 @@ TEST_F(TodayTest, ASummaryComesFromAnotherThread) {
         SetNow(now);
         EXPECT_TRUE(today->NeedLoadDataProvider()) << now;
     }
+}
+
+TEST_F(TodayTest, APlaceThatCannotBeWorkedOutDoesNotBlockTheNextOne) {
+    const auto data = std::make_shared<DataProvider>(DataProvider::Request{}, AstronomyTimeZoneInfo());
+    const auto today = std::make_shared<TodayData>(Jd("2026-05-08"), data, Location(std::nan(""), 0, 0), zone_);
+    int refreshed = 0;
+    const auto token = today->Refresh.Subscribe([&] { ++refreshed; });
+    today->UpdateData();
+    WaitFor([&] { return refreshed == 1; });
+    EXPECT_FALSE(today->Summary());
+    today->SetLocation(Location(-33.9, 151.2, 0), zone_);
+    today->UpdateData();
+    WaitFor([&] { return refreshed == 2; });
+    ASSERT_TRUE(today->Summary());
+    EXPECT_EQ(today->Summary()->Location.Latitude, -33.9);
+}
+
+// Its subscriptions are those of the main thread.
+TEST_F(TodayTest, TheDataEndsWhereItBegan) {
+    std::optional<std::thread::id> end;
+    std::shared_ptr<DataProvider> data(new DataProvider({}, zone_), [&](DataProvider* provider) {
+        delete provider;
+        end = std::this_thread::get_id();
+    });
+    auto today = std::make_shared<TodayData>(Jd("2026-05-08"), std::move(data), Location(51.5, 0, 0), zone_);
+    today->UpdateData();
+    today.reset();
+    WaitFor([&] { return end.has_value(); });
+    EXPECT_EQ(end, std::this_thread::get_id());
+}
+
+TEST_F(TodayTest, TheCrewsOfTheStationComeFromAFile) {
+    const DataProvider data({}, zone_);
+    const std::string path = DataProvider::FilePath(DataProvider::IssCrewRequest);
+    EXPECT_TRUE(data.IssCrews().is_null());
+    Engine::Files::Write(path, R"({"missions": [{"crew": ["Hopkins"]}]})");
+    EXPECT_EQ(data.IssCrews().size(), 1u);
+    // What is damaged is fetched whole the next time.
+    Engine::Files::Write(path, R"({"missions": 5})");
+    EXPECT_TRUE(data.IssCrews().is_null());
+    EXPECT_FALSE(Engine::Files::Exists(path));
 }
 
 TEST_F(TodayTest, AWrongEndCostsNoTime) {
@@ -244,6 +290,18 @@ TEST_F(TodayTest, ShowersOverNewYearBelongToTheNearestOne) {
     ASSERT_GT(days->first, days->second);
     EXPECT_NEAR(visibility.NearestPeriodForMeteorShower(quadrantids, Jd("2027-01-05"))->low, Jd("2026-12-28"), 5);
     EXPECT_NEAR(visibility.NearestPeriodForMeteorShower(quadrantids, Jd("2026-12-16"))->High(), Jd("2027-01-12"), 5);
+
+    // An event without a length has that of the record. Its first night is the one that is under way.
+    const double peak = Jd("2027-01-04"), start = visibility.NearestPeriodForMeteorShower(quadrantids, peak)->low;
+    CalendarEvent shower{.Type = MeteorShower, .StartDate = peak, .EndDate = peak, .Objects = {quadrantids}};
+    const auto night = visibility.CalcMeteorShowerFirstNightVisibilityInfo(shower);
+    ASSERT_TRUE(night);
+    EXPECT_EQ(night->Period.low, start);
+    EXPECT_NEAR(night->Period.length, 8.1 / 24, 0.2 / 24);
+    shower.EndDate = peak + 3;
+    EXPECT_EQ(visibility.CalcMeteorShowerFirstNightVisibilityInfo(shower)->Period.low, peak);
+    shower.Type = MeteorShowerPeak;
+    EXPECT_FALSE(visibility.CalcMeteorShowerFirstNightVisibilityInfo(shower));
 }
 
 TEST_F(TodayTest, TheCalendarFollowsTheServerAndTheZone) {

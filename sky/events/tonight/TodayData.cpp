@@ -8,8 +8,10 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "engine/base/Global.h"
+#include "engine/base/Log.h"
 #include "engine/base/ThreadPool.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/catalog/records/EnumNames.h"
 #include "sky/catalog/records/JsonHelper.h"
 #include "sky/events/calendar/LocationHelper.h"
 #include "sky/events/tonight/EventVisibility.h"
@@ -25,10 +27,6 @@ using Object = CalendarEventObject;
 using SkyObjectCalculator::Second;
 
 constexpr double kSoon = 30;  // days
-
-constexpr const char* kMoonPhases[] = {"Full",           "WaningGibbous", "LastQuarter",
-                                       "WaningCrescent", "New",           "WaxingCrescent",
-                                       "FirstQuarter",   "WaxingGibbous", "None"};
 
 constexpr std::pair<const char*, double TodaySummary::*> kNumbers[] = {
     {"localNightJD", &TodaySummary::LocalNightJd},     {"sunRiseTime", &TodaySummary::SunRiseTime},
@@ -75,7 +73,7 @@ Json TodaySummary::ToDictionary() const {
     Json dictionary;
     for (const auto& [key, number] : kNumbers) dictionary[key] = this->*number;
     dictionary["moonPhasePercent"] = MoonPhasePercent;
-    dictionary["moonPhase"] = kMoonPhases[static_cast<std::size_t>(MoonPhase)];
+    dictionary["moonPhase"] = EnumNames<Sky::MoonPhase>[static_cast<std::size_t>(MoonPhase)];
     Json planets = Json::array();
     for (const auto& [planet, events] : PlanetEvents)
         planets.push_back(Json::array({planet.ToDictionary(), WriteList(events)}));
@@ -95,10 +93,8 @@ std::optional<TodaySummary> TodaySummary::FromDictionary(const Json& dictionary)
     if (!location || !(summary.LocalNightJd > 0)) return std::nullopt;
     summary.Location = *location;
     summary.MoonPhasePercent = static_cast<int>(JsonHelper::GetLong(dictionary, "moonPhasePercent").value_or(0));
-    const auto phase =
-        std::ranges::find(kMoonPhases, JsonHelper::ParseString(Member(dictionary, "moonPhase")).value_or(""));
-    summary.MoonPhase = phase == std::end(kMoonPhases) ? Sky::MoonPhase::None
-                                                       : static_cast<Sky::MoonPhase>(phase - std::begin(kMoonPhases));
+    const std::string phase = JsonHelper::ParseString(Member(dictionary, "moonPhase")).value_or("");
+    summary.MoonPhase = EnumByName<Sky::MoonPhase>(phase).value_or(Sky::MoonPhase::None);
     if (const Json& planets = Member(dictionary, "planetEvents"); planets.is_array()) {
         for (const Json& entry : planets) {
             if (!entry.is_array() || entry.size() < 2 || !entry[1].is_array()) continue;
@@ -234,15 +230,19 @@ void TodayData::Recalculate() {
     Engine::Global<Engine::ThreadPool>().Run([self = weak_from_this(), midnight = localNightJd_, place = location_,
                                               zone = zone_, data = data_,
                                               records = records ? records->shared_from_this() : nullptr,
-                                              days = satellites ? satellites->ValidPeriod() : 10] {
-        Calculator calculator(std::make_shared<SkyObjectCache>(records, days), place, zone);
-        auto summary = std::make_shared<const TodaySummary>(CalcToday(midnight, calculator, *data->ServerEvents()));
-        Dispatcher::Add([self, summary = std::move(summary)] {
+                                              days = satellites ? satellites->ValidPeriod() : 10]() mutable {
+        std::shared_ptr<const TodaySummary> summary;
+        Engine::Log::Guard("TodayData.Recalculate", [&] {
+            Calculator calculator(std::make_shared<SkyObjectCache>(records, days), place, zone);
+            summary = std::make_shared<const TodaySummary>(CalcToday(midnight, calculator, *data->ServerEvents()));
+        });
+        // The data belongs to the main thread, also when nobody else holds it any more.
+        Dispatcher::Add([self, summary = std::move(summary), data = std::move(data)] {
             const auto today = self.lock();
             if (!today) return;
             today->isCalculating_ = false;
-            today->summary_ = summary;
-            if (today->NeedCalculateData()) return today->Recalculate();
+            if (summary) today->summary_ = summary;
+            if (summary && today->NeedCalculateData()) return today->Recalculate();
             today->Refresh();
         });
     });
