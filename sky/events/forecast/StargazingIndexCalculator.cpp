@@ -64,8 +64,10 @@ void StargazingIndexCalculator::UpdateDataAndCalc(double localNightJd, double fo
                                                                          const StargazingIndexParams& params) {
         completion(forecast ? Calc(night, *sky, *forecast, params) : std::nullopt);
     };
-    if (IsAllDataActualForStargazingIndex(forecastJd, place))
-        return answer(source_.LoadCachedForecast(time, place.Latitude, place.Longitude), CachedParams());
+    if (IsAllDataActualForStargazingIndex(forecastJd, place)) {
+        const auto cached = source_.LoadCachedForecast(time, place.Latitude, place.Longitude);
+        if (cached) return answer(cached, CachedParams());
+    }
     StargazingIndexParams::Download(
         [source = source_, time, place, answer](const std::optional<StargazingIndexParams>& downloaded) {
             const StargazingIndexParams params = downloaded.value_or(StargazingIndexParams::CreateDefault());
@@ -125,6 +127,7 @@ std::optional<DoubleRange> StargazingIndexCalculator::CalcNightTime(double local
     if (!(localNightJd > 0)) return std::nullopt;
     const double begin = localNightJd, end = localNightJd + 1;
     const auto [rise, set] = sky.SunRiseSetTime(begin);
+    if (set > 0 && set < rise) return DoubleRange::CreateFromBounds(set, rise);  // a summer night far north
     if (rise > 0 && set > 0) {
         const double now = TimeUtils::GetNowJD();
         const bool isUnderWay = now >= begin && now < end && now < rise;

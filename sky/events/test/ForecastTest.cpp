@@ -194,14 +194,16 @@ TEST_F(ForecastSourceTest, AFailureIsToldOnce) {
 
 TEST_F(ForecastSourceTest, APlaceGetsItsRatingFromTheServerAndAgainFromTheFile) {
     StargazingIndexCalculator calculator(states_);
-    for (const char* source : {"the server", "the file"}) {
+    const std::string file = ForecastDataSource::CombineForecastDataPath({}, 55.751, 37.617);
+    for (const char* source : {"the server", "the file", "the server again"}) {
         const auto index = ServerTest::Answer<std::optional<StargazingIndex>>(
             [&](auto done) { calculator.UpdateDataAndCalc(0, 0, std::make_shared<StillSky>(), done); });
         ASSERT_TRUE(index) << source;
         EXPECT_EQ(index->Cloudiness, 0.75) << source;
         EXPECT_EQ(index->MagicValue, 18) << source;
+        if (source == std::string("the file")) Engine::Files::Write(file, "{");
     }
-    EXPECT_EQ(server_.Asked("GetWeatherForecastAndLightPollution").size(), 1u);
+    EXPECT_EQ(server_.Asked("GetWeatherForecastAndLightPollution").size(), 2u);
 }
 
 TEST_F(ForecastSourceTest, ParametersAreFetchedOnceADay) {

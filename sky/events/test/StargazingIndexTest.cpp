@@ -76,6 +76,9 @@ TEST(StargazingIndex, TheNightIsWhatIsDarkOfTheDay) {
     EXPECT_EQ(night("2026-07-17T02:00Z"), std::pair(day, rise));
     EXPECT_EQ(night("2026-07-17T12:00Z"), std::pair(set, day + 1));
     EXPECT_EQ(night("2026-07-16T02:00Z"), std::pair(set, day + 1));
+    const double midnight = day + 0.5 / 24;  // far north in summer
+    sky.sun = {rise, midnight};
+    for (const char* now : {"2026-07-17T00:10Z", "2026-07-17T12:00Z"}) EXPECT_EQ(night(now), std::pair(midnight, rise));
     sky.sun = {rise, 0};
     EXPECT_EQ(night("2026-07-17T12:00Z"), std::pair(day, rise));
     sky.sun = {0, set};
