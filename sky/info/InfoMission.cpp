@@ -104,7 +104,7 @@ std::string InfoSatellite::GetValueForKey(const std::string& key, const Moment& 
     }
     if (key == "VISUAL_MAGNITUDE") {
         const float magnitude = moment.object.GetMagnitude(moment.sun, jd, moment.navigator);
-        return std::isinf(magnitude) ? "-" : FormatUtils::FormatMagnitude(magnitude);  // in the Earth's shadow
+        return std::isinf(magnitude) ? "-" : FormatUtils::FormatMagnitude(magnitude);  // it stands before the Sun
     }
     if (key == "PERIOD") return FormatUtils::FormatPeriod(dynamic_cast<const Satellite&>(moment.object).Period(jd));
     if (key == "LAT" || key == "LON" || key == "ELEV" || key == "ELEV_IMP") {

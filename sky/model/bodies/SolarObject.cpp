@@ -69,6 +69,7 @@ double SolarObject::CalculationTime(double jd) const {
 void SolarObject::SetOrbits(std::vector<SolarOrbit> orbits) {
     orbits_ = std::move(orbits);
     currentOrbit_ = nullptr;
+    frame_ = {};
 }
 
 const SolarOrbit* SolarObject::OrbitByJd(double jd) const {

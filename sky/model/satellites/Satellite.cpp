@@ -126,6 +126,7 @@ float Satellite::GetMagnitude(const SkyObject& sun, double jd, const INavigator&
     const double range = fromObserver.Magnitude() * EarthRadiusKM / 1000;
     const Vector3D toSun = sun.GetPosition(jd, Earth().GetPosition(jd, Vector3D::zero)) - LocalPosition(jd);
     const double phase = Vector3D::Angle(toSun, -fromObserver);
+    // By so much they outshine their standard magnitudes: a rule of thumb, no theory.
     const double brighter = id == SpaceStation ? 1.3 : 0.8;
     return static_cast<float>(StdMagnitude - brighter + 5 * std::log10(range) - 2.5 * std::log10(1 + std::cos(phase)));
 }

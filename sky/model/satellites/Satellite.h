@@ -50,7 +50,7 @@ public:
     static int GetNoradID(std::string_view tle);
     static std::string ParseLaunchDate(std::string_view tle);
 
-    float StdMagnitude = DefaultStdMagnitude;  // at 1000 km
+    float StdMagnitude = DefaultStdMagnitude;  // at 1000 km, half lit
     std::string ModelId;
     float PixelSize;
 

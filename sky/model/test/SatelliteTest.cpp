@@ -84,11 +84,14 @@ TEST_F(SatelliteTest, ShinesByItsDistanceAndPhase) {
 }
 
 TEST_F(SatelliteTest, TakesNewElements) {
+    const PlanetNavigator navigator = sky.At(0, 0);
     const Vector3D before = iss.LocalPosition(jd);
+    iss.UpdatePositions(jd, navigator, nullptr);
     std::string later = Line1;
     later.replace(9, 2, "40").replace(20, 3, "021");
     iss.UpdateData("Station", later, Line2, 10);
     EXPECT_GT(Vector3D::Distance(before, iss.LocalPosition(jd)), 0.1);
+    EXPECT_EQ(iss.GetPosition(jd, navigator), iss.LocalPosition(jd));
     EXPECT_EQ(iss.name, "Station");
     EXPECT_EQ(iss.LaunchDate(), "1940");
     EXPECT_EQ(Satellite::GetNoradID(Line2), 25544);
