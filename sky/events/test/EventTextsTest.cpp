@@ -195,7 +195,11 @@ TEST_F(EventTextsTest, NoKeyIsWithoutAText) {
         other.ShortTimeDelay = seconds;
         EXPECT_EQ(other.FormatEventDelay().find('_'), std::string::npos) << seconds;
     }
-    EXPECT_EQ(DataFormatter::FormatEventTypeNamePlural({.TypeTag = "LunarEclipse"}), "Lunar eclipses");
+    const CalendarEvent eclipse{.TypeTag = "LunarEclipse"};
+    EXPECT_EQ(DataFormatter::FormatEventTypeNamePlural(eclipse), "Lunar eclipses");
+    Start("de");
+    EXPECT_EQ(DataFormatter::FormatEventTypeName(eclipse), "Mondfinsternis");
+    EXPECT_EQ(DataFormatter::FormatEventTypeName(eclipse, true), "Lunar eclipse");
 }
 
 }  // namespace

@@ -43,6 +43,22 @@ TEST_F(Brightness, MagnitudesAndPhases) {
     EXPECT_FALSE(SolarMagnitude::PlanetApparentMagnitude(*sky.earth, *sky.sun, spring, navigator));
 }
 
+// The examples of a well-known textbook of astronomical algorithms.
+TEST_F(Brightness, TheOlderFormulasGiveWhatTheTextbookHas) {
+    const struct {
+        int id;
+        double jd, magnitude;
+    } cases[] = {{2, PlannerSky::Utc(1992, 12, 20), -3.8}, {6, PlannerSky::Utc(1992, 12, 16), 0.9}};
+    for (const auto& c : cases) {
+        const auto body = PlannerSky::Create(c.id);
+        const auto magnitude = SolarMagnitude::Mueller1893ApparentMagnitude(*body, *sky.sun, c.jd, navigator);
+        EXPECT_NEAR(magnitude.value_or(99), c.magnitude, 0.05) << c.id;
+    }
+    EXPECT_FALSE(
+        SolarMagnitude::Mueller1893ApparentMagnitude(*sky.earth, *sky.sun, PlannerSky::Utc(1992, 12, 20), navigator));
+    EXPECT_NEAR(SolarObject::IlluminatedFraction(69.0756 * Degree), 0.6786, 1e-4);
+}
+
 TEST_F(Brightness, TheMoonsPhaseHasASide) {
     const double waxing = PlannerSky::Utc(2024, 3, 17, 20), waning = PlannerSky::Utc(2024, 4, 2, 4);
     const double before = sky.moon->PhaseAngle(*sky.sun, waxing, navigator);
@@ -51,6 +67,11 @@ TEST_F(Brightness, TheMoonsPhaseHasASide) {
     EXPECT_NEAR(std::abs(before), sky.moon->UnsignedPhaseAngle(waxing, navigator), 1 * Degree);
     EXPECT_NEAR(sky.moon->Elongation(waxing, navigator) + std::abs(before), M_PI, 0.2 * Degree);
     EXPECT_NEAR(sky.moon->AngularSize(waxing, navigator) / Degree, 0.53, 0.03);
+    // In the meridian at 21:02, on the clocks of the same day.
+    const double transit = PlannerSky::Utc(2024, 3, 20, 21, 2);
+    const auto paris = AstronomyTimeZoneInfo::FindSystemTimeZoneById("Europe/Paris").value();
+    EXPECT_NEAR(sky.moon->PhaseAngleAtTransitTime(*sky.sun, PlannerSky::Utc(2024, 3, 20, 5), paris, navigator),
+                sky.moon->PhaseAngle(*sky.sun, transit, navigator), 0.01 * Degree);
 }
 
 // The eclipse of 14 March 2025: total from 6:26 to 7:31.
@@ -133,6 +154,14 @@ TEST(StarAppearance, ColoursAndScales) {
     EXPECT_EQ(Star3DDistance(0), 1e12);
     EXPECT_EQ(Star3DDistance(10), 5e8);
     EXPECT_EQ(GetBigScaleKoef(5), 0.5f);
+    EXPECT_EQ(GetBigScaleKoef(4), 0);
+    EXPECT_EQ(GetSmallScaleKoef(1), 0.25f);
+    EXPECT_EQ(GetSmallScaleKoef(5), 1);
+
+    // A ball that fills a tenth of a view of 90 degrees.
+    EXPECT_FLOAT_EQ(PixelSizeByRadius(1000, 1, 1, 10), 100);
+    EXPECT_FLOAT_EQ(PixelSizeByRadius(1000, 0.5, 1, 10), 200);
+    EXPECT_FLOAT_EQ(RadiusByPixelSize(1000, 0.5, 10, 200), 1);
 }
 
 }  // namespace

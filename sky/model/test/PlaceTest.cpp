@@ -119,6 +119,7 @@ TEST(Place, AnObserverHasHisOwnFrame) {
     ExpectNear(navigator.Forward(5), {0, 1, 0});
     ExpectNear(navigator.LookRotation(5) * Vector3D::right, {0, 0, 1});
     ExpectNear(navigator.Position(5), {1, 0, 0});
+    ExpectNear(navigator.NorthPolePosition(5), {0, 1, 0});
 
     const QuaternionD look = navigator.LookRotation(5);
     EXPECT_NEAR(SkyUtils::Altitude({2, 0, 0}, navigator.Up(5)), 90, 1e-9);
@@ -162,14 +163,16 @@ TEST(Place, ABodyWithoutATurnOfItsOwnFollowsItsOrbit) {
 }
 
 TEST(Place, SegmentsFollowEachOther) {
-    const auto body = MakeBall(true);
+    const auto sun = MakeBall(true), planet = MakeBall(true), body = MakeBall(true, sun);
     SolarOrbit first("first", body->Orbits().front()), second("second", first);
+    second.parent = planet;
     first.finishJD = second.startJD = 100;
     second.finishJD = 200;
     body->SetOrbits({first, second});
     EXPECT_EQ(body->OrbitByJd(99.9)->name, "first");
     EXPECT_EQ(body->OrbitByJd(100)->name, "second");
     EXPECT_EQ(body->OrbitByJd(200)->name, "second");
+    EXPECT_EQ(body->AllParents(), (std::vector<const SolarObject*>{sun.get(), planet.get()}));
 }
 
 TEST(Place, AProbeStandsOnItsBodyForATime) {
@@ -209,6 +212,7 @@ TEST(Place, OneRecordHoldsAPlace) {
     const double noon = PlannerSky::Utc(2024, 12, 20, 12), dusk = PlannerSky::Utc(2024, 12, 20, 17, 20);
     const PositionData low = PositionData::GetPositionData(*sky.sun, noon, navigator);
     EXPECT_NEAR(low.CorrectedAltitude - low.Altitude, 3.02 / 60, 0.001);
+    EXPECT_NEAR(sky.sun->GetRefractionCorrection(noon, navigator), 3.02 / 60, 0.001);
     const PositionData dark = PositionData::GetPositionData(*sky.sun, dusk, navigator);
     EXPECT_LT(dark.Altitude, -10);
     EXPECT_EQ(dark.CorrectedAltitude, dark.Altitude);
@@ -269,6 +273,8 @@ TEST(Place, BodiesAreMadeWithTheirParents) {
     EXPECT_NE(objects[0]->Parent(2451545), objects[2].get());
     EXPECT_FALSE(objects[2]->IsMoon());
     EXPECT_TRUE(dynamic_cast<const SunSolarObject*>(objects[1].get()));
+    for (const int id : {0, 8}) EXPECT_TRUE(SolarObjectExtensions::IsClassicSolarObject(*PlannerSky::Create(id)));
+    EXPECT_FALSE(SolarObjectExtensions::IsClassicSolarObject(*objects[0]));
 }
 
 }  // namespace

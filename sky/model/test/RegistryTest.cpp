@@ -153,6 +153,23 @@ TEST_F(Registry, KeepsWhatASearchFoundWhileItsOrbitsAreBroughtUpToDate) {
     EXPECT_EQ(objects->SkyObject(SkyObjectType::Comet, 7), visitor);
 }
 
+TEST_F(Registry, TakesInWhatTheServerKnowsOfAnObject) {
+    ServiceInitializer::RegisterInstance<States>(ServiceRef(std::make_shared<States>(states_)));
+    objects->Initialize();
+    const auto ask = [&](const SkyObjectKey& key) {
+        return Answer<std::shared_ptr<SkyObject>>(
+            [&](auto done) { IObjectsExtensions::GetServerSkyObject(*objects, key, done); });
+    };
+    server_.SetAnswer("GetSkyObjects",
+                      RequireJson(R"({"skyObjects": [{"__typename": "Star", "id": 900001, "name": "Nova"}]})"));
+    const auto nova = ask({SkyObjectType::Star, 900001});
+    ASSERT_TRUE(nova);
+    EXPECT_EQ(nova, Find<Star>(900001));
+    EXPECT_EQ(records->Get<Data::Star>(900001)->Name, "Nova");
+    server_.SetAnswer("GetSkyObjects", RequireJson(R"({"skyObjects": [null]})"));
+    EXPECT_FALSE(ask({SkyObjectType::Star, 900002}));
+}
+
 // A feed may remove what it likes: the sky stands without the rest, but not without these.
 TEST_F(Registry, KeepsTheSunTheEarthAndTheMoon) {
     Data::Planet ring;
