@@ -27,6 +27,11 @@ void ThreadPool::Run(std::function<void()> work) {
     changed_.notify_one();
 }
 
+bool ThreadPool::IsBusy() {
+    const std::lock_guard lock(mutex_);
+    return !works_.empty() || idle_ < threads_.size();
+}
+
 void ThreadPool::Serve() {
     std::unique_lock lock(mutex_);
     while (true) {

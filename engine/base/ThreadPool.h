@@ -19,6 +19,8 @@ public:
 
     // What the work throws is logged.
     void Run(std::function<void()> work);
+    // Whether any work runs or waits.
+    bool IsBusy();
 
 private:
     void Serve();

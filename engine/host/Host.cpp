@@ -7,6 +7,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
@@ -32,6 +33,10 @@ constexpr double kFixedStep = 1 / 60.0;
 constexpr auto kNapWhilePaused = std::chrono::milliseconds(50);
 constexpr double kPunctuality = 0.001;  // seconds by which a frame may end before its time
 constexpr float kDegreesPerPixel = 0.1f;
+
+// Frames without a new picture after which the scene counts as settled, and how many a restless one gets.
+constexpr int kRest = 30;
+constexpr long kMostFramesToRest = 300;
 
 // Runs the script as a part of the scene, so that it moves with the frames.
 struct ScriptRunner : Component {
@@ -175,7 +180,9 @@ void Host::HoldDevice(float azimuth, float altitude) {
 }
 
 void Host::RunFrames() {
-    for (long frame = 0; !quits_ && (options_.frames == 0 || frame < options_.frames); ++frame) {
+    const long most = options_.EndsAtRest() ? kMostFramesToRest : options_.frames;
+    int rest = 0;
+    for (long frame = 0; !quits_ && (most == 0 || frame < most); ++frame) {
         const auto start = std::chrono::steady_clock::now();
         window_->ReadEvents(Global<Input>());
         if (window_->WantsToClose()) return;
@@ -187,14 +194,19 @@ void Host::RunFrames() {
             std::this_thread::sleep_for(kNapWhilePaused);
             continue;
         }
-        RunFrame();
+        rest = RunFrame() ? 0 : rest + 1;
+        if (options_.EndsAtRest() && rest > 0) {
+            if (rest >= kRest && !Global<ThreadPool>().IsBusy()) return;
+            // Other threads need time, however fast the frames go.
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
         if (options_.headless) continue;
         // The display waits for its next picture, but not every one does, and not for lower rates.
         std::this_thread::sleep_until(start + std::chrono::duration<double>(1.0 / targetFrameRate_ - kPunctuality));
     }
 }
 
-void Host::RunFrame() {
+bool Host::RunFrame() {
     FollowWindowSize();
     // The landscape goes with the hand, like a picture that is dragged.
     const Vector2 drag = window_->TakeDeviceDrag() * kDegreesPerPixel;
@@ -208,6 +220,7 @@ void Host::RunFrame() {
     const bool isNew = Global<Graphics>().DrawFrame();
     scene.EndFrame();
     if (isNew) window_->Present();
+    return isNew;
 }
 
 void Host::SaveScreenshot(const std::string& path) {

@@ -47,7 +47,8 @@ private:
     void Prepare(const Application& application);
     void Play(const std::string& firstScene);
     void RunFrames();
-    void RunFrame();
+    // Whether there is a new picture.
+    bool RunFrame();
     void FollowWindowSize();
 
     Options options_;

@@ -18,7 +18,7 @@ const char* const kOptionsHelp =
   --place 46.54,7.96         latitude and longitude of the device
   --data DIR                 folder for preferences and files
   --frames N                 quit after N frames
-  --screenshot FILE.png      save the last frame
+  --screenshot FILE.png      save the last frame; with --headless alone, the first one that stays as it is
   --script FILE              do the steps of this file, then quit
 )";
 

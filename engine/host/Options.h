@@ -21,11 +21,14 @@ struct Options {
     std::optional<Clock::TimePoint> clock;           // the moment at which the device's clock starts
     std::optional<std::pair<double, double>> place;  // latitude and longitude of the device
     std::string dataFolder;                          // empty: the usual one
-    long frames = 0;                                 // quit after so many; 0: when the person does
+    long frames = 0;                                 // quit after so many; 0: when the person or the script does
     std::string screenshot;
     std::string script;
     std::string scene;
     bool help = false;
+
+    // Whether the run is over with the first picture that stays.
+    bool EndsAtRest() const { return headless && frames == 0 && script.empty() && !screenshot.empty(); }
 };
 
 // The message names the option and says what is wrong.

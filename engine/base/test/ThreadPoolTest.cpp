@@ -26,6 +26,7 @@ TEST(ThreadPoolTest, SurvivesAFailingWorkAndWaitsForTheRunningOne) {
     {
         ThreadPool pool;
         std::promise<void> started;
+        EXPECT_FALSE(pool.IsBusy());
         pool.Run([] { throw std::runtime_error("broken"); });
         pool.Run([&] {
             started.set_value();
@@ -33,6 +34,7 @@ TEST(ThreadPoolTest, SurvivesAFailingWorkAndWaitsForTheRunningOne) {
             finished = true;
         });
         started.get_future().wait();
+        EXPECT_TRUE(pool.IsBusy());
     }
     Log::SetEcho(true);
     EXPECT_TRUE(finished);
