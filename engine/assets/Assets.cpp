@@ -10,7 +10,6 @@
 #include "engine/files/Files.h"
 #include "engine/files/ResourceArchive.h"
 #include "engine/files/Resources.h"
-#include "engine/render/Material.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
 
@@ -110,16 +109,6 @@ std::shared_ptr<Texture> Assets::FindTexture(std::string_view path) {
         Log::Error("Assets.FindTexture: " + *file + " is no whole picture");
     }
     return textures_.emplace(path, std::move(texture)).first->second;
-}
-
-std::shared_ptr<Material> Assets::FindMaterial(std::string_view path) const {
-    const auto found = materials_.find(path);
-    return found == materials_.end() ? nullptr : found->second;
-}
-
-void Assets::AddMaterial(std::string path, std::shared_ptr<Material> material) {
-    material->SetName(LastPart(path));
-    materials_.insert_or_assign(std::move(path), std::move(material));
 }
 
 struct Assets::Deliveries {

@@ -13,18 +13,14 @@ namespace Engine {
 // A PNG or JPEG file's content with all mip levels, on any thread; null for anything else.
 std::shared_ptr<Texture> DecodeTexture(std::string_view content);
 
-// What ships with the application, by path without extension: "Textures/Interface/clock@2",
-// "Materials/ScrollingText". Global<Assets>().
+// What ships with the application, by path without extension, "Textures/Interface/clock@2": Global<Assets>().
 class Assets {
 public:
     ~Assets();
 
-    // Pictures and materials of the interface. Each is found once and remembered. A path that is not there gives null
-    // without a word, and quickly: names are guessed a lot.
+    // Pictures of the interface. Each is found once and remembered. A path that is not there gives null without a word,
+    // and quickly: names are guessed a lot.
     std::shared_ptr<Texture> FindTexture(std::string_view path);
-    std::shared_ptr<Material> FindMaterial(std::string_view path) const;
-    // Materials are made in code. The last part of the path becomes the material's name.
-    void AddMaterial(std::string path, std::shared_ptr<Material> material);
 
     // Large things, read on another thread: a Texture (with all its mip levels), a Mesh, a ResourceArchive, or the
     // bytes of any file as a const std::string. A path that begins with a slash is a file's own. The same path gives
@@ -42,7 +38,6 @@ private:
     void Run(std::function<std::function<void()>()> work);
 
     std::map<std::string, std::shared_ptr<Texture>, std::less<>> textures_;
-    std::map<std::string, std::shared_ptr<Material>, std::less<>> materials_;
     std::map<std::string, Known, std::less<>> loaded_;
     std::shared_ptr<Deliveries> deliveries_;
     Subscription frame_;

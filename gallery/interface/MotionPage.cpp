@@ -167,7 +167,7 @@ void BuildGlass(SceneObject& object) {
     view.designSize = kView;
     view.optionalTexture = target;
     view.material = std::make_shared<Engine::Material>("MaskedSprite");
-    view.material->SetTexture("_MaskTex", AppropriateResource<Texture>("box12", kInterfaceTextures, 1));
+    view.material->SetTexture("_MaskTex", AppropriateTexture("box12", kInterfaceTextures, 1));
     view.SetMaskBorders(12);
 
     SceneObject& eye = object.AddChild("Eye");

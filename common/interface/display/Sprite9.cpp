@@ -76,7 +76,7 @@ void MaskedSprite::UpdateMesh() {
         Sprite9::UpdateMesh();
         return;
     }
-    const auto variant = AppropriateResource(mask, kInterfaceTextures, PixelScale());
+    const auto variant = AppropriateTexture(mask, kInterfaceTextures, PixelScale());
     if (variant != mask) OwnMaterial().SetTexture(kMask, variant);
     UpdateMasked(*variant);
 }

@@ -67,20 +67,19 @@ bool SpriteBase::Show() {
 }
 
 void SpriteBase::ShowMaterial() {
-    const auto chosen = AppropriateResource(material ? material : Engine::Global<PlainMaterial>().material,
-                                            kInterfaceMaterials, shownScale_);
+    const auto& chosen = material ? material : Engine::Global<PlainMaterial>().material;
     if (chosen == shownMaterial_) return;
     Renderer().SetMaterial(chosen);
     shownMaterial_ = chosen;
     shownTexture_ = nullptr;
     isBuilt_ = false;
-    uvScale_ = VariantScale(chosen->Name());
+    uvScale_ = 1;
 }
 
 bool SpriteBase::ShowTexture() {
     if (!optionalTexture && textureName.empty()) return true;
-    const auto chosen = optionalTexture ? AppropriateResource(optionalTexture, kInterfaceTextures, shownScale_)
-                                        : AppropriateResource<Texture>(textureName, textureFolder, shownScale_);
+    const auto chosen = optionalTexture ? AppropriateTexture(optionalTexture, kInterfaceTextures, shownScale_)
+                                        : AppropriateTexture(textureName, textureFolder, shownScale_);
     if (!chosen) return false;
     if (chosen == shownTexture_) return true;
     Renderer().OwnMaterial()->SetMainTexture(chosen);
@@ -93,7 +92,7 @@ bool SpriteBase::ShowTexture() {
 std::shared_ptr<Texture> SpriteBase::RealTex() const {
     if (optionalTexture) return optionalTexture;
     if (!textureName.empty()) {
-        if (auto named = AppropriateResource<Texture>(textureName, textureFolder, PixelScale())) return named;
+        if (auto named = AppropriateTexture(textureName, textureFolder, PixelScale())) return named;
     }
     return shownMaterial_ ? renderer_->SharedMaterial()->MainTexture() : nullptr;
 }

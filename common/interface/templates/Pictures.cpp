@@ -66,8 +66,7 @@ Engine::Template MakeShadow(const ShadowOptions& options) {
 
 void SetRoundMask(MaskedSprite& picture, int radius) {
     const auto material = std::make_shared<Engine::Material>("MaskedSprite");
-    material->SetTexture("_MaskTex",
-                         AppropriateResource<Engine::Texture>(fmt::format("box{}", radius), kInterfaceTextures, 1));
+    material->SetTexture("_MaskTex", AppropriateTexture(fmt::format("box{}", radius), kInterfaceTextures, 1));
     picture.SetMaterial(material);
     picture.SetMaskBorders(static_cast<float>(radius));
 }

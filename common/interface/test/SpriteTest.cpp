@@ -49,7 +49,7 @@ TEST_F(SpriteTest, TakesTheVariantForTheScale) {
         {"odd", 0.75f, ""},  {"none", 2, ""},
     };
     for (const Case& c : cases) {
-        const auto found = AppropriateResource<Texture>(c.name, kInterfaceTextures, c.scale);
+        const auto found = AppropriateTexture(c.name, kInterfaceTextures, c.scale);
         EXPECT_EQ(found ? found->Name() : "", c.expected) << c.name << " at " << c.scale;
     }
 }

@@ -42,7 +42,6 @@ TEST_F(AssetsTest, FindsPicturesByPathAndKeepsThem) {
     EXPECT_EQ(assets.FindTexture("Textures/dot@2"), texture);
     EXPECT_EQ(assets.FindTexture("Textures/dot"), nullptr);
     EXPECT_EQ(assets.FindTexture("Textures/broken"), nullptr);
-    EXPECT_EQ(assets.FindMaterial("Textures/dot@2"), nullptr);
 }
 
 TEST_F(AssetsTest, PicturesHaveNoDarkRim) {
