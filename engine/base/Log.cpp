@@ -9,9 +9,16 @@
 namespace Engine::Log {
 namespace {
 
+struct Subscriber {
+    Listener listener;
+    std::recursive_mutex calling;  // a listener may remove itself
+    bool isGone = false;
+};
+using Subscribers = std::map<int, std::shared_ptr<Subscriber>>;
+
 struct State {
     std::mutex mutex;
-    std::map<int, std::shared_ptr<const Listener>> listeners;
+    Subscribers subscribers;
     int next = 1;
     bool echo = true;
 };
@@ -39,10 +46,10 @@ const char* Prefix(Kind kind) {
 
 void Write(const Line& line) {
     State& state = Shared();
-    std::map<int, std::shared_ptr<const Listener>> listeners;
+    Subscribers subscribers;
     {
         const std::lock_guard lock(state.mutex);
-        listeners = state.listeners;
+        subscribers = state.subscribers;
         if (const char* prefix = Prefix(line.kind); prefix && state.echo) {
             std::fprintf(stderr, "%s%.*s\n", prefix, static_cast<int>(line.message.size()), line.message.data());
         }
@@ -50,9 +57,11 @@ void Write(const Line& line) {
     thread_local bool inListener = false;
     if (inListener) return;
     inListener = true;
-    for (const auto& [id, listener] : listeners) {
+    for (const auto& [id, subscriber] : subscribers) {
+        const std::lock_guard lock(subscriber->calling);
+        if (subscriber->isGone) continue;
         try {
-            (*listener)(line);
+            subscriber->listener(line);
         } catch (...) {
             // A listener's failure has no better place to go than the log that it listens to.
         }
@@ -78,14 +87,22 @@ void Exception(std::string_view message, std::string_view stack) {
 int AddListener(Listener listener) {
     State& state = Shared();
     const std::lock_guard lock(state.mutex);
-    state.listeners[state.next] = std::make_shared<const Listener>(std::move(listener));
+    state.subscribers[state.next] = std::make_shared<Subscriber>(std::move(listener));
     return state.next++;
 }
 
 void RemoveListener(int id) {
     State& state = Shared();
-    const std::lock_guard lock(state.mutex);
-    state.listeners.erase(id);
+    std::shared_ptr<Subscriber> subscriber;
+    {
+        const std::lock_guard lock(state.mutex);
+        const auto found = state.subscribers.find(id);
+        if (found == state.subscribers.end()) return;
+        subscriber = std::move(found->second);
+        state.subscribers.erase(found);
+    }
+    const std::lock_guard lock(subscriber->calling);
+    subscriber->isGone = true;
 }
 
 void SetEcho(bool on) {

@@ -23,6 +23,7 @@ void Exception(std::string_view message, std::string_view stack = {});
 // Called from the thread that logs, for every line. A listener that logs itself is not called for those lines.
 using Listener = std::function<void(const Line&)>;
 int AddListener(Listener listener);
+// No other thread is in a call of it any more when this returns.
 void RemoveListener(int id);
 
 // Whether failures and warnings also go to the standard error stream (they do at first).
