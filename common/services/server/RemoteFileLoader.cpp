@@ -51,13 +51,19 @@ bool RemoteFile::IsSameFile(const std::string& validator) const {
     return Files::Read(MarkOf(path_)).value_or("") == validator;
 }
 
+// Whoever is told may give the file up at once, or ask for it again.
+void RemoteFile::Finish(LoadStatus status) {
+    routine_ = {};
+    Completed(status);
+}
+
 Engine::Routine RemoteFile::Download() {
     const Engine::HttpTransfer probe = Global<HttpClient>().Send({.address = address_, .method = "HEAD"});
     co_await Engine::Until([&] { return probe.IsDone(); });
     const std::int64_t size = LengthOf(probe.Answer());
     Metrics::Analytics::LogEvent("RemoteFileHeader", address_, std::to_string(probe.Answer().status));
     if (probe.Answer().status != 200 || size == 0) {
-        Completed(LoadStatus::Interrupted);
+        Finish(LoadStatus::Interrupted);
         co_return;
     }
     const std::string validator = ValidatorOf(probe.Answer());
@@ -67,7 +73,7 @@ Engine::Routine RemoteFile::Download() {
         here = 0;
     }
     if (here == size) {
-        Completed(LoadStatus::Complete);
+        Finish(LoadStatus::Complete);
         co_return;
     }
 
@@ -99,7 +105,7 @@ Engine::Routine RemoteFile::Download() {
     Progress(*arrived);
     const bool isWhole = *arrived == size;
     if (isWhole) Files::Delete(MarkOf(path_));
-    Completed(isWhole ? LoadStatus::Complete : LoadStatus::Interrupted);
+    Finish(isWhole ? LoadStatus::Complete : LoadStatus::Interrupted);
 }
 
 RemoteFile& RemoteFileLoader::CreateRemoteFile(const std::string& address, const std::string& path) {
@@ -122,7 +128,7 @@ void RemoteFileLoader::StopFileProcessing(const std::string& path, const std::st
     RemoteFile& file = *found->second;
     if (file.requesters_.erase(requester) == 0 || !file.requesters_.empty() || !file.routine_.IsRunning()) return;
     file.routine_.Stop();
-    file.Completed(RemoteFile::LoadStatus::Interrupted);
+    file.Finish(RemoteFile::LoadStatus::Interrupted);
 }
 
 bool RemoteFileLoader::IsLoadingAnyFile(const std::string& requester) const {

@@ -26,6 +26,7 @@ private:
     friend class RemoteFileLoader;
 
     Engine::Routine Download();
+    void Finish(LoadStatus status);
     // Of the file on the server; empty when it does not say.
     bool IsSameFile(const std::string& validator) const;
 

@@ -79,6 +79,17 @@ TEST_F(RemoteFileLoaderTest, PartsOfTwoFilesNeverMix) {
     EXPECT_EQ(Files::Read(path_), content_);
 }
 
+TEST_F(RemoteFileLoaderTest, WhoeverIsToldMayGiveTheFileUpAtOnce) {
+    std::vector<Status> told;
+    const auto completed =
+        Loader().CreateRemoteFile(server_.Address("/"), path_).Completed.Subscribe([&](Status status) {
+            told.push_back(status);
+            for (const char* requester : {"a", "b"}) Loader().StopFileProcessing(path_, requester);
+        });
+    Load();
+    EXPECT_EQ(told, std::vector{Status::Complete});
+}
+
 TEST_F(RemoteFileLoaderTest, AFileThatIsNotThereIsToldToo) {
     content_ = "";
     EXPECT_EQ(Load(), Status::Interrupted);
