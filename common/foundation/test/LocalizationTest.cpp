@@ -45,7 +45,7 @@ TEST_F(LocalizationTest, TakesTheNearestLanguageOfTheDevice) {
         const char* active;
     } cases[] = {{"pt", "BR", "pt"},    {"en", "GB", "en"},    {"de", "", "de"},      {"nl", "NL", "en"},
                  {"zh", "HK", "zh_TW"}, {"zh", "MO", "zh_TW"}, {"zh", "TW", "zh_TW"}, {"zh", "SG", "zh_CN"},
-                 {"zh", "", "zh_CN"},   {"zh", "CN", "zh_CN"}};
+                 {"zh", "", "zh_CN"},   {"zh", "CN", "zh_CN"}, {"kok", "IN", "en"}};
     for (const auto& [language, country, active] : cases) {
         Start(language, country);
         EXPECT_EQ(Localization::ActiveLanguage(), active) << language << country;
@@ -75,6 +75,7 @@ TEST_F(LocalizationTest, ShowsTheTagWhereThereIsNoText) {
     EXPECT_EQ(Localization::Localize("MISSING"), "MISSING");
     EXPECT_EQ(Localization::Localize("COMPASS_W", "missing"), "COMPASS_W");
     Localization::SetUseTags(true);
+    EXPECT_TRUE(Localization::UseTags());
     EXPECT_EQ(Localization::Localize("COMPASS_W"), "COMPASS_W");
 }
 
@@ -132,12 +133,14 @@ TEST_F(LocalizationTest, AsksTheModifierFirst) {
               Texts{"Localization.Localize: Mapped tag is found nowhere: NOWHERE original tag: COMPASS_E"});
 }
 
-TEST_F(LocalizationTest, ReportsTextsThatAreReadInTheBackground) {
+TEST_F(LocalizationTest, ReportsTablesThatAreReadInTheBackground) {
     Start("en");
     Dispatcher::Instance();
-    std::string text;
-    std::jthread([&] { text = Localization::Localize("COMPASS_N"); }).join();
-    EXPECT_EQ(text, "N");
+    Texts texts;
+    std::jthread([&] {
+        for (const char* tag : {"COMPASS_N", "COMPASS_E"}) texts.push_back(Localization::Localize(tag));
+    }).join();
+    EXPECT_EQ(texts, (Texts{"N", "E"}));
     for (int i = 0; i < 3; ++i) Frame();
     EXPECT_EQ(Asked("ServiceKits.LogForCrash"), Texts{"GetTranslation.InBackgroundThread: main en"});
 }

@@ -1,6 +1,7 @@
 #include "common/foundation/texts/Localization.h"
 
 #include <algorithm>
+#include <atomic>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -32,7 +33,7 @@ using Table = std::shared_ptr<const StringList>;
 constexpr const char* kUserSelectedLanguage = "UserSelectedLanguage";
 
 struct State {
-    const Culture* region = nullptr;
+    std::atomic<const Culture*> region = nullptr;
     bool useTags = false;
     std::shared_ptr<ILocalizationModifier> modifier;
 
@@ -51,10 +52,10 @@ struct State {
     }
 };
 
-// The language of ours with which a code begins; empty for none.
+// The language of ours with which a code begins; empty for none. "kok_IN" is Konkani, not Korean.
 std::string Supported(const std::string& code) {
     for (const Culture& culture : Global<Cultures>().All()) {
-        if (code.starts_with(culture.language)) return culture.language;
+        if ((code + "_").starts_with(culture.language + "_")) return culture.language;
     }
     return {};
 }
@@ -125,15 +126,15 @@ std::string Common(const std::string& tag) {
 
 Table GetTranslations(const std::string& table, const std::string& wantedLanguage) {
     const std::string language = wantedLanguage.empty() ? ActiveLanguage() : wantedLanguage;
-    const auto mainThread = Dispatcher::CurrentThreadId();
-    if (mainThread && *mainThread != std::this_thread::get_id()) {
-        Metrics::CrashlyticsHelper::Log("GetTranslation.InBackgroundThread: " + table + " " + language);
-    }
     State& state = Global<State>();
     const std::lock_guard lock(state.mutex);
     const std::string key = table + "_" + language;
     const auto found = state.tables.find(key);
     if (found != state.tables.end()) return found->second;
+    const auto mainThread = Dispatcher::CurrentThreadId();
+    if (mainThread && *mainThread != std::this_thread::get_id()) {
+        Metrics::CrashlyticsHelper::Log("GetTranslation.InBackgroundThread: " + table + " " + language);
+    }
     Table loaded = Load(table, language);
     if (loaded) state.tables.emplace(key, loaded);
     return loaded;
@@ -195,9 +196,9 @@ std::string FormatLanguage(std::string language) {
 const Culture& RegionCultureInfo() {
     State& state = Global<State>();
     if (!state.region) {
-        state.region = Global<Cultures>().Find(ActiveLanguage());
         static const Culture none;
-        if (!state.region) state.region = &none;
+        const Culture* found = Global<Cultures>().Find(ActiveLanguage());
+        state.region = found ? found : &none;
     }
     return *state.region;
 }

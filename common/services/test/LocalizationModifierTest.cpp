@@ -78,6 +78,26 @@ TEST_F(LocalizationModifierTest, AnArchiveChangesTexts) {
     EXPECT_EQ(log_.Errors().size(), 1u);
 }
 
+TEST_F(LocalizationModifierTest, AnswersAllThreads) {
+    Offer("\"A\" = \"Text\";\n", "[]");
+    Start();
+    const auto modifier = std::make_shared<LocalizationModifier>("");
+    std::atomic<int> found = 0;
+    {
+        std::vector<std::jthread> threads;
+        for (int t = 0; t < 4; ++t) {
+            threads.emplace_back([&] {
+                // Each table is looked for once, by whoever asks first.
+                for (int i = 0; i < 2000; ++i) {
+                    modifier->Localize("A", std::to_string(i), "en");
+                    found += modifier->Localize("A", "common", "en") == "Text";
+                }
+            });
+        }
+    }
+    EXPECT_EQ(found, 8000);
+}
+
 // Two tables of one archive say the same, whatever interrupts its way here.
 TEST_F(LocalizationModifierTest, AKilledProcessLeavesOneWholeArchive) {
     std::atomic<int> offered = 0;

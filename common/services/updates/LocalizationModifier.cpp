@@ -93,7 +93,10 @@ void LocalizationModifier::Swap() {
     if (Files::FolderExists(folder_)) Files::Move(folder_, old);
     if (!Files::Move(folder_ + "_tmp", folder_)) return Engine::Log::Error("LocalizationModifier.Swap: " + folder_);
     Files::DeleteFolder(old);
-    translations_.clear();
+    {
+        const std::lock_guard lock(mutex_);
+        translations_.clear();
+    }
     LoadExperiments();
 }
 
@@ -116,11 +119,15 @@ void LocalizationModifier::LoadExperiments() {
             }
         }
     }
-    tagReplaceMapping_ = std::move(mapping);
+    {
+        const std::lock_guard lock(mutex_);
+        tagReplaceMapping_ = std::move(mapping);
+    }
     OnMappingUpdated();
 }
 
 std::optional<std::string> LocalizationModifier::MapTag(const std::string& tag, const std::string& table) {
+    const std::lock_guard lock(mutex_);
     const auto tags = tagReplaceMapping_.find(table);
     if (tags == tagReplaceMapping_.end()) return std::nullopt;
     const auto mapped = tags->second.find(tag);
@@ -130,6 +137,7 @@ std::optional<std::string> LocalizationModifier::MapTag(const std::string& tag, 
 std::optional<std::string> LocalizationModifier::Localize(const std::string& tag, const std::string& table,
                                                           const std::string& language) {
     if (tag.empty() || table.empty() || language.empty()) return std::nullopt;
+    const std::lock_guard lock(mutex_);
     const std::string* text = Table(table, language).Find(tag);
     return text ? std::optional(*text) : std::nullopt;
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <mutex>
 #include <string>
 
 #include "common/foundation/startup/ServiceInitializer.h"
@@ -37,6 +38,7 @@ private:
 
     std::string url_;
     std::string folder_;
+    std::mutex mutex_;  // of the rest: work in the background may ask for texts too
     Mapping tagReplaceMapping_;
     std::map<std::string, StringList> translations_;
 };
