@@ -41,6 +41,10 @@ bool IsUpToDate(const std::string& path) {
     return Files::Exists(path) && mark.substr(0, mark.find(' ')) == Version();
 }
 
+bool IsKnownToBeWhole(const std::string& path) {
+    return Files::Read(MarkOf(path)) == Mark(path);
+}
+
 // Also finds the end of a file missing that is known to be whole.
 bool IsDamaged(const std::string& path, bool isKnownToBeWhole) {
     try {
@@ -88,9 +92,11 @@ SQLite::SQLiteConnection* ShippedDatabase::FindToRead() {
     {
         const std::lock_guard lock(*opening_);
         const std::string* shipped = Global<Engine::Resources>().Find(Resource(), "sqlite");
-        if (path_.empty() && connections_.empty() && shipped && !IsUpToDate(CopyPath())) {
-            if (!shipped_) shipped_ = OpenToRead(*shipped);
-            return shipped_.get();
+        const std::string copy = CopyPath();
+        const bool isReady = IsKnownToBeWhole(copy) || SQLite::IsFoundDamaged(copy);  // then it is made anew
+        if (path_.empty() && connections_.empty() && shipped && !isReady) {
+            if (!early_) early_ = OpenToRead(IsUpToDate(copy) && !IsDamaged(copy, true) ? copy : *shipped);
+            return early_.get();
         }
     }
     return Find();
@@ -131,7 +137,7 @@ std::unique_ptr<SQLite::SQLiteConnection> ShippedDatabase::Open() const {
     static std::mutex copying;
     const std::lock_guard lock(copying);
     const bool isUpToDate = IsUpToDate(path);
-    const bool isKnownToBeWhole = isUpToDate && Files::Read(MarkOf(path)) == Mark(path);
+    const bool isKnownToBeWhole = isUpToDate && IsKnownToBeWhole(path);
     if (!isUpToDate || IsDamaged(path, isKnownToBeWhole)) {
         const std::optional<std::string> content = Global<Engine::Resources>().Read(resource, "sqlite");
         if (!content) {

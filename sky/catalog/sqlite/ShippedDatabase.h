@@ -27,8 +27,8 @@ public:
     SQLite::SQLiteConnection* Find();
     // Throws also when no such database ships.
     SQLite::SQLiteConnection& Get();
-    // The same for a quick question on the main thread, which does not wait until a copy is made: before that, it reads
-    // what ships where it is.
+    // The same for a quick question on the main thread, which does not wait until a copy is made or found whole: before
+    // that, it reads what is there.
     SQLite::SQLiteConnection* FindToRead();
 
     // Does the work, and does it again when the copy turns out to be damaged. Whoever asks next gets a new one.
@@ -46,7 +46,7 @@ private:
     std::unique_ptr<std::mutex> opening_ = std::make_unique<std::mutex>();
     // Somebody may still use those before the last one.
     std::vector<std::unique_ptr<SQLite::SQLiteConnection>> connections_;
-    std::unique_ptr<SQLite::SQLiteConnection> shipped_;  // until there is a copy
+    std::unique_ptr<SQLite::SQLiteConnection> early_;  // until one of them is there
 };
 
 }  // namespace Tovu::Sky

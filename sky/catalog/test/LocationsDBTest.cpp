@@ -162,6 +162,15 @@ TEST_F(Shipped, OnePlaceIsFoundWithoutWaitingForACopy) {
     EXPECT_TRUE(places.UpdateLocation(Location(munich, "Minga", "minga", "", "DE", 48, 11.5, 520)));
     EXPECT_EQ(places.GetLocation(munich)->Name, "Minga") << "there is a copy now";
 
+    // Whether it is whole, as after the return of a backup, is found out when all of it is needed.
+    Restart("1.0");
+    ASSERT_TRUE(Files::SetLastWriteTime(copy, Engine::Clock::TimePoint(std::chrono::days(1))));
+    const auto mark = Files::Read(copy + ".version");
+    EXPECT_EQ(LocationsDB().GetLocation(munich)->Name, "Minga");
+    EXPECT_EQ(Files::Read(copy + ".version"), mark);
+    LocationsDB().GetLocations();
+    EXPECT_NE(Files::Read(copy + ".version"), mark);
+
     Restart("1.1");
     const auto time = Files::LastWriteTime(copy);
     EXPECT_EQ(LocationsDB().GetLocation(munich)->Name, "Munich") << "as the new version has it";
@@ -180,6 +189,8 @@ TEST_F(Shipped, ADamagedCopyIsReplaced) {
         // A disk that fails leaves the time as it was.
         ASSERT_TRUE(Files::Write(copy, damaged) && Files::SetLastWriteTime(copy, *time));
         EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u) << damaged.size();
+        ASSERT_TRUE(Files::Write(copy, damaged));
+        EXPECT_TRUE(LocationsDB().GetLocation(2867714)) << damaged.size();
     }
 }
 
