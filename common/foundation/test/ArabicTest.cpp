@@ -52,6 +52,7 @@ TEST(Arabic, ShapesAreThoseOfTheStandard) {
             EXPECT_EQ(letterOf(shape), letter);
             EXPECT_EQ(u_getIntPropertyValue(static_cast<UChar32>(shape), UCHAR_DECOMPOSITION_TYPE), kKinds[join]);
             EXPECT_EQ(Arabic::UnlinkChar(shape), letter);
+            EXPECT_EQ(Arabic::InUnlinkRange(shape), shape >= 0xFE80) << "but for the alef maksura";
         }
     }
     EXPECT_EQ(shapes, 119);
@@ -60,10 +61,12 @@ TEST(Arabic, ShapesAreThoseOfTheStandard) {
             const char32_t shape = Arabic::LinkLamAlef(alef, join);
             EXPECT_TRUE(letterOf(shape) == 0x644 && Arabic::IsLamAlefChar(shape));
             EXPECT_EQ(Arabic::UnlinkLamAlef(shape), alef);
+            EXPECT_TRUE(Arabic::InUnlinkRange(shape));
         }
     }
     EXPECT_EQ(Arabic::LinkLamAlef(0x624, Arabic::Join::Final), char32_t{0x624});
     EXPECT_EQ(Arabic::UnlinkChar('a'), U'a');
+    EXPECT_FALSE(Arabic::InUnlinkRange(0x644) || Arabic::InUnlinkRange(0xFE7F) || Arabic::InUnlinkRange(0xFEFD));
 }
 
 }  // namespace

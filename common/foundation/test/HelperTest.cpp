@@ -47,6 +47,40 @@ TEST_F(ServicesTest, MaterialsComeOnceAndGoWithEmptyPlaces) {
     EXPECT_EQ(other->GetVector("_Mie"), (Engine::Vector4{0, 1, 1, 1.5f}));
 }
 
+TEST_F(ServicesTest, ASubtreeChangesAsAWhole) {
+    auto& top = Global<Engine::Scene>().Add("top");
+    auto& below = top.AddChild("a").AddChild("below");
+    top.AddChild("below");
+    below.SetActive(false);
+    EXPECT_EQ(Helper::FindChildRecursively(top, "below"), &below) << "depth first";
+    EXPECT_EQ(Helper::FindChildRecursively(top, "top"), nullptr);
+    EXPECT_TRUE(Helper::GetSceneObjectPath(below).ends_with("/top/a/below"));
+    Helper::SetLayerRecursively(&top, 7);
+    EXPECT_EQ(below.Layer(), 7);
+    Helper::SetLayerRecursively(nullptr, 7);
+
+    const auto shared = std::make_shared<Material>("Sprite");
+    auto& renderer = below.Add<Engine::MeshRenderer>();
+    renderer.SetMaterial(shared);
+    const auto write = [](float value) {
+        return [value](Material& material) { material.SetFloat("_Rayleigh", value); };
+    };
+    Helper::UpdateSharedMaterialRecursively(top, write(1));
+    Helper::UpdateMaterialRecursively(top, write(2));
+    EXPECT_EQ(shared->GetFloat("_Rayleigh"), 1) << "others may draw with it";
+    EXPECT_EQ(renderer.SharedMaterial()->GetFloat("_Rayleigh"), 2);
+}
+
+TEST(Helper, CalculatesWithColorsAndMatrices) {
+    EXPECT_EQ(Helper::Premultiply({0.5f, 1, 0, 0.5f}), (Engine::Color{0.25f, 0.5f, 0, 0.5f}));
+    const Engine::Vector3 v{1, 2, 3};
+    EXPECT_EQ(Helper::ShearingX({10, 100}).Point(v), (Engine::Vector3{321, 2, 3}));
+    EXPECT_EQ(Helper::ShearingY({10, 100}).Point(v), (Engine::Vector3{1, 312, 3}));
+    EXPECT_EQ(Helper::ShearingZ({10, 100}).Point(v), (Engine::Vector3{1, 2, 213}));
+    EXPECT_EQ(Helper::Reciprocal(-4), -0.25f);
+    EXPECT_EQ(Helper::Reciprocal(0), 0);
+}
+
 TEST(Helper, TheHorizonIsWhereTheAirIsThickest) {
     EXPECT_EQ(Helper::DistanceToHorizon(3, 5), 4);
     EXPECT_EQ(Helper::DistanceToHorizon(3, 3), 0);

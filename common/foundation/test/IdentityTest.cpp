@@ -56,10 +56,13 @@ TEST_F(IdentityTest, APrivateFileWinsAndMissingOnesGivePlaceholders) {
     EXPECT_EQ(ApplicationIdentifier(), "defaultAppID-google");
     Reset();
     Global<Engine::Folders>().SetReadOnlyData(data_.Path());
-    WriteShipped("settings.json", R"({"productNameInApp": "Night Sky", "flurryId": ""})");
+    WriteShipped("settings.json", R"({"productNameInApp": "Night Sky", "flurryId": "",
+        "satellitesCouchServerUrl": "https://satellites"})");
     WriteShipped("settings.private.json", R"({"flurryId": "SECRET"})");
     EXPECT_EQ(ReplaceAppName("Open %{RT_APP_NAME}"), "Open Night\u00A0Sky");
     EXPECT_EQ(FlurryId(), "SECRET");
+    EXPECT_EQ(Paths::SatellitesCouchServerURL(), "https://satellites");
+    EXPECT_EQ(Paths::CouchServerURL(), "");
 }
 
 }  // namespace
