@@ -70,6 +70,8 @@ public:
     // It reaches from one edge of the screen to the other, also where its parent keeps clear of a notch.
     void Layout(const Control* parent) override;
     void OnLayout() override;
+    // Afterwards the times may have to be written for other clocks.
+    void OnPause(bool /*paused*/) override { room_ = {}; }
 
 private:
     void UpdateTitles();

@@ -61,6 +61,7 @@ void TimeControl::OnLayout() {
     if (std::abs(fittedWidth_ - width) <= 1e-5f && fittedTo12Hours_ == is12Hours) return;
     fittedWidth_ = width;
     fittedTo12Hours_ = is12Hours;
+    shown_.reset();
 
     const float yearWidth = year->GetTextWidthForCharacterSize(kLongestYear, year->BaseCharacterSize());
     const float dayWidth = day->GetTextWidthForCharacterSize(kLongestDay, day->BaseCharacterSize());

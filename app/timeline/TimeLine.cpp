@@ -50,12 +50,6 @@ void TimeLine::MoveToPrevEvent() {
     if (const auto jd = View()->PrevEvent(Current())) ServiceProvider::TimeProvider()->SetJd(*jd);
 }
 
-void TimeLine::OnEnabled() {
-    isStale_ = true;
-    locationChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
-        [this](const LocationProvider::Location&) { isStale_ = true; });
-}
-
 void TimeLine::OnLayout() {
     if (!View() || Size(true).x <= 0) return;
     if (!isArranged_ || arrangedSize_ != Size()) {

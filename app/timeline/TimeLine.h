@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "app/core/providers/LocationProvider.h"
 #include "app/timeline/decorations/TimeLineView.h"
 #include "common/interface/lists/ScrollView.h"
 #include "engine/scene/SceneObject.h"
@@ -28,8 +27,8 @@ public:
     void MoveToNextEvent();
     void MoveToPrevEvent();
 
-    void OnEnabled() override;
-    void OnDisabled() override { locationChanged_.Cancel(); }
+    // Meanwhile the person may have chosen other clocks.
+    void OnPause(bool /*paused*/) override { isStale_ = true; }
     void OnLayout() override;
 
 private:
@@ -42,7 +41,6 @@ private:
 
     std::map<TimeLineType, Engine::Ref<TimeLineView>> views_;
     TimeLineType currentTimeLine_ = TimeLineType::Day;
-    Engine::Subscription locationChanged_;
     Interface::Vector2 arrangedSize_;
     bool isArranged_ = false;
     bool isStale_ = true;    // the decorations must be made anew

@@ -288,8 +288,9 @@ void CompassManager::OnEnabled() {
     }));
 }
 
+// After a pause the hours may have to be written for other clocks.
 void CompassManager::OnPause(bool paused) {
-    if (paused) SaveStates();
+    paused ? SaveStates() : UpdateAll();
 }
 
 void CompassManager::OnMove(Engine::Vector2 pos, Engine::Vector2 delta) {

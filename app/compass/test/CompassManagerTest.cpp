@@ -60,6 +60,11 @@ TEST_F(CompassManagerTest, MarksTheRiseWhereTheSunRises) {
     expectAt("SunBlueHourEvening static", sky.SunDataCalculator().BlueHour(day).EveningStart.Jd);
     expectAt("SunCivilTwilightMorning static", sky.SunDataCalculator().CivilTwilight(day).MorningStart.Jd);
     EXPECT_TRUE(sphere_->ContainsStaticLine("SunDayRise"));
+    const Engine::Vector3 sun = PlaceOf("SunCurrent dynamic");
+    const Engine::Vector3 below = PlaceOf("SunProjection dynamic");
+    EXPECT_GT(sun.y, 0.1f);
+    EXPECT_NEAR(below.y, 0, 1e-6);
+    EXPECT_NEAR(below.x * sun.z, below.z * sun.x, 1e-5) << "on the ground below it";
 }
 
 TEST_F(CompassManagerTest, APolarDayHasANoonAndNoRise) {
@@ -88,6 +93,28 @@ TEST_F(CompassManagerTest, FollowsTheClockWithoutCountingTheDayAnew) {
     Time().SetJd(Time().Jd() + 1);
     Frames(2);
     EXPECT_NE(sphere_->pointsFolder->Find("12"), hour);
+}
+
+TEST_F(CompassManagerTest, AfterAPauseTheHoursFollowTheClocksOfThePhone) {
+    EXPECT_TRUE(sphere_->pointsFolder->Find("13"));
+    Engine::Global<Engine::Scene>().Pause(true);
+    Phone().facts.uses24HourClock = false;
+    Engine::Global<Engine::Scene>().Pause(false);
+    Frames(1);
+    EXPECT_FALSE(sphere_->pointsFolder->Find("13"));
+}
+
+TEST_F(CompassManagerTest, TheBandOfTheMilkyWayIsALayerOfItsOwn) {
+    const struct {
+        bool current, band, isOn, onlyCenter;
+    } cases[] = {
+        {false, false, false, false}, {true, false, true, true}, {false, true, true, false}, {true, true, true, false}};
+    for (const auto& c : cases) {
+        layers_->SetKind(TableKind::MilkyWay_CurrentInfo, c.current);
+        layers_->SetKind(TableKind::MilkyWay_Visibility, c.band);
+        EXPECT_EQ(sphere_->MilkyWayOn(), c.isOn) << c.current << c.band;
+        EXPECT_EQ(sphere_->MilkyWayOnlyCenter(), c.onlyCenter) << c.current << c.band;
+    }
 }
 
 TEST_F(CompassManagerTest, EachViewHasItsOwnHelpers) {

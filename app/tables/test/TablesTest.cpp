@@ -126,6 +126,9 @@ TEST_F(TablesTest, ADayOpensAtTheRowOfTheClockAndChangesWithIt) {
     const int nearest = List().FirstVisibleItem().second;
     EXPECT_TRUE(Row(nearest)->currentMark->Object().IsActive());
     EXPECT_EQ(Text(nearest, 0), "16:00");
+    Clock().SetJd(Row(nearest + 1)->values.front());
+    Frame();
+    for (int i : {0, 1, 2}) EXPECT_EQ(Row(nearest + i)->currentMark->Object().IsActive(), i == 1) << i;
 
     // Within the day the table rests, at midnight another one begins.
     Clock().SetJd(Clock().Jd() + 2 * Hour);
@@ -250,6 +253,26 @@ TEST_F(TablesTest, TimesStayOnOneLineWhereThePhoneIsWideEnough) {
             EXPECT_EQ(Row(row)->columns[column]->text->DisplayString(), Text(row, column));
         }
     }
+}
+
+TEST_F(TablesTest, FollowsTheClocksOfThePhoneAndStaysWhereItIs) {
+    Open(TableKind::Sun_DayInfo);
+    List().ScrollToItem(0, 40, false);
+    Frame(2);
+    const std::string time = Text(42, 2);
+    Global<Engine::Scene>().Pause(true);
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    Global<Engine::Scene>().Pause(false);
+    Frame(3);
+    EXPECT_NE(Text(42, 2), time);
+    EXPECT_TRUE(Text(42, 2).ends_with("PM")) << Text(42, 2);
+}
+
+TEST_F(TablesTest, FiguresAreAsLargeAsThereIsRoom) {
+    const auto size = [](float width) { return LayoutTable(TableKind::Sun_DayInfo, 16, width, 1).fontSize; };
+    EXPECT_EQ(size(1000), static_cast<float>(Global<Interface::Styles>().FontSizeByKey("SizeTable")));
+    EXPECT_LT(size(328), size(1000));
+    EXPECT_EQ(size(200), TableLayout::kSmallest);
 }
 
 TEST_F(TablesTest, FollowsATurnOfTheScreen) {

@@ -5,6 +5,7 @@
 #include "app/timeline/TimeMachineTemplate.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
+#include "common/interface/look/Styles.h"
 #include "engine/base/Screen.h"
 #include "engine/input/Input.h"
 
@@ -159,6 +160,8 @@ TEST_F(TimeMachineTest, StepsByPartsOfItsScaleAndGoesRoundTheScales) {
         Tap(*machine->prev);
         Tap(*machine->prev);
         EXPECT_NEAR(Time().Jd(), jd - step, 1e-9);
+        const auto& dots = machine->scale->looks[0].dots;
+        for (std::size_t i = 0; i < dots.size(); ++i) EXPECT_EQ(dots[i]->alpha == 1, steps[i] == step) << i;
         Tap(*machine->scale);
     }
     Tap(*machine->scale);
@@ -181,6 +184,17 @@ TEST_F(TimeMachineTest, GoesFromEventToEvent) {
     machine->timeLine->MoveToPrevEvent();
     Frame();
     EXPECT_EQ(machine->time->hour->Text().substr(0, 2), "13") << "noon by the Sun";
+
+    const double noon = Time().Jd();
+    for (const double seconds : {59.0, 61.0}) {
+        const bool isNear = seconds < 60;
+        Time().SetJd(noon - seconds * Second);
+        machine->timeLine->MoveToNextEvent();
+        EXPECT_EQ(Time().Jd() > noon, isNear) << "what is less than a minute away has been reached";
+        Time().SetJd(noon + seconds * Second);
+        machine->timeLine->MoveToPrevEvent();
+        EXPECT_EQ(Time().Jd() < noon, isNear);
+    }
 
     Show(Utc(2026, 6, 21, 12), TimeLineType::Year);
     machine->timeLine->MoveToNextEvent();
@@ -212,6 +226,28 @@ TEST_F(TimeMachineTest, SaysTheMinuteAndFitsItsRow) {
     GoTo("Asia/Kathmandu", 27.7, 85.3);
     Frame();
     EXPECT_EQ(Texts(), "2026 Jun 21 17:46");
+
+    // What the line moves stands out.
+    const auto selected = Global<Interface::Styles>().ColorByKey("TimeMachineTimeSelectedColor");
+    const Interface::SpriteText* texts[] = {machine->time->day.Get(), machine->time->hour.Get(),
+                                            machine->time->year.Get()};
+    for (int type = 2; type >= 0; --type) {
+        Show(Time().Jd(), static_cast<TimeLineType>(type));
+        for (int i = 0; i < 3; ++i) EXPECT_EQ(texts[i]->color == selected, i == type) << type << i;
+    }
+
+    const auto labels = [&] {
+        std::string all;
+        for (const auto* text : machine->timeLine->Object().GetAllBelow<Interface::SpriteText>()) all += text->Text();
+        return all;
+    };
+    EXPECT_EQ(labels().find("PM"), std::string::npos);
+    Global<Engine::Scene>().Pause(true);
+    Phone().facts.uses24HourClock = false;
+    Global<Engine::Scene>().Pause(false);
+    Frame(2);
+    EXPECT_NE(labels().find("3 PM"), std::string::npos);
+    EXPECT_EQ(machine->time->hour->Text().substr(0, 4), "5:46");
 
     for (const int width : {1080, 360, 240, 320}) {
         Phone().facts.uses24HourClock = width != 320;
