@@ -178,13 +178,49 @@ TEST_F(TimePickerTest, FitsIntoANarrowAlert) {
               picker.hour->Position().x - picker.hour->Size().x / 2);
 }
 
+TEST_F(TimePickerTest, WhoListensSaysWhenTheTimeIsSet) {
+    auto& object = root->Object().Instantiate(
+        [&](Engine::SceneObject& made) {
+            MakeTimePickView()(made);
+            made.Get<TimePickView>()->confirmButton = &made.AddChild("Confirm").Add<Button>();
+        },
+        "View");
+    view = object.Get<TimePickView>();
+    int set = 0;
+    view->settingTime = [&] { return ++set > 0; };
+    view->confirmButton->OnButtonClick(*view->confirmButton);
+    EXPECT_EQ(set, 1) << "nobody listens";
+    const PickedTime chosen{2026, 6, 21, 14, 30};
+    view->timePicker->SetTime(chosen);
+    TimePickView::Completion later;
+    view->TimeSelected.Add([&](const PickedTime& time, const TimePickView::Completion& completion) {
+        EXPECT_EQ(time, chosen);
+        later = completion;
+    });
+    view->confirmButton->OnButtonClick(*view->confirmButton);
+    EXPECT_EQ(set, 1);
+    later();
+    EXPECT_EQ(set, 2);
+    EXPECT_EQ(view->FormatText(), "This object cannot be shown at this time.");
+}
+
 TEST_F(TimePickerTest, ShowsOnlyWhatIsAskedFor) {
     DrumTimePicker& picker = MakePicker();
     view->SetMode(TimePickView::DrumMode::Date);
     Frame();
     EXPECT_FALSE(picker.hour->Object().IsActive() || picker.colon->Object().IsActive());
     EXPECT_NEAR((picker.year->Position().x - 32 + picker.day->Position().x + 20) / 2, 0, 1);
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    Global<Engine::Scene>().Pause(true);
+    Global<Engine::Scene>().Pause(false);
+    Frame();
+    EXPECT_FALSE(picker.am->Object().IsActive()) << "a date has no half of the day";
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = true;
+    Press(picker.year->Position());
+    EXPECT_TRUE(picker.IsMoving());
     view->SetMode(TimePickView::DrumMode::Time);
+    Lift();
+    EXPECT_FALSE(picker.IsMoving()) << "the finger's drum is gone";
     Frame();
     EXPECT_FALSE(picker.year->Object().IsActive());
     EXPECT_NEAR((picker.hour->Position().x + picker.minute->Position().x) / 2, 0, 1);
