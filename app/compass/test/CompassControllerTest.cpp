@@ -44,6 +44,38 @@ TEST_F(CompassControllerTest, FadesIntoTheOtherViewInHalfASecond) {
     EXPECT_LT(Difference(Eye().Rotation(), SceneCore::GyroCompass().OutputRotation()), 0.1f);
 }
 
+TEST_F(CompassControllerTest, AllOfTheSkyFadesTogether) {
+    SetAll(true);
+    for (const bool inside : {false, true}) {
+        sphere_->SetMode(inside, false, 0);
+        Frame();
+        sphere_->SetAlpha(0.25f);
+        int count = 0;
+        for (const auto* renderer : sphere_->Object().GetAllBelow<Engine::MeshRenderer>()) {
+            const Engine::Material& look = *renderer->SharedMaterial();
+            if (!renderer->Object().IsActiveInHierarchy() || renderer->Object().Name() == "Picture") continue;
+            const auto alpha =
+                std::min(look.HasProperty("_Alpha") ? look.GetFloat("_Alpha") : 1, look.GetColor("_Color").a);
+            EXPECT_LE(alpha, 0.25f) << renderer->Object().Name() << (inside ? " inside" : " outside");
+            ++count;
+        }
+        EXPECT_GT(count, 100);
+        sphere_->SetAlpha(1);
+    }
+}
+
+TEST_F(CompassControllerTest, OnlyTheWholeSkyFromInsideHasANadir) {
+    for (const bool inside : {false, true}) {
+        for (const bool upperHalf : {false, true}) {
+            sphere_->SetMode(inside, false, 0);
+            sphere_->SetUpperHalfOnly(upperHalf);
+            EXPECT_EQ(sphere_->poles[0]->IsActive(), inside);
+            EXPECT_EQ(sphere_->poles[1]->IsActive(), inside && !upperHalf);
+            EXPECT_EQ(sphere_->gradient->IsActive(), inside && !upperHalf);
+        }
+    }
+}
+
 TEST_F(CompassControllerTest, TurnsOverToTheDeviceAndBackWithoutAJump) {
     for (const bool byDevice : {true, false}) {
         EXPECT_TRUE(sphere_->SetMode(false, byDevice, 0.5f));

@@ -78,9 +78,11 @@ TEST_F(CompassControlsTest, GridAndHorizonAreRemembered) {
 TEST_F(CompassControlsTest, TheViewChangesOnceAtATime) {
     Choose(*tabs->compassMode, "AR");
     Choose(*tabs->compassMode, "CompassHand");  // while the first change still runs
-    Choose(*tabs->gridMode, "GridNone");        // this one is no part of it
+    EXPECT_FALSE(tabs->compassMode->slider->MouseControl()) << "a drag would choose, too";
+    Choose(*tabs->gridMode, "GridNone");  // this one is no part of it
     Frame(60);
     EXPECT_EQ(View(), "inside device");
+    EXPECT_TRUE(tabs->compassMode->slider->MouseControl());
     EXPECT_EQ(tabs->compassMode->Selected, "AR");
     EXPECT_FALSE(sphere->GridOn());
     Choose(*tabs->compassMode, "AR");
@@ -115,6 +117,11 @@ TEST_F(CompassControlsTest, TheTurnByHandShowsWhileItIsInUse) {
     EXPECT_TRUE(isShown());
     Tap(bar.resetButton->Position());
     EXPECT_FALSE(isShown());
+    sphere->CalibrationStatusEvent(true);
+    EXPECT_TRUE(isShown());
+    Global<Engine::Scene>().Pause(true);
+    Global<Engine::Scene>().Pause(false);
+    EXPECT_FALSE(isShown()) << "the phone may have been turned meanwhile";
 }
 
 TEST_F(CompassControlsTest, ThePageShowsHeadingAndAccuracy) {

@@ -31,9 +31,10 @@ protected:
         const Engine::Quaternion view = SceneCore::GyroCompass().OutputRotation();
         const Vector3 forward = view * Vector3{0, 0, 1};
         const Vector3 right = view * Vector3{1, 0, 0};
+        const Vector3 up = view * Vector3{0, 1, 0};
         constexpr double degrees = MathLib::MathEx::Rad2Deg;
         return {MathLib::MathEx::Remainder(std::atan2(forward.x, forward.z) * degrees, 360.0),
-                std::asin(forward.y) * degrees, -std::asin(right.y) * degrees};
+                std::asin(forward.y) * degrees, std::atan2(-right.y, up.y) * degrees};
     }
     static double Gap(double a, double b) { return std::abs(GyroCompassRotation::To180(static_cast<float>(a - b))); }
 
@@ -66,6 +67,12 @@ TEST_F(OrientationTest, FollowsTheFieldSlowlyOnceItIsAwake) {
     EXPECT_NEAR(gap, 40 * 0.98, 0.1);
     Run(10);
     EXPECT_NEAR(Gap(Seen().azimuth, 350), gap * std::pow(0.98, 10), 0.2);
+
+    SceneCore::GyroCompass().Reset();
+    Run(2);
+    Phone().answers.gyroHeadingOffset = 85;
+    Run(2);
+    EXPECT_LT(Gap(Seen().azimuth, 350), 3) << "it is not awake yet";
 }
 
 TEST_F(OrientationTest, KeepsItsCorrectionWhileTheFieldIsUnusable) {

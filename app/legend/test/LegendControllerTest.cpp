@@ -125,6 +125,16 @@ TEST_F(LegendTest, APulledTabOpensAllAndStaysUnderTheFinger) {
     EXPECT_TRUE(TakesTouches());
 }
 
+TEST_F(LegendTest, ACardThatIsHardlyPulledGoesBack) {
+    Open();
+    Pull(On(0) - Vector2{200, 0}, 80);
+    Run(0.05f);
+    EXPECT_LT(Card(0).XProgress(), 1) << "it takes its time";
+    Run(12 / 30.0f + kSlide + kExpand + 0.1f);
+    EXPECT_EQ(Card(0).XProgress(), 1);
+    EXPECT_TRUE(TakesTouches());
+}
+
 TEST_F(LegendTest, AnOpenCardLeadsToItsTable) {
     std::vector<float> way;
     legend->TableMoved.Add([&](float progress) { way.push_back(progress); });
@@ -208,6 +218,11 @@ TEST_F(LegendTest, ValuesFollowTheClock) {
     GoTo(47, 8);
     Run(0.3f);
     expectFresh("elsewhere");
+    Global<Engine::Scene>().Pause(true);
+    Phone().facts.uses24HourClock = false;
+    Global<Engine::Scene>().Pause(false);
+    Run(0.3f);
+    expectFresh("with other clocks");
 }
 
 }  // namespace

@@ -138,6 +138,9 @@ TEST_F(RowSourceTest, TenMinutesApartTheSkyStandsWhereAnAlmanacHasIt) {
         EXPECT_NEAR(noon[1], c.altitude, c.tolerance) << Name(c.kind);
         EXPECT_NEAR(noon[2], c.azimuth, 5 * c.tolerance) << Name(c.kind);
     }
+    const auto core = Open(TableKind::MilkyWay_CurrentInfo, kFunchal, 2026, 7, 17);
+    EXPECT_LT(core->GetData(6 * 12)[3], 0) << "below the ground at noon";
+    EXPECT_GT(core->GetData(6 * 23)[3], 0) << "in the dark";
 }
 
 TEST_F(RowSourceTest, ADayOfTheSunHoldsAllThatHappensBetweenItsMidnights) {

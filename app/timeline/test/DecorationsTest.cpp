@@ -30,6 +30,13 @@ protected:
         made->Layout(nullptr);
         return *made;
     }
+    template <class Background>
+    static void AddGradient(Background& background) {
+        auto& gradient = background.Object().AddChild("Gradient").template Add<GradientMesh>();
+        gradient.anchor = {Interface::Anchor::BothSides, Interface::Anchor::BothSides};
+        gradient.forcedScale = 1;
+        background.gradient = &gradient;
+    }
     static void AddBorders(PeriodMark& view) {
         const auto box = [&] { return &view.Object().AddChild("Box").Add<Interface::Control>(); };
         const auto text = [&] { return &view.Object().AddChild("Text").Add<Interface::SpriteText>(); };
@@ -150,12 +157,7 @@ TEST_F(DecorationsTest, EveryLightHasItsGround) {
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.what);
-        auto& view = Make<DayBackground>([](DayBackground& background) {
-            auto& gradient = background.Object().AddChild("Gradient").Add<GradientMesh>();
-            gradient.anchor = {Interface::Anchor::BothSides, Interface::Anchor::BothSides};
-            gradient.forcedScale = 1;
-            background.gradient = &gradient;
-        });
+        auto& view = Make<DayBackground>(AddGradient<DayBackground>);
         view.UpdatePeriod(c.day, 3, 1);
         const Engine::Mesh& mesh = view.gradient->Object().Get<Engine::MeshRenderer>()->GetMesh();
         EXPECT_GE(mesh.Colors().size() / 2, c.fewestColors);
@@ -164,6 +166,17 @@ TEST_F(DecorationsTest, EveryLightHasItsGround) {
         const auto color = Engine::Global<Interface::Styles>().ColorByKey(c.colorAtBegin);
         EXPECT_TRUE(mesh.Colors().front() == Engine::Color32(color));
     }
+}
+
+TEST_F(DecorationsTest, YearsBeginInWinter) {
+    auto& view = Make<YearBackground>(AddGradient<YearBackground>);
+    view.UpdatePeriod(june, 3 * 365, 365);
+    const Engine::Mesh& mesh = view.gradient->Object().Get<Engine::MeshRenderer>()->GetMesh();
+    ASSERT_EQ(mesh.Colors().size(), 14u);
+    const auto& styles = Engine::Global<Interface::Styles>();
+    EXPECT_TRUE(mesh.Colors()[0] == Engine::Color32(styles.ColorByKey("TimeMachineYearWinter")));
+    EXPECT_TRUE(mesh.Colors()[2] == Engine::Color32(styles.ColorByKey("TimeMachineYearSummer")));
+    EXPECT_NEAR(mesh.Positions()[2].x, -100, 0.01);
 }
 
 TEST_F(DecorationsTest, AGridKeepsWhatItCanAndLabelsByTheClock) {
@@ -187,6 +200,14 @@ TEST_F(DecorationsTest, AGridKeepsWhatItCanAndLabelsByTheClock) {
     EXPECT_EQ(labels(), "0 4 7 10 13 16 19 22") << "at two the clocks are put forward";
     grid.UpdatePeriod(Day("Australia/Lord_Howe", -31.55, 159.08, 2026, 10, 4), 3, 1);
     EXPECT_EQ(labels(), "0 3:30 6:30 9:30 12:");
+    auto& months = Make<YearPeriodGrid>([&](YearPeriodGrid& view) {
+        view.objectCount = 36;
+        view.itemTemplate = grid.itemTemplate;
+    });
+    months.UpdatePeriod(Day("Europe/Berlin", 52.5, 13.4, 2027, 1, 1), 1096, 365.2425);
+    const auto names = months.Object().GetAllBelow<Interface::SpriteText>();
+    for (std::size_t i = 0; i < 36; ++i) EXPECT_EQ(names[i]->Text(), names[i % 12]->Text()) << i;
+    EXPECT_EQ(names[1]->Text() + names[35]->Text(), "FebDec");
     Localization::SetActiveLanguage("es");
     Phone().facts.uses24HourClock = false;
     grid.UpdatePeriod(june, 3, 1);

@@ -1,3 +1,6 @@
+#include <chrono>
+#include <thread>
+
 #include "common/foundation/device/Orientation.h"
 #include "common/foundation/test/LogCapture.h"
 #include "common/screens/alerts/AlertAnimation.h"
@@ -151,6 +154,8 @@ TEST_F(AlertTest, TheBoxFitsItsTextsAndTheScreen) {
     Frame(kOpening);
     EXPECT_FALSE(alert.titleControl->Object().IsActive());
     EXPECT_LT(alert.boxControl->Size().y, 140);
+    const auto top = [](const Control& control) { return control.Position().y + control.Size().y / 2; };
+    EXPECT_GE(top(*alert.boxControl) - top(*alert.alertText), alert.noTitleBorder);
 }
 
 TEST_F(AlertTest, ALoneButtonStandsInTheMiddle) {
@@ -207,6 +212,21 @@ TEST_F(AlertTest, APictureStandsAboveOrBesideTheMessage) {
     Frame(3);
     EXPECT_EQ(alert.boxControl->Size(), Engine::Vector2(720, 360));
     EXPECT_GT(alert.alertText->Position().x, alert.imageControl->Position().x + 180);
+
+    // A picture that has an address comes each time.
+    const std::string address = "file://" + Engine::Folders::Shipped() + "/Textures/Interface/circle@1.png";
+    for (int i = 0; i < 2; ++i) {
+        alerts->OnBackButtonPressed();
+        Frame(kOpening);
+        EXPECT_FALSE(alert.ImageTexture());
+        ASSERT_TRUE(alerts->ShowImageAlert(question, address));
+        for (int frames = 0; frames < 1000 && !alert.ImageTexture(); ++frames) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frame();
+        }
+        EXPECT_TRUE(alert.ImageTexture()) << i;
+        Frame(kOpening);
+    }
 }
 
 TEST(AlertAnimationTest, UnfoldsTheBoxStepByStep) {

@@ -76,11 +76,17 @@ TEST_F(HelpDownloadTest, QuestionsAreRenewedOnceAndStay) {
     EXPECT_EQ(FirstQuestion(), "Neu?");
     ASSERT_EQ(server_.Requests().size(), 1u) << "once in a run";
     EXPECT_EQ(server_.Requests()[0].line, "GET /FAQ/Quenvar/v1/faq.zip HTTP/1.1");
+    const std::string table = Engine::Files::Join(Global<Engine::Folders>().Persistent(), "faq/de_faq.strings");
+    Engine::Files::Delete(table);
     Start("de");
-    EXPECT_EQ(FirstQuestion(), "Neu?") << "not modified";
+    TurnUntil([] { return FirstQuestion() == "Neu?"; });
+    EXPECT_EQ(FirstQuestion(), "Neu?") << "not modified, but something was lost";
+    Engine::Files::Write(table, R"("Q" = "Still there?"; "A" = "Ja.";)");
+    Start("de");
+    EXPECT_EQ(FirstQuestion(), "Still there?") << "not modified";
     isDown_ = true;
     Start("de");
-    EXPECT_EQ(FirstQuestion(), "Neu?") << "no server";
+    EXPECT_EQ(FirstQuestion(), "Still there?") << "no server";
     Start("en");
     EXPECT_EQ(FirstQuestion(), "New?");
 }

@@ -120,7 +120,9 @@ TEST_F(MenuTest, ValueRowsFollowTheirValues) {
     EXPECT_EQ(controller.GetValue<bool>("On"), true);
 
     Tap(slider.Position());
-    EXPECT_TRUE(Heard().ends_with("SliderEnded(Loudness) "));
+    const std::string slid = Heard();
+    EXPECT_TRUE(slid.ends_with("SliderEnded(Loudness) ")) << slid;
+    EXPECT_NE(slid.find("SliderStopped(Loudness) "), std::string::npos) << slid;
     EXPECT_NEAR(controller.GetValue<float>("Loudness"), 0.5f, 0.02f);
 
     Tap(nested.GetItem(0, 0)->Position());
@@ -159,6 +161,16 @@ TEST_F(MenuTest, ADisabledSwitchDoesNotReact) {
     EXPECT_EQ(Heard(), "");
 }
 
+TEST_F(MenuTest, ASectionShowsItsNameUnlessItIsHidden) {
+    const auto height = [&] {
+        Open(R"({"MENU": [{"name": "Units", "items": [{"type": "item", "text": "A"}]}]})");
+        return dynamic_cast<NewMenuList&>(*view->CurrentTab()->content).Height();
+    };
+    EXPECT_EQ(height(), 28 + controller.DefaultItemHeight());
+    controller.hidden = "Units";
+    EXPECT_EQ(height(), controller.DefaultItemHeight());
+}
+
 TEST_F(MenuTest, TheLastRowFillsThePage) {
     controller.hidden = "Hidden";
     OpenRows(R"({"type": "item", "text": "A"}, {"type": "item", "text": "Hidden"},
@@ -188,6 +200,33 @@ TEST_F(MenuTest, AWebPageFillsItsPageAndAsksBeforeItGoesOn) {
     view->OnBackButtonPressed();
     Frame(20);
     EXPECT_EQ(Engine::WebPage::Shown(), nullptr);
+}
+
+TEST_F(MenuTest, APageMadeNowStandsAmongTheShippedOnesUntilItIsLeft) {
+    auto& folders = Global<Engine::Folders>();
+    folders.KeepAllIn(folder / "phone");
+    folders.SetReadOnlyData(folder.Path());
+    Engine::Files::Write(folder / "html.txt", "styles/dark.css\n\nmissing.css\n");
+    Engine::Files::MakeFolder(folder / "HTML/styles");
+    Engine::Files::Write(folder / "HTML/styles/dark.css", "body {}");
+    auto& page = root->Object().AddChild("Page").Add<WebView>();
+    const auto fileOfPage = [&] { return page.Address().substr(std::string("file://").size()); };
+
+    ASSERT_TRUE(page.LoadHtmlStringWithLocalHtmlResources("<p>One"));
+    const std::string one = fileOfPage();
+    EXPECT_EQ(Engine::Files::ReadText(one), "<p>One");
+    EXPECT_EQ(ReadTextLocalHtmlResource("styles/dark.css"), "body {}");
+    EXPECT_EQ(ReadTextLocalHtmlResource("missing.css"), std::nullopt);
+    EXPECT_TRUE(one.starts_with(LocalHtmlPath()));
+
+    ASSERT_TRUE(page.LoadHtmlStringWithLocalHtmlResources("<p>Two"));
+    const std::string two = fileOfPage();
+    EXPECT_FALSE(Engine::Files::Exists(one));
+    page.LoadURL("about:blank");
+    EXPECT_TRUE(Engine::Files::Exists(two)) << "it may come back";
+    page.LoadURL("https://help");
+    EXPECT_FALSE(Engine::Files::Exists(two));
+    EXPECT_FALSE(page.LoadURL(""));
 }
 
 TEST_F(MenuTest, HelpPagesAreMadeOfTheirTexts) {
@@ -281,6 +320,19 @@ TEST_F(MenuTest, SocialNetworksOpenAtTheAddressesOfTheSettings) {
     for (Button* button : buttons) button->OnButtonClick(*button);
     const std::deque<Engine::SimulatedDevice::Call> expected{{"SystemActions.OpenLink", {"https://m"}}};
     EXPECT_EQ(Global<Engine::SimulatedDevice>().Calls(), expected);
+}
+
+TEST_F(MenuTest, ATurnedScreenShowsTheTopOfTheList) {
+    std::string rows = R"({"type": "item", "text": "A"})";
+    for (int i = 0; i < 40; ++i) rows += R"(, {"type": "item", "text": "B"})";
+    OpenRows(rows);
+    auto& list = dynamic_cast<NewMenuList&>(*view->CurrentTab()->content);
+    list.ScrollToItem(0, 20, false);
+    Frame(2);
+    EXPECT_GT(list.ScrollPosition(), 100);
+    controller.OrientationChanged();
+    Frame();
+    EXPECT_EQ(list.ScrollPosition(), 0);
 }
 
 TEST_F(MenuTest, TwoQuickTapsLeaveOnePage) {

@@ -90,6 +90,42 @@ TEST_F(RatingPromptsTest, TheRulesCanKeepLowRatingsFromTheMail) {
     EXPECT_EQ(prompts->RateCenter().ActiveRuleString(), "NoFeedback");
 }
 
+TEST_F(RatingPromptsTest, AsksItselfOnlyWhereTheStoreDoesNot) {
+    const std::string rule = R"({"whereToShow": ["menu"], "conditions": [{"LaunchAfterLastShow": 0}]})";
+    for (const bool asks : {false, true}) {
+        for (const std::string answer : {Alert::kOk, Alert::kCancel}) {
+            TearDown();
+            SetUp();
+            Engine::Files::Delete(Engine::Files::Join(Global<Engine::Folders>().Persistent(), "RateState.json"));
+            Global<Engine::SimulatedDevice>().facts.apiLevel = asks ? 20 : 21;
+            Start("{\"Update\": " + rule + "}");
+            EXPECT_EQ(prompts->ShowServerAlert("menu"), asks);
+            if (!asks) continue;
+            prompts->Object().Get<AlertManager>()->OkCancel()->CloseAction(answer);
+            EXPECT_EQ(prompts->RateCenter().ActiveRuleString(), answer == Alert::kOk ? "Like" : "Ignore");
+            EXPECT_EQ(Calls(), answer == Alert::kOk ? "SystemActions.OpenLink " : "");
+        }
+    }
+}
+
+TEST_F(RatingPromptsTest, AMessageOfTheServerCanBeKeptFromAPlace) {
+    Start();
+    prompts->shouldShowServerAlert = [](const std::string& place) { return place != "menu"; };
+    std::string answers;
+    const auto tryToShow = [&](const std::string& place) {
+        return prompts->TryShowServerAlertHandler(
+            place, {.title = "News", .text = place, .okTitle = "Yes", .cancelTitle = "No"},
+            [&](const std::string& answer) { answers += answer; });
+    };
+    EXPECT_FALSE(tryToShow("menu"));
+    EXPECT_TRUE(tryToShow("help"));
+    EXPECT_FALSE(tryToShow("launch")) << "one at a time";
+    Alert& alert = *prompts->Object().Get<AlertManager>()->OkCancel();
+    EXPECT_EQ(alert.Text() + " " + alert.type, "help ServerNotification");
+    alert.CloseAction(Alert::kOk);
+    EXPECT_EQ(answers, Alert::kOk);
+}
+
 TEST_F(RatingPromptsTest, OthersMayUseTheMoment) {
     Start();
     std::string asked;

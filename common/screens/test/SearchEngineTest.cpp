@@ -54,6 +54,8 @@ TEST_F(SearchEngineTest, OfTwoTextsThatBeginAlikeTheBetterOneStays) {
     EXPECT_EQ(TextsOf(type), (Names{"orion 17", "2024 04 08 161"}));
     type.RemoveDateSearchTexts();
     EXPECT_EQ(TextsOf(type), Names{"orion 17"});
+    type.AddSearchString("Orion Nebula", TypeOfObject, false);
+    EXPECT_EQ(TextsOf(type), (Names{"orion 17", "orion nebula 65"})) << "the shorter one is the better one here";
 }
 
 TEST_F(SearchEngineTest, UnderstandsCataloguesAndDates) {
@@ -70,6 +72,7 @@ TEST_F(SearchEngineTest, UnderstandsCataloguesAndDates) {
         {"cald 14", {"caldwell14"}},
         {"eclipse 2024-04-08", {"eclipse", "2024 04 08"}},
         {"08.04.2024 eclipse", {"08 04 2024", "eclipse"}},
+        {"2024 12 25", {"2024 12 25"}},
         {"2024 02 30", {"2024 02", "30"}},
         {"30 02 2024", {"30", "02 2024"}},
         {"0000 02", {"0000", "02"}},

@@ -88,6 +88,13 @@ TEST_F(SearchIndexTest, TakesInSoManyItemsAtOnce) {
     EXPECT_EQ(Find({"star"}), Names{});
 }
 
+TEST_F(SearchIndexTest, WhatCannotBeChosenOrSearchedIsNotFound) {
+    Add("Star A").isSelectable = false;
+    Add("Star B").isSearchable = false;
+    Add("Star C");
+    EXPECT_EQ(Find({"star"}), Names{"Star C"});
+}
+
 TEST_F(SearchIndexTest, FurtherWordsMustBeRelevant) {
     const auto fill = [&](int from, int to) {
         for (int i = from; i < to; ++i) Add("Galaxy", {"Galaxy", "NGC" + std::to_string(i)});

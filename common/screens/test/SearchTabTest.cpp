@@ -135,10 +135,14 @@ TEST_F(SearchTabTest, AnExternalSourceAddsWhatIsNewAndRelevant) {
     EXPECT_EQ(NamesOf(results.Items()), (Names{"mars", "mars express", "more"}));
     source->Answer({"venus"});
     EXPECT_EQ(NamesOf(results.Items()), (Names{"mars", "mars express", "no more"}));
+    source->isEnded = true;
+    source->Answer({"mars rover"});
+    EXPECT_EQ(NamesOf(results.Items()), (Names{"mars", "mars express", "mars rover", "no more"}));
     results.FindMore();
     results.SetSearchText("moon");
     EXPECT_FALSE(source->isSearching) << "nobody waits for the old text any more";
-    EXPECT_EQ(NamesOf(provider.Items()), Names{"mars express"}) << "it can be found without the source from now on";
+    EXPECT_EQ(NamesOf(provider.Items()), (Names{"mars express", "mars rover"}))
+        << "it can be found without the source from now on";
 }
 
 TEST_F(SearchTabTest, SeveralSourcesAnswerAsOne) {

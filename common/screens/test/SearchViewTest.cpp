@@ -114,7 +114,9 @@ TEST_F(SearchViewTest, AGroupSlidesInAndBack) {
     EXPECT_EQ(view->currentPage->Position().x, 0);
     EXPECT_FALSE(view->nextPage->Object().IsActive());
     view->OnBackButtonPressed();
-    Frame(30);
+    Frame(3);
+    EXPECT_LT(view->currentPage->Position().x, 0) << "the other way";
+    Frame(27);
     EXPECT_EQ(Title(), "Planets");
     view->OnBackButtonPressed();
     Frame(30);

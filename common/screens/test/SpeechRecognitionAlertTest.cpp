@@ -37,7 +37,7 @@ TEST_F(SpeechRecognitionAlertTest, AFailureCanBeConfirmed) {
     EXPECT_TRUE(alert->voiceImage->Object().IsActive());
     EXPECT_FALSE(alert->buttonOk->Object().IsActive());
     const std::string listening = alert->Text();
-    EXPECT_FALSE(listening.starts_with("COMMON_"));
+    EXPECT_EQ(listening, "Speak now");
 
     state = State::PermissionError;
     Frame(2);
