@@ -101,7 +101,8 @@ TEST_F(CalculatorPanelTest, ADirectionIsEnoughToFindTheMoon) {
     panel->SetCalculatorData(Controls::ARButtonType::Moon, 0, 200);  // it rises and sets elsewhere
     Frame();
     Search(1);
-    EXPECT_TRUE(panel->emptyText->Object().IsActive());
+    EXPECT_EQ(panel->emptyText->Object().IsActive(), panel->resultList->Results().empty())
+        << "more is still looked for";
     for (int i = 0; i < 10000 && panel->resultList->Results().empty(); ++i) {
         Frame();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

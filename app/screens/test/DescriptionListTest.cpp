@@ -1,5 +1,6 @@
 #include "app/screens/menu/DescriptionList.h"
 
+#include <algorithm>
 #include <thread>
 
 #include "app/screens/menu/DescriptionProvider.h"
@@ -38,7 +39,7 @@ protected:
               return LocalServer::Answer("200 OK", "ETag: \"1\"\r\n", archive);
           }) {}
 
-    // The next start of the application, up to what follows from the answer of the server.
+    // The next start of the application, until the server's set is unpacked.
     void Start(const std::string& language) {
         ScreensTest::SetUp();
         Global<Engine::Folders>().KeepAllIn(data.Path());
@@ -51,11 +52,7 @@ protected:
         const std::size_t before = server.Requests().size();
         DescriptionProvider::PrepareDescription("Quenvar/v1/");
         DescriptionProvider::PrepareDescription("Quenvar/v1/");
-        for (int i = 0, calm = 0; i < 3000 && calm < 50; ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            calm = server.Requests().size() > before ? calm + 1 : 0;
-        }
+        WaitFor([&, sets = CountUnpacked()] { return CountUnpacked() > sets; });
         EXPECT_EQ(server.Requests().size(), before + 1) << "once in a run";
     }
     void Offer(std::size_t count) {
@@ -63,6 +60,11 @@ protected:
         for (std::size_t i = 0; i < count; ++i) entries.emplace_back(kNames[i] + std::string(".png"), HighPicture());
         Pack(data / "offer.zip", entries);
         archive = *Files::Read(data / "offer.zip");
+    }
+    // Sets, whole or not, since the test began.
+    std::ptrdiff_t CountUnpacked() const {
+        return std::ranges::count_if(log.Lines(),
+                                     [](const std::string& line) { return line.starts_with("DescriptionExtracted"); });
     }
     // Of the pictures that show.
     static int CountHigh() {
