@@ -54,8 +54,8 @@ protected:
         while (true) Change(kept);
     }
 
-    // What it told until it was killed, so long after its start, or after it had come up.
-    std::string UseAndKill(unsigned seed, std::chrono::microseconds time, bool mustComeUp) {
+    // What it told until it was killed, so long after its start, or after it had kept a change.
+    std::string UseAndKill(unsigned seed, std::chrono::microseconds time, bool mustKeep) {
         int ends[2];
         if (pipe(ends) != 0) return "";
         const pid_t process = fork();
@@ -66,13 +66,15 @@ protected:
         close(ends[1]);
         std::string told;
         char part[4096];
-        if (mustComeUp)
-            told.append(part, static_cast<std::size_t>(std::max<ssize_t>(0, read(ends[0], part, sizeof part))));
+        const auto listen = [&](auto&& isEnough) {
+            for (ssize_t size = 0; !isEnough() && (size = read(ends[0], part, sizeof part)) > 0;) {
+                told.append(part, static_cast<std::size_t>(size));
+            }
+        };
+        listen([&] { return !mustKeep || told.find("kept") != told.npos || told.find("error") != told.npos; });
         usleep(static_cast<useconds_t>(time.count()));
         kill(process, SIGKILL);
-        for (ssize_t size = 0; (size = read(ends[0], part, sizeof part)) > 0;) {
-            told.append(part, static_cast<std::size_t>(size));
-        }
+        listen([] { return false; });
         close(ends[0]);
         int status = 0;
         waitpid(process, &status, 0);
@@ -172,15 +174,15 @@ private:
 
 TEST_P(KillTest, NothingIsLost) {
     const char* wish = std::getenv("QUENVAR_KILLS");
-    const int kills = wish ? std::atoi(wish) : 5;
+    const int kills = wish ? std::atoi(wish) : 4;
     std::mt19937 random(GetParam());
     std::string before = Kept().Text();
     std::string after = before;
     int starts = 0;
     int changes = 0;
     for (int i = 0; i < kills; ++i) {
-        const std::chrono::milliseconds time(std::uniform_int_distribution(0, 4000)(random));
-        std::istringstream told(UseAndKill(random(), time, i % 2 == 1 || i == kills - 1));
+        const std::chrono::milliseconds time(std::uniform_int_distribution(0, 2000)(random));
+        std::istringstream told(UseAndKill(random(), time, i % 2 == 1));
         std::string word;
         std::string rest;
         while (told >> word && std::getline(told >> std::ws, rest, '\n')) {
@@ -204,7 +206,7 @@ TEST_P(KillTest, NothingIsLost) {
 }
 
 // Side by side.
-INSTANTIATE_TEST_SUITE_P(Users, KillTest, testing::Range(1u, 5u));
+INSTANTIATE_TEST_SUITE_P(Users, KillTest, testing::Range(1u, 7u));
 
 }  // namespace
 }  // namespace Tovu::Quenvar
