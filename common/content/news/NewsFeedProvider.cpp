@@ -65,7 +65,13 @@ void NewsFeedProvider::Load(const std::string& id) {
 }
 
 void NewsFeedProvider::RefreshItems(const std::string& cursor) {
-    if (loader_) loader_->Load(OnRefreshItems(false), cursor, false);
+    if (!loader_) return;
+    const auto refresh = [self = Engine::Ref(this), merge = OnRefreshItems(false)](
+                             const std::optional<NewsFeedItems>& items, bool markAsRead) {
+        if (self && items && !items->empty()) self->endCursor_ = items->back()->Cursor;
+        merge(items, markAsRead);
+    };
+    loader_->Load(refresh, cursor, false);
 }
 
 void NewsFeedProvider::LoadOriginalTranslate(const NewsFeedItemPtr& item, std::function<void()> completion) {
@@ -84,6 +90,7 @@ INewsFeedLoader::LoadCompletion NewsFeedProvider::OnRefreshItems(bool isSingle) 
 // Whatever is shown already stays; only an article that came by itself makes room for the same one of the feed.
 void NewsFeedProvider::Merge(const std::optional<NewsFeedItems>& loaded, bool markAsRead) {
     if (!loaded) return OnItemsLoaded(false);
+    if (endCursor_.empty() && !loaded->empty()) endCursor_ = loaded->back()->Cursor;
     std::set<std::string> arrived;
     for (const NewsFeedItemPtr& item : *loaded) {
         arrived.insert(item->ShortID());

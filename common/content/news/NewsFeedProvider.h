@@ -35,6 +35,8 @@ public:
     const NewsFeedItems& Items() const { return items_; }
     // The empty item of the row that loads more; null after the last page.
     const NewsFeedItemPtr& FindMoreNews() const { return findMoreNews_; }
+    // The cursor behind the last page; empty without one.
+    const std::string& EndCursor() const { return endCursor_; }
     // Whether any load has ended yet.
     bool IsLoadFinished() const { return isLoadFinished_; }
     // Null before Init.
@@ -75,6 +77,7 @@ private:
     std::unique_ptr<NewsFeedPictureProvider> pictureProvider_;
     NewsFeedItems items_;
     NewsFeedItemPtr findMoreNews_;
+    std::string endCursor_;
     INewsFeedLoader::Ids readItemIDs_;
     INewsFeedLoader::Ids seenItemIDs_;
     bool isLoadFinished_ = false;

@@ -1,8 +1,5 @@
 #include "common/content/pages/NewsFeedList.h"
 
-#include <algorithm>
-#include <ranges>
-
 #include "common/content/news/NewsFeedFormatter.h"
 #include "common/content/pictures/MediaPicture.h"
 #include "common/foundation/startup/ServiceInitializer.h"
@@ -70,13 +67,8 @@ ListItem& NewsFeedList::CreateNewsRow(const NewsFeedItemPtr& item) {
 ListItem& NewsFeedList::CreateLoadMoreRow() {
     auto& row = *Object().Instantiate(LoadMoreTemplate, "Load more").Get<ListItem>();
     row.SetText(Localization::Common("COMMON_LOAD_MORE"));
-    const auto hasCursor = [](const NewsFeedItemPtr& item) {
-        return !item->Cursor.empty() && !item->ShortID().empty();
-    };
-    const auto newest = News().Items() | std::views::reverse;
-    const auto last = std::ranges::find_if(newest, hasCursor);
-    if (last == newest.end()) return row;
-    row.OnButtonClick.Add([this, &row, cursor = (*last)->Cursor](Button&) { OnLoadMoreNews(row, cursor); });
+    const std::string& cursor = News().EndCursor();
+    if (!cursor.empty()) row.OnButtonClick.Add([this, &row, cursor](Button&) { OnLoadMoreNews(row, cursor); });
     return row;
 }
 

@@ -92,6 +92,20 @@ TEST_F(NewsTest, PagesFollowUntilTheLast) {
     EXPECT_EQ(News().NewItemCount(), 0);  // whoever comes for the first time has missed nothing
 }
 
+TEST_F(NewsTest, OlderPagesFollowAlsoWhenNewArticlesHaveCome) {
+    SetNews({"b", "c", "d", "e"}, 2);
+    EXPECT_TRUE(Start());
+    SetNews({"a", "b", "c", "d", "e"}, 2);
+    News().Load();
+    EXPECT_TRUE(WaitForLoad());
+    EXPECT_EQ(List(), "b c a ... ");
+    for (int i = 0; i < 2; ++i) {
+        News().RefreshItems(News().EndCursor());
+        EXPECT_TRUE(WaitForLoad());
+    }
+    EXPECT_EQ(List(), "b c a d e ");
+}
+
 TEST_F(NewsTest, WhatCameSinceTheLastStartIsNewUntilItIsRead) {
     SetNews({"a", "b"});
     EXPECT_TRUE(Start());
@@ -103,8 +117,10 @@ TEST_F(NewsTest, WhatCameSinceTheLastStartIsNewUntilItIsRead) {
     ASSERT_EQ(News().NewItems().size(), 1u);
     int count = -1;
     const auto token = News().OnNewItemsCountChanged.Subscribe([&](int value) { count = value; });
-    News().MarkAllAsSeen();
+    News().MarkAsSeen(*News().NewItems()[0]);
     EXPECT_FALSE(News().IsAnyUnseen());
+    EXPECT_EQ(NewsFeedLoaderGraphQL(content_).LoadSeenItemIDs().size(), 3u) << "and it is remembered";
+    News().MarkAllAsSeen();
     News().MarkAsRead(*News().NewItems()[0]);
     EXPECT_EQ(count, 0);
     Restart();
@@ -232,6 +248,8 @@ TEST_F(NewsTest, TheOriginalTextsComeWhenTheyAreWanted) {
     const auto item = News().Items()[0];
     EXPECT_TRUE(NewsFeedFormatter::IsTranslated(*item));
     EXPECT_EQ(NewsFeedFormatter::FormatOriginalName(*item), "");
+    EXPECT_EQ(NewsFeedFormatter::FormatName(*item) + NewsFeedFormatter::FormatDescription(*item),
+              "a über uns# Look up");
     Answer<bool>([&](auto done) { News().LoadOriginalTranslate(item, [done] { done(true); }); });
     EXPECT_EQ(NewsFeedFormatter::FormatOriginalName(*item), "Above us");
     EXPECT_EQ(NewsFeedFormatter::FormatOriginalDescription(*item), "Look");
@@ -295,6 +313,27 @@ TEST_F(NewsLinksTest, LinksOpenWhatIsInstalled) {
         SetApps(c.installed, c.self);
         EXPECT_EQ(Opened(c.url), c.opened) << c.url;
     }
+}
+
+TEST_F(NewsLinksTest, HostsLearnWhichLinksTheyCanOpen) {
+    const struct {
+        std::string url;
+        std::string opened;  // with the free edition of one application, and this one
+        bool isAllowed;
+    } cases[] = {
+        {"orbivex2://mars", "orbivex2free://mars", true},
+        {"orbivex2free://mars", "orbivex2free://mars", false},
+        {"lumivex2://sun", "", true},
+        {"self://moon", "quenvar://moon", true},
+        {"https://example.org", "https://example.org", false},
+    };
+    SetApps({"orbivex2free", "quenvar"});
+    for (const auto& [url, opened, isAllowed] : cases) {
+        EXPECT_EQ(NewsFeedFormatter::FormatUrl({"", url, {}}), opened);
+        EXPECT_EQ(NewsFeedFormatter::IsAllowedInternalUrl(url), isAllowed) << url;
+    }
+    NewsFeedFormatter::SetSelfScheme("");
+    EXPECT_FALSE(NewsFeedFormatter::IsAllowedInternalUrl("self://moon"));
 }
 
 TEST_F(NewsLinksTest, LinksIntoThisApplicationGoToWhoeverListens) {
