@@ -119,7 +119,13 @@ void Intro::UpdateNotificationsBlock() {
 void Intro::OnButtonPressed(Interface::Button& button) {
     if (&button == setCurrentLocationButton.Get()) {
         isHere_ = true;
-        if (auto* manager = LocationManager::Instance()) manager->RequestLocation(true);
+        auto* manager = LocationManager::Instance();
+        if (!manager) return;
+        manager->RequestLocation(true);
+        // A device that lies still has nothing new to tell.
+        if (manager->IsLocationServiceAllowed() && manager->CurrentLocation()) {
+            ServiceProvider::LocationProvider()->SetCurrentLocation(*manager->CurrentLocation());
+        }
     } else if (&button == setCustomLocationButton.Get()) {
         OpenLocationPick();
     } else if (&button == allowNotificationsButton.Get()) {

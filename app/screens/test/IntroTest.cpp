@@ -85,6 +85,18 @@ TEST_F(IntroTest, ThePositionOfTheDeviceNeedsItsPermission) {
     EXPECT_NEAR(Place().Latitude, answers.place.latitude, 1e-6);
 }
 
+// Also where it has known that since the start.
+TEST_F(IntroTest, OnlyWhoAsksIsPlacedWhereTheDeviceIs) {
+    auto& manager = *LocationService::LocationManager::Instance();
+    manager.RequestLocation(true);
+    Wait(1);
+    ASSERT_TRUE(manager.CurrentLocation());
+    EXPECT_EQ(Place().type, Location::Type::Default);
+    Tap(intro->setCurrentLocationButton->Position());
+    Wait(1);
+    EXPECT_EQ(Place().type, Location::Type::GPS);
+}
+
 TEST_F(IntroTest, AsksForTheListOfPlaces) {
     bool isAsked = false;
     intro->ShowLocationPanel = [&] { isAsked = true; };
