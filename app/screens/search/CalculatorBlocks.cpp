@@ -149,7 +149,6 @@ void CalculatorTimeBlock::OnStart() {
 }
 
 void CalculatorTimeBlock::SetSelectedStartJd(double jd) {
-    if (jd == selectedStartJd_) return;
     selectedStartJd_ = jd;
     const auto& zone = ServiceProvider::SkyDataProvider()->CurrentParam().TimeZone;
     const std::string date =

@@ -5,11 +5,14 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/intro/Intro.h"
 #include "app/screens/main/MainScene.h"
+#include "app/screens/menu/MenuView.h"
 #include "app/screens/places/LocationPickPanel.h"
+#include "app/screens/reminders/NotificationsPanel.h"
 #include "app/screens/search/CalculatorPanel.h"
 #include "app/templates/Templates.h"
 #include "common/foundation/device/AndroidPermissions.h"
 #include "common/foundation/startup/ApplicationQuit.h"
+#include "common/interface/buttons/HintControl.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/control/MouseManager.h"
 #include "common/screens/test/ScreensFixture.h"
@@ -56,6 +59,14 @@ protected:
     bool IsOpen() const {
         return Panel<T>() && Panel<T>()->IsOpened();
     }
+    // Into the field for places.
+    bool CanType() const {
+        Interface::EditText& field = *Panel<LocationPickPanel>()->searchEdit;
+        Tap(field.Position());
+        const bool can = field.GetFocus();
+        field.TurnKeyboard(false);
+        return can;
+    }
     void Back() {
         Global<Interface::HardwareInputManager>().ExternalClick(Interface::HardwareInputManager::HardwareButton::Back);
         Frame();
@@ -100,11 +111,14 @@ TEST_F(MainInterfaceTest, OnePanelFollowsTheOther) {
     EXPECT_TRUE(Panel<LocationPickPanel>()->IsOpening()) << "nothing was open";
     Frame(40);
     ASSERT_TRUE(IsOpen<LocationPickPanel>());
+    screen->OpenMenu();
+    Frame(40);
+    ASSERT_TRUE(IsOpen<MenuView>());
     screen->OpenCalculator(Controls::ARButtonType::Moon, 12, 250);
     EXPECT_FALSE(Panel<CalculatorPanel>());
-    int frames = 0;
-    while (!Panel<LocationPickPanel>()->IsClosed() && ++frames < 100) Frame();
-    EXPECT_FALSE(Panel<CalculatorPanel>()) << "it comes in the next frame";
+    const auto areClosed = [this] { return Panel<LocationPickPanel>()->IsClosed() && Panel<MenuView>()->IsClosed(); };
+    for (int i = 0; i < 100 && !areClosed(); ++i) Frame();
+    EXPECT_FALSE(Panel<CalculatorPanel>()) << "it comes in the frame after the last one has gone";
     Frame();
     ASSERT_TRUE(Panel<CalculatorPanel>());
     Frame(40);
@@ -140,10 +154,11 @@ TEST_F(MainInterfaceTest, TheBackKeyQuitsOnlyWhenNothingIsOpenOrMoves) {
     screen->ShowLocationErrorAlert();
     Frame(40);
     EXPECT_FALSE(Panel<LocationPickPanel>()->IsForeground());
+    EXPECT_FALSE(CanType()) << "the field would lie over the alert";
     Back();
     Frame(40);
     EXPECT_TRUE(IsOpen<LocationPickPanel>()) << "the alert took the key";
-    EXPECT_TRUE(Panel<LocationPickPanel>()->IsForeground());
+    EXPECT_TRUE(CanType());
     Back();
     EXPECT_TRUE(Panel<LocationPickPanel>()->IsClosing());
     Back();
@@ -151,6 +166,57 @@ TEST_F(MainInterfaceTest, TheBackKeyQuitsOnlyWhenNothingIsOpenOrMoves) {
     Frame(40);
     Back();
     EXPECT_EQ(quits, 1);
+}
+
+TEST_F(MainInterfaceTest, AReminderOfTheListShowsItsSkyOnceSomebodyAgrees) {
+    Start(Location::Type::User);
+    const double shown = ServiceProvider::TimeProvider()->Jd();
+    const SkyParams moment(shown + 100, {-0.22, -78.51, 2850}, {});
+    screen->OpenNotification(moment);
+    Frame(40);
+    auto& panel = *Panel<Notifications::NotificationsPanel>();
+    const NotificationRef reminder = panel.NotificationProvider()->CreateNotification("Quito", moment, {});
+    for (const bool isWanted : {false, true}) {
+        panel.NotificationSelected(reminder);
+        Frame(40);
+        screen->alertManager->OkCancel()->CloseAction(isWanted ? Interface::Alerts::Alert::kOk
+                                                               : Interface::Alerts::Alert::kCancel);
+        Frame(60);
+        EXPECT_EQ(IsOpen<Notifications::NotificationsPanel>(), !isWanted);
+        EXPECT_NEAR(ServiceProvider::TimeProvider()->Jd(), isWanted ? moment.Jd : shown, 0.01);
+        EXPECT_NEAR(ServiceProvider::LocationProvider()->CurrentLocation().Latitude, isWanted ? -0.22 : 47, 1e-6);
+    }
+}
+
+TEST_F(MainInterfaceTest, ASearchBeginsOnTheDateOfItsPlace) {
+    Start(Location::Type::User);
+    ServiceProvider::TimeProvider()->SetJd(2461213.3334);  // 21 June 2026, 20:00
+    const std::pair<Location, const char*> places[] = {{{47, 8, 0}, "Jun 21, 2026"},
+                                                       {{35.7, 139.7, 0}, "Jun 22, 2026"}};
+    for (const auto& [place, date] : places) {
+        ServiceProvider::LocationProvider()->SetCurrentLocation(place);
+        screen->OpenCalculator();
+        Frame(40);
+        EXPECT_EQ(Panel<CalculatorPanel>()->tabs[0].time->startText->Text(), date);
+        Panel<CalculatorPanel>()->Close();
+        Frame(40);
+    }
+}
+
+TEST_F(MainInterfaceTest, SaysWhatTheTimeLineShows) {
+    Start(Location::Type::User);
+    using Interface::HintType;
+    const auto says = [&](HintType place, const char* text) {
+        Frame(2);
+        const auto& hints = Interface::HintControl::Instance()->hints;
+        return hints[static_cast<std::size_t>(place)]->text->Text() == text;
+    };
+    screen->timeMachine->ButtonTimeScaleClicked(TimeLineType::Year);
+    EXPECT_TRUE(says(HintType::BottomMainScreen, "The line shows a year"));
+    screen->legendController->MoveToLeft(0);
+    Frame(60);
+    screen->timeMachine->ButtonTimeScaleClicked(TimeLineType::Hour);
+    EXPECT_TRUE(says(HintType::BottomTableScreen, "The line shows an hour"));
 }
 
 TEST_F(MainInterfaceTest, GoesOnAfterTheQuestionForAMoment) {
