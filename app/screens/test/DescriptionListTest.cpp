@@ -104,6 +104,9 @@ TEST_F(DescriptionListTest, AWholeSetReplacesWhatShips) {
     EXPECT_EQ(CountHigh(), 0) << "never some of each";
     Start("zh");
     EXPECT_EQ(CountHigh(), 4) << "unpacked again, although the server has nothing new";
+    Files::Write(lost, "");
+    Start("zh");
+    EXPECT_EQ(CountHigh(), 3) << "what is whole stays as it is";
 }
 
 TEST_F(DescriptionListTest, ADamagedSetIsFetchedAnew) {

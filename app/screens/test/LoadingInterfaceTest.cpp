@@ -36,6 +36,9 @@ TEST_F(LoadingInterfaceTest, TheSplashFadesInBeforeTheLoadAndOutOverTheMainScree
         EXPECT_TRUE(frames[i].isMainThere || frames[i].content == 1);
     }
     EXPECT_LT(frames.back().content, 0.1f);
+    EXPECT_GT(
+        std::ranges::count_if(frames, [](const Seen& frame) { return frame.content > 0.1f && frame.content < 1; }), 5)
+        << "it fades";
     const double seconds = static_cast<double>(frames.size()) * kFrame;
     EXPECT_NEAR(seconds, 0.25 + 0.5 + 0.25, 0.1);
 }

@@ -169,6 +169,20 @@ TEST_F(LocationPickPanelTest, TheDeviceKnowsWhereItIs) {
     EXPECT_EQ(panel->locationInfo->title->Text(), "Current position");
 }
 
+TEST_F(LocationPickPanelTest, ACityChosenMeanwhileStays) {
+    auto& place = Engine::Global<Engine::SimulatedDevice>().answers.place;
+    const Engine::LocationFix later = std::exchange(place, {NAN, NAN, NAN});
+    Tap(panel->setCurrentLocation->Position());
+    Frame(60);
+    TapRow(0);
+    const std::string city = Place().Name;
+    EXPECT_NE(city, "");
+    place = later;
+    Frame(60);
+    EXPECT_TRUE(LocationService::LocationManager::Instance()->CurrentLocation()) << "the device has found itself";
+    EXPECT_EQ(Place().Name, city);
+}
+
 TEST_F(LocationPickPanelTest, ARefusedPositionNeedsTheSettings) {
     int alerts = 0;
     panel->ShowPermissionAlert.Add([&](const PanelCompletionHandler&) { ++alerts; });

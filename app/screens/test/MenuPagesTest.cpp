@@ -3,12 +3,16 @@
 #include "app/screens/menu/MenuController.h"
 #include "app/screens/menu/MenuView.h"
 #include "app/templates/Templates.h"
+#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/startup/Settings.h"
+#include "common/foundation/startup/Versions.h"
 #include "common/foundation/test/LogCapture.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/panels/PanelManager.h"
+#include "common/screens/menus/ActionRows.h"
 #include "common/screens/test/ScreensFixture.h"
+#include "common/services/links/AppIds.h"
 #include "engine/device/Person.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Files.h"
@@ -216,6 +220,48 @@ TEST_F(MenuPagesTest, AQuestionLeadsToItsAnswer) {
     TapRow(help, "<color=#a8b4c9ff>When can I photograph");
     Frame(60);
     EXPECT_TRUE(Row(help, "When can I photograph")) << "the answer begins with the question";
+}
+
+TEST_F(MenuPagesTest, OtherApplicationsLeadToTheStore) {
+    const auto shipped = Engine::Files::Read(Engine::Folders::Shipped() + "/reserve_apps.json");
+    ASSERT_TRUE(Global<Service::Apps::AppIds>().LoadConfig(ParseJson(shipped.value_or(""))));
+    const auto& page = Open<OurAppsView>("ourapps.json");
+    const auto& apps = Global<Service::Apps::OurApps>();
+    ASSERT_TRUE(apps.GetAppInfo(0));
+    for (int i = 0; const auto* app = apps.GetAppInfo(i); ++i) {
+        TapRow(page, app->title);
+        const auto& asked = Global<Engine::SimulatedDevice>().Calls().back();
+        EXPECT_EQ(asked.arguments.at(0), "market://details?id=" + app->marketIdentifier +
+                                             "&referrer=utm_source%3Dmenu%26utm_campaign%3DQuenvar");
+    }
+}
+
+TEST_F(MenuPagesTest, LinesSeparateTheRowsOfASection) {
+    struct Row : Interface::Menu::SimpleMenuItem {
+        explicit Row(const char* name) : SimpleMenuItem({.text = name}) {}
+    };
+    using Interface::SeparatorState;
+    using Interface::Menu::SeparatorPosition;
+    const std::tuple<SeparatorPosition, const char*, int, SeparatorState> kCases[] = {
+        {SeparatorPosition::Top, "HELP_FAQ", 0, SeparatorState::None},
+        {SeparatorPosition::Bottom, "HELP_FAQ", 0, SeparatorState::Bordered},
+        {SeparatorPosition::Bottom, "HELP_FAQ", 1, SeparatorState::Bordered},
+        {SeparatorPosition::Bottom, "HELP_FAQ", 2, SeparatorState::None},
+        {SeparatorPosition::Bottom, "UnitSystem", 0, SeparatorState::None},
+    };
+    for (const auto& [position, name, index, state] : kCases) {
+        Row row(name);
+        EXPECT_EQ(menu->ItemSeparatorState(position, {.index = index, .sectionLength = 3, .currentItem = &row}), state)
+            << name << index;
+    }
+}
+
+TEST_F(MenuPagesTest, TheLegalNoticeTellsVersionAndYear) {
+    Global<Engine::Clock>().SetUtc(std::chrono::sys_days(std::chrono::year(2031) / 12 / 31) + std::chrono::hours(12));
+    const auto& side = Open<MenuView>("menu.json");
+    const std::string notice = Global<Versions>().version.ToString() + "</color>\n© 2031 Quenvar";
+    EXPECT_TRUE(std::ranges::any_of(side.Object().GetAllBelow<SpriteText>(),
+                                    [&](const SpriteText* text) { return text->Text().ends_with(notice); }));
 }
 
 TEST_F(MenuPagesTest, TheFilmNeedsAServerAndAYoungSystem) {

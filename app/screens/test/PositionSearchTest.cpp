@@ -123,7 +123,12 @@ TEST_F(PositionSearchTest, TheMoonIsLitAsWanted) {
         return lit;
     };
     for (const double lit : percents({.fullMoon = true})) EXPECT_GE(lit, 99);
-    for (const double lit : percents({.illumination = FloatRange{40, 0}})) EXPECT_NEAR(lit, 40, 1);
+    for (const auto& [light, percent] : {std::pair(WantedLight{.illumination = FloatRange{40, 0}}, 40),
+                                         std::pair(WantedLight{.halfMoon = true}, 50)}) {
+        const auto lit = percents(light);
+        EXPECT_NEAR(std::ranges::min(lit), percent - 0.5, 0.5);
+        EXPECT_NEAR(std::ranges::max(lit), percent + 0.5, 0.5);
+    }
     for (const double lit : percents({.illumination = FloatRange{20, 30}})) EXPECT_NEAR(lit, 35, 15);
 }
 

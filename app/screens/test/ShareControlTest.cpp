@@ -53,7 +53,8 @@ struct ShareControlTest : Interface::ScreensTest {
 
 TEST_F(ShareControlTest, SendsTheShownMomentInOneSizeFromAnyScreen) {
     ServiceProvider::TimeProvider()->SetJd(2461251);  // 29 July 2026, with a full Moon
-    card->Save();
+    card->doSave = true;
+    Frame();
     EXPECT_TRUE(Says("7/29/2026  Funchal (GMT+1)"));
     EXPECT_TRUE(Says("7:19 (")) << "sunrise";
     EXPECT_TRUE(Says("Made with Quenvar"));
@@ -69,6 +70,17 @@ TEST_F(ShareControlTest, SendsTheShownMomentInOneSizeFromAnyScreen) {
     EXPECT_LT(picture->At(1000, 1000)[0], 40);
     EXPECT_GT(picture->At(296, 1024 - 790)[0], 200);
     EXPECT_GT(picture->At(248, 1024 - 360)[0], 120);
+}
+
+TEST_F(ShareControlTest, TheMoonIsLitFromWhereTheSunHasSet) {
+    ServiceProvider::TimeProvider()->SetJd(2461122.354);  // 22 March 2026, 20:30, four days after new Moon
+    card->Save();
+    const auto sent = Sent();
+    ASSERT_EQ(sent.size(), 4u);
+    const auto picture = Engine::DecodeImage(Engine::Files::Read(sent[2]).value_or(""));
+    ASSERT_TRUE(picture);
+    EXPECT_GT(picture->At(248, 1024 - 360 - 150)[0], 100) << "below";
+    EXPECT_LT(picture->At(248, 1024 - 360 + 150)[0], 60) << "above";
 }
 
 }  // namespace

@@ -152,6 +152,14 @@ TEST_F(AdsTest, TheBackKeyOpensNothing) {
     EXPECT_EQ(Asked("SystemActions.OpenLink"), Texts());
 }
 
+TEST_F(AdsTest, ThisLaunchCounts) {
+    SetAd(With(Ad(), "initialSessionsCountDelay", 1));
+    TovuInterfaceProvider interfaceProvider(*alerts_);
+    AdCoreCenter center(content_, interfaceProvider);
+    WaitFor([&] { return center.Ad("start") != nullptr; });
+    EXPECT_TRUE(center.TryToShowAd("start"));
+}
+
 TEST_F(AdsTest, SomeAreNeverShown) {
     const Json cases[] = {Ad(0),
                           Ad(3),

@@ -1,4 +1,5 @@
 #include "common/content/media/GalleryImageProvider.h"
+#include "common/content/pictures/GalleryPicture.h"
 #include "common/content/test/ContentFixture.h"
 #include "common/foundation/basics/Json.h"
 #include "engine/base/Screen.h"
@@ -28,7 +29,9 @@ protected:
         "_id": "m31-1",
         "data": {"name": "Moon", "description": "Round", "copyright": "A. Person", "auto": false,
                  "localization": [{"language": "de", "name": "Mond", "auto": true}, {"language": "", "name": "?"}],
-                 "links": [{"href": "https://share", "rel": "Canonical Related"}, {"title": "no address"}, 7]},
+                 "tags": "moon night",
+                 "links": [{"href": "https://share", "rel": "Canonical Related"}, {"title": "no address"}, 7,
+                           {"title": "A. Person", "href": "https://person", "rel": "author"}]},
         "_attachments": {"1024x768": {"content_type": "image/png"}, "640x480": {"content_type": ""},
                          "thumb": {"content_type": "application/pdf"}}})");
 };
@@ -87,12 +90,15 @@ TEST_F(GalleryTest, AllWhoAskForAPictureGetTheSameRecord) {
     EXPECT_EQ(item.AutoLocalization, (std::map<std::string, bool>{{"de", true}, {"en", false}}));
     EXPECT_EQ(item.Name, "Moon");
     EXPECT_EQ(item.ShareURL, "https://share");
-    ASSERT_EQ(item.Links.size(), 1u);
+    ASSERT_EQ(item.Links.size(), 2u);
     EXPECT_TRUE(item.Links[0].IsRelated());
+    EXPECT_TRUE(item.Links[1].IsAuthor());
     ASSERT_EQ(item.Sizes.size(), 2u);
     EXPECT_EQ(item.Sizes[0].x, 1024);
     EXPECT_EQ(item.Types.size(), 3u);
     EXPECT_EQ(item.Extension("1024x768") + item.Extension("640x480") + item.Extension("thumb"), ".png.jpeg");
+    EXPECT_EQ(ParseTags(document_["data"], "tags"), (Texts{"moon", "night"}));
+    EXPECT_EQ(ParseTags(document_["data"], "none"), Texts());
 }
 
 TEST_F(GalleryTest, APictureMayComeFromAListWithASourceOfItsOwn) {
@@ -148,6 +154,31 @@ TEST_F(GalleryTest, APictureComesInTheSizeOfTheScreen) {
     EXPECT_EQ(Requests("/1024x768"), 1);
 }
 
+TEST_F(GalleryTest, AViewShowsTheLastPictureThatItWasGiven) {
+    Global<Engine::Screen>().Set(1080, 2400, 480, {});
+    document_["_id"] = "m31-2";
+    server_.SetFile("/-/m31-2", JsonText(document_));
+    const std::tuple<const char*, int> files[] = {{"m31-1/640x480", 5}, {"m31-2/640x480", 6}, {"m31-2/1024x768", 10}};
+    for (const auto& [name, width] : files) {
+        server_.SetFile(std::string("/tovu-gallery-v2/") + name, Png(width, 4), "image/png");
+    }
+    Engine::SceneObject& object = Global<Engine::Scene>().Add("View");
+    auto& view = object.Add<Interface::GalleryPicture>();
+    view.imageSprite = &object.AddChild("Picture").Add<Interface::Sprite>();
+    GalleryImageProvider provider;
+    view.Initialize(provider, "m31-1", false);
+    Frame();
+    view.SetImageId("m31-2");
+    EXPECT_TRUE(view.IsDummy());
+    std::vector<float> widths;
+    view.imageUpdated.Add([&] { widths.push_back(view.ImageSize().x); });
+    WaitFor([&] { return Requests("m31-1/640x480") == 1 && !widths.empty(); });
+    Settle();
+    view.SetIsThumb(false);
+    WaitFor([&] { return widths.size() == 2; });
+    EXPECT_EQ(widths, (std::vector<float>{6, 10}));
+}
+
 TEST_F(GalleryTest, TheNearestSizeIsChosen) {
     Global<Engine::Screen>().Set(1080, 2400, 480, {});
     GalleryImageProvider provider;
@@ -173,7 +204,7 @@ TEST_F(GalleryTest, TheNearestSizeIsChosen) {
 }
 
 TEST_F(GalleryTest, PlaceholdersSuitTheView) {
-    const std::pair<float, const char*> cases[] = {{157, "142"}, {200, "210"}, {767, "480"}, {2400, "1024"}};
+    const std::pair<float, const char*> cases[] = {{157, "142"}, {158, "210"}, {320, "480"}, {768, "1024"}};
     for (const auto& [side, size] : cases) {
         EXPECT_EQ(DummyPicturePath(side), std::string("Textures/Gallery/dummy_") + size);
     }

@@ -172,6 +172,15 @@ TEST_F(InterstitialsTest, AttemptsAreIgnoredAsOftenAsTheRulesSay) {
     EXPECT_LT(early, 15);  // 75 if they were spread evenly
 }
 
+TEST_F(InterstitialsTest, EachSessionCountsForTheUsualLength) {
+    const auto length = [] { return Global<Engine::Preferences>().GetFloat("MediumSession", 0); };
+    std::optional<InterstitialsController> controller(std::in_place);
+    controller->CreateAdCenter();
+    for (int i = 0; i < 360; ++i) Frame();
+    controller.reset();
+    EXPECT_NEAR(length(), (5 * 60 + 6) / 6.0, 0.1) << "a minute at first, and these six seconds";
+}
+
 TEST_F(InterstitialsTest, TheFirstPartOfASessionIsQuiet) {
     SetRules({{{"adID", "a"}, {"adDelayInSeconds", "2"}}, {{"adID", "b"}, {"adDelayInPercents", 0.5}}});
     const AdCenter center(6);

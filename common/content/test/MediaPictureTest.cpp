@@ -93,6 +93,7 @@ TEST_F(MediaPictureTest, ABetterPictureFadesInOverTheFirstOne) {
     EXPECT_EQ(pictures.returned, 0);
     Frame(35);
     EXPECT_EQ(view->Front()->alpha, 1);
+    EXPECT_EQ(pictures.requests.size(), 2u) << "the frame has its size";
     EXPECT_EQ(pictures.returned, 1);
     EXPECT_EQ(shown.back(), large);
 

@@ -156,7 +156,7 @@ TEST_F(MediaTest, FilesThatNobodyLooksAtGoAfterAMonth) {
     clock.SetUtc(clock.Utc() + std::chrono::days(20));
     provider.LoadTexture(file, Pictures(), Collect());
     WaitForAnswers(3);
-    clock.SetUtc(clock.Utc() + std::chrono::days(20));
+    clock.SetUtc(clock.Utc() + std::chrono::days(10));
     provider.ClearOldData();
     EXPECT_EQ(Files::List(provider.DataFolderPath()),
               (Texts{provider.DataFolderPath() + "/7_a.png", provider.DataFolderPath() + "/7_a.png.etag"}));

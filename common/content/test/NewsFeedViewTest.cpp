@@ -104,6 +104,9 @@ TEST_F(NewsFeedViewTest, AnArticleOpensByItsId) {
     Frame(30);
     EXPECT_EQ(Title(), "new");
     EXPECT_EQ(NewsFeedProvider::Instance()->NewItemCount(), 1) << "it counts as read";
+    view->SetItemIdToOpen("new");
+    Frame();
+    EXPECT_EQ(view->listPage->Object().IsActive(), false) << "it is there already";
     view->SetItemIdToOpen("late");
     Frame(60);
     EXPECT_EQ(server->asked.back(), "late");
@@ -117,6 +120,9 @@ TEST_F(NewsFeedViewTest, AnArticleOpensByItsId) {
 }
 
 TEST_F(NewsFeedViewTest, TheLastRowLoadsMore) {
+    server->isReachable = false;
+    NewsFeedProvider::Instance()->Load();
+    EXPECT_FALSE(view->errorMessage->Object().IsActive()) << "what is there stays";
     TapRow(3);
     EXPECT_EQ(server->asked.back(), "after 3");
     const auto& row = dynamic_cast<ListItem&>(*view->list->GetItem(0, 3));
