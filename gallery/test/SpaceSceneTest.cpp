@@ -150,6 +150,12 @@ TEST_F(SpaceSceneTest, DuskGlowsWhereTheSunWentDown) {
         Frame();
     }
     EXPECT_LT(redness(550), 0) << "in the east";
+    const Engine::Image light = Light(*space->camera);
+    int holes = 0;
+    for (int y = 700; y < 1280; ++y) {
+        for (int x = 0; x < 720; ++x) holes += light.At(x, y)[2] == 0;
+    }
+    EXPECT_EQ(holes, 0);
 }
 
 TEST_F(SpaceSceneTest, NamesNothingBeforeTheHills) {

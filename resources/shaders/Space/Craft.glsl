@@ -68,7 +68,7 @@ void main() {
     float peak = dot(normal, middle) * dot(normal, middle) * (spread - 1.0) + 1.0;
     float gloss = spread / (peak * peak * 4.0 * mix(sun, 1.0, rough) * mix(front, 1.0, rough) + 1e-4);
     vec3 mirror = mix(vec3(0.04), color, metal);
-    mirror += (1.0 - mirror) * pow(1.0 - max(dot(eye, middle), 0.0), 5.0);
+    mirror += (1.0 - mirror) * pow(1.0 - clamp(dot(eye, middle), 0.0, 1.0), 5.0);
 
     vec3 matt = color * (1.0 - metal);
     vec3 light = (matt + mirror * min(gloss, 12.0)) * sun * InTheSun() * _ShadowIntensity.y * 1.25;

@@ -17,7 +17,8 @@ void main() {
     float first = mix(2.0 * middle - last, ahead, abs(_Side));
     float behind = (across - first) / (last - first);
     float lagging = smoothstep(0.0, 0.25, behind) * pow(clamp(1.0 - behind, 0.0, 1.0), 1.4) * 1.7;
-    float even = exp(-pow((behind - 0.5) / 0.2, 2.0));
+    float fromMiddle = (behind - 0.5) / 0.2;
+    float even = exp(-fromMiddle * fromMiddle);
 
     float light = 0.6 * mix(even, lagging, abs(_Side)) * exp(-5.5 * along) / (0.12 + 12.0 * along * along);
     vec2 grain = vec2(behind * (1.0 + 9.0 * along), place.y);

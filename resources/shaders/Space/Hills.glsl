@@ -30,7 +30,7 @@ float Trees(float azimuth, float height, float places) {
 float Sunward(vec3 way) {
     vec3 along = way - dot(way, _Zenith.xyz) * _Zenith.xyz;
     vec3 sun = _Sun.xyz - dot(_Sun.xyz, _Zenith.xyz) * _Zenith.xyz;
-    return 0.5 + 0.5 * dot(along, sun) / max(length(along) * length(sun), 1e-6);
+    return clamp(0.5 + 0.5 * dot(along, sun) / max(length(along) * length(sun), 1e-6), 0.0, 1.0);
 }
 
 void main() {
