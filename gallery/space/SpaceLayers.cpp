@@ -1,11 +1,13 @@
 #include "gallery/space/SpaceLayers.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/templates/Texts.h"
+#include "mathlib/MathEx.h"
 #include "sky/render/surfaces/InteriorSurface.h"
 #include "sky/render/surfaces/Interiors.h"
 
@@ -20,7 +22,17 @@ using Interface::SpriteText;
 constexpr std::size_t kMostLayers = 5;
 constexpr float kLineHeight = 14;  // thinner layers have no room for a name
 
-// Stands on the axis of the body, where both faces of the cut meet.
+// How much one sees of the axis, where both faces of the cut meet: nothing from behind.
+float ShownAxis(const InteriorSurface& inside, const Interior& interior) {
+    constexpr double kSoft = 5;                                      // degrees
+    const MathLib::Vector3D eye = inside.InverseTransformPoint({});  // the viewer stands at the origin of the scene
+    const double longitude = std::atan2(eye.z, eye.x) * MathLib::MathEx::Rad2Deg;
+    const double fromEdge = std::remainder(interior.opensAt - longitude, 360);
+    const double part = std::min(fromEdge, inside.angle - fromEdge) / kSoft;
+    return std::clamp(5 * inside.Opened() - 4, 0.0f, 1.0f) * static_cast<float>(std::clamp(part, 0.0, 1.0));
+}
+
+// Stands on the axis of the body.
 struct LayerTag : Control {
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kFollowers;
     Space* space = nullptr;
@@ -43,7 +55,7 @@ struct LayerTag : Control {
         const Vector2 outer = at(shown.radius);
         const Vector2 inner = layer == 0 ? at(-shown.radius) : at(interior.layers[layer - 1].radius);
         borderMin = outer + inner;  // twice the way to their middle
-        if (Length(outer - inner) >= kLineHeight) alpha = std::clamp(5 * inside.Opened() - 4, 0.0f, 1.0f);
+        if (Length(outer - inner) >= kLineHeight) alpha = ShownAxis(inside, interior);
 
         const bool isLight = shown.inner.g + shown.outer.g > 1.05f;
         bright->Object().SetActive(!isLight);

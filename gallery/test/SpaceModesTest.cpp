@@ -40,6 +40,12 @@ TEST_F(SpaceModesTest, AWorldOpensAndCloses) {
     Type("open");
     EXPECT_TRUE(Shows("Jupiter", "Interior"));
     EXPECT_TRUE(space->modes.Inside());
+    Frame(200);
+    const auto* layer = space->names->Object().Find("Layer")->Get<Interface::Control>();
+    EXPECT_GT(layer->alpha, 0.9f);
+    space->flight.Turn(180, 0);
+    Frame();
+    EXPECT_EQ(layer->alpha, 0) << "from behind";
     Type("open");
     EXPECT_TRUE(Shows("Jupiter", "NewSolid"));
 }
