@@ -139,8 +139,9 @@ std::vector<Record> SkyObjectsDB::GetAll(SkyObjectType type, Orbit orbit) {
     std::vector<Record> records;
     const Kind* const kind = FindKind(type);
     if (!kind) return records;
-    database_.Read(
-        [&] { records = Load(database_.Get(), type, SQLite::Selection(kind->table().name).OrderBy("id", "ASC")); });
+    database_.Read([&] {
+        records = Load(database_.GetToRead(), type, SQLite::Selection(kind->table().name).OrderBy("id", "ASC"));
+    });
     if (orbit == Orbit::Required) {
         std::erase_if(records, [type](const Record& record) { return !HasPlace(type, record); });
     }
@@ -151,7 +152,7 @@ Record SkyObjectsDB::Get(SkyObjectKey object, Orbit orbit) {
     std::vector<Record> records;
     const auto& [type, id] = object;
     Engine::Log::Guard("SkyObjectsDB.Get", [&, &type = type, &id = id] {
-        const SQLiteConnection* const connection = database_.Find();
+        const SQLiteConnection* const connection = database_.FindToRead();
         const Kind* const kind = FindKind(type);
         if (!connection || !kind) return;
         records = Load(*connection, type, SQLite::Selection(kind->table().name).Where("id", id));
@@ -162,20 +163,20 @@ Record SkyObjectsDB::Get(SkyObjectKey object, Orbit orbit) {
 
 std::vector<Data::Star> SkyObjectsDB::GetNamedStars() {
     std::vector<Record> stars;
-    database_.Read([&] { stars = Load(database_.Get(), SkyObjectType::Star, SQLite::Selection("named_star")); });
+    database_.Read([&] { stars = Load(database_.GetToRead(), SkyObjectType::Star, SQLite::Selection("named_star")); });
     return ValuesOf<Data::Star>(stars);
 }
 
 std::vector<Data::Star> SkyObjectsDB::GetStars(const std::vector<std::string>& columns, std::string_view searchText,
                                                int limit, int skip) {
     const auto found = SQLite::Selection("star").WhereAnyBeginsWith(columns, searchText).Skip(skip).Take(limit);
-    return ValuesOf<Data::Star>(Load(database_.Get(), SkyObjectType::Star, found));
+    return ValuesOf<Data::Star>(Load(database_.GetToRead(), SkyObjectType::Star, found));
 }
 
 SkyObjectsDB::StarsPairs SkyObjectsDB::GetStarsPairs(const Data::Constellation& constellation) {
     StarsPairs pairs;
     Engine::Log::Guard("SkyObjectsDB.GetStarsPairs", [&] {
-        const SQLiteConnection& connection = database_.Get();
+        const SQLiteConnection& connection = database_.GetToRead();
         const auto stars = Load(connection, SkyObjectType::Star,
                                 connection.Prepare("SELECT * FROM star WHERE id IN (SELECT star1Id FROM star_pair "
                                                    "WHERE constellationId = ?1 UNION SELECT star2Id FROM star_pair "

@@ -91,10 +91,11 @@ SQLite::SQLiteConnection* ShippedDatabase::Find() {
 SQLite::SQLiteConnection* ShippedDatabase::FindToRead() {
     {
         const std::lock_guard lock(*opening_);
-        const std::string* shipped = Global<Engine::Resources>().Find(Resource(), "sqlite");
+        const bool isOpen = !path_.empty() || !connections_.empty();
+        const std::string* shipped = isOpen ? nullptr : Global<Engine::Resources>().Find(Resource(), "sqlite");
         const std::string copy = CopyPath();
-        const bool isReady = IsKnownToBeWhole(copy) || SQLite::IsFoundDamaged(copy);  // then it is made anew
-        if (path_.empty() && connections_.empty() && shipped && !isReady) {
+        // What is found damaged is made anew.
+        if (shipped && !IsKnownToBeWhole(copy) && !SQLite::IsFoundDamaged(copy)) {
             if (!early_) early_ = OpenToRead(IsUpToDate(copy) && !IsDamaged(copy, true) ? copy : *shipped);
             return early_.get();
         }
@@ -117,8 +118,7 @@ bool ShippedDatabase::IsCopyDamaged() const {
            SQLite::IsFoundDamaged(CopyPath());
 }
 
-SQLite::SQLiteConnection& ShippedDatabase::Get() {
-    SQLite::SQLiteConnection* const connection = Find();
+SQLite::SQLiteConnection& ShippedDatabase::Existing(SQLite::SQLiteConnection* connection) const {
     return connection ? *connection : throw SQLite::SQLiteError(SQLITE_CANTOPEN, owner_ + ": no database");
 }
 

@@ -25,16 +25,18 @@ public:
     // Null when no such database ships, which is logged once. Throws when it cannot be opened; the next call tries
     // again.
     SQLite::SQLiteConnection* Find();
-    // Throws also when no such database ships.
-    SQLite::SQLiteConnection& Get();
-    // The same for a quick question on the main thread, which does not wait until a copy is made or found whole: before
-    // that, it reads what is there.
+    // The same for a question on the main thread, which does not wait until a copy is made or found whole: before that,
+    // it reads what is there.
     SQLite::SQLiteConnection* FindToRead();
+    // Both throw also when no such database ships.
+    SQLite::SQLiteConnection& Get() { return Existing(Find()); }
+    SQLite::SQLiteConnection& GetToRead() { return Existing(FindToRead()); }
 
     // Does the work, and does it again when the copy turns out to be damaged. Whoever asks next gets a new one.
     void Read(const std::function<void()>& work);
 
 private:
+    SQLite::SQLiteConnection& Existing(SQLite::SQLiteConnection* connection) const;
     std::string Resource() const;
     std::string CopyPath() const;
     std::unique_ptr<SQLite::SQLiteConnection> Open() const;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 
 #include "common/foundation/test/LogCapture.h"
@@ -22,8 +23,9 @@ protected:
     Catalogue() { Global<Engine::Folders>().KeepAllIn(folder.Path()); }
     ~Catalogue() override { Engine::ResetGlobals(); }
 
-    // The file as others see it.
-    int Count(const char* sql) const {
+    // The copy as others see it.
+    int Count(const char* sql) {
+        catalogue.GetSkyObjectsFeedCursor();  // makes it
         return *SQLite::SQLiteConnection(folder / "sky_objects.sqlite").ExecuteScalar<int>(sql);
     }
 
@@ -54,6 +56,14 @@ TEST_F(Catalogue, KnowsTheStars) {
     EXPECT_EQ(named.size(), 410u);
     EXPECT_EQ(*std::ranges::find(named, "Sirius", &Data::Star::L10nTag), sirius);
     EXPECT_FALSE(catalogue.Get<Data::Star>(-1));
+}
+
+TEST_F(Catalogue, CopiesNothingBeforeSomethingIsWritten) {
+    catalogue.GetAll<Data::Comet>();
+    catalogue.GetNamedStars();
+    EXPECT_FALSE(std::filesystem::exists(folder / "sky_objects.sqlite"));
+    catalogue.UpdateTle({});
+    EXPECT_TRUE(std::filesystem::exists(folder / "sky_objects.sqlite"));
 }
 
 TEST_F(Catalogue, DrawsTheFigures) {
@@ -178,7 +188,7 @@ TEST_F(Catalogue, TakesNewOrbits) {
     OrbitalElements orbit;
     orbit.eccentricity = 0.5;
     const SkyObjectKey halley(SkyObjectType::Comet, 1000036);
-    const int before = (catalogue.GetAll<Data::Comet>(), Count("SELECT count(*) FROM quenvar"));
+    const int before = Count("SELECT count(*) FROM quenvar");
     catalogue.UpdateOrbits({{halley, orbit}});
     EXPECT_EQ(catalogue.Get<Data::Comet>(1000036)->Orbit, orbit);
     EXPECT_EQ(Count("SELECT count(*) FROM quenvar"), before);

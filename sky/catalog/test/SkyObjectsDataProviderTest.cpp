@@ -66,7 +66,7 @@ TEST_F(Records, OfAServerTakeTheirPlaces) {
 }
 
 TEST_F(Records, AreReadAgainAfterAFailure) {
-    store->Get<Data::Planet>(3);
+    Engine::Global<SkyObjectsDB>().GetSkyObjectsFeedCursor();  // makes the copy
     SQLite::SQLiteConnection somebodyElse(data_ / "sky_objects.sqlite");
     somebodyElse.Execute("BEGIN EXCLUSIVE");
     EXPECT_ANY_THROW(store->GetAll<Data::Planet>());
