@@ -77,10 +77,12 @@ double Heaps(double x, double y) {
     return std::clamp(sum, 0.0f, 1.0f);
 }
 
-// The open sea has clocks of its own. Around the South Pole there are hardly any.
+// The open sea has clocks of its own, except far around Easter Island, which is too small to be seen. Around the South
+// Pole there are hardly any.
 bool IsSea(double latitude, double longitude) {
     if (latitude < -60) return latitude > -70;
-    return Engine::Global<Sky::TimeZoneMap>().Find(latitude, longitude).starts_with("Etc/");
+    const std::string zone = Engine::Global<Sky::TimeZoneMap>().Find(latitude, longitude);
+    return zone.starts_with("Etc/") || zone == "Pacific/Easter";
 }
 
 SkyPoint HighestOf(const std::vector<SkyPoint>& way) {
