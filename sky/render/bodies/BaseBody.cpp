@@ -33,6 +33,11 @@ void BaseBody::Init(const SolarObject& object, const ITimeData& time, const std:
     for (const std::string& name : mainSurfaceNames) AddSurface(name, true);
 }
 
+void BaseBody::UpdateSolarObject(const SolarObject& object) {
+    provider_->SetObject(object);
+    ColorModeChanged();
+}
+
 void BaseBody::OnEnable() {
     if (provider_) UpdateTransformation();
 }

@@ -31,7 +31,7 @@ public:
     virtual void Init(const SolarObject& object, const ITimeData& time, const std::string& tag);
     const SolarBodyProvider& Provider() const { return *provider_; }
     // Shows another object from now on.
-    void UpdateSolarObject(const SolarObject& object) { provider_->SetObject(object); }
+    void UpdateSolarObject(const SolarObject& object);
 
     // --- Surfaces
 

@@ -21,9 +21,15 @@ double DepthAt(double distance) {
 
 }  // namespace
 
-SolarBodyProvider::SolarBodyProvider(const SolarObject& object, const ITimeData& time) : object_(&object), time_(time) {
+SolarBodyProvider::SolarBodyProvider(const SolarObject& object, const ITimeData& time) : time_(time) {
+    SetObject(object);
+}
+
+void SolarBodyProvider::SetObject(const SolarObject& object) {
+    object_ = &object;
     const SolarOrbit* orbit = object.OrbitByJd(Jd());
-    if (orbit && orbit->orbitType == SolarOrbit::OrbitType::Stationary) shift_ = kAbovePlace;
+    const bool isLanded = orbit && orbit->orbitType == SolarOrbit::OrbitType::Stationary;
+    shift_ = isLanded ? kAbovePlace : Engine::Vector3{};
 }
 
 double SolarBodyProvider::Jd() const {

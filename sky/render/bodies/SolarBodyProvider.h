@@ -17,7 +17,7 @@ public:
     SolarBodyProvider(const SolarObject& object, const ITimeData& time);
 
     const SolarObject& Object() const { return *object_; }
-    void SetObject(const SolarObject& object) { object_ = &object; }
+    void SetObject(const SolarObject& object);
     double Jd() const;
 
     int LODNumber() const;
@@ -43,7 +43,7 @@ private:
     // Where the viewer stands for a scene object: what the scene lost with its single precision comes back here.
     Vector3D Eye(const Engine::SceneObject& place) const;
 
-    const SolarObject* object_;
+    const SolarObject* object_ = nullptr;
     const ITimeData& time_;
     Engine::Vector3 shift_;
 };

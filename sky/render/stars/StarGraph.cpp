@@ -94,10 +94,10 @@ Vector3 PointInUnitBall(Engine::Random& random) {
 // --- One constellation
 
 void StarGraph::Set(std::shared_ptr<const Constellation> constellation, const ITimeData& time) {
+    StarFigure figure(*constellation, PairsOf(*constellation));
+    if (figure.IsEmpty()) return;
     constellation_ = std::move(constellation);
     time_ = &time;
-    StarFigure figure(*constellation_, PairsOf(*constellation_));
-    if (figure.IsEmpty()) return;
     figure_ = std::move(figure);
     stepTime_ = std::min(longestStep, animationTime / static_cast<float>(figure_.lastStep + 1));
     visible_ = selected_ = {};

@@ -304,6 +304,23 @@ TEST_F(BodyTest, ABodyHasTheTemplateOfItsFirstTagThatHasOne) {
     }
 }
 
+TEST_F(BodyTest, AnObjectCanShowAnotherOne) {
+    host.GetColorByKey = [](std::string_view key, std::string_view) {
+        return key == "objectColorMars" ? Engine::Color{1, 0, 0, 1} : Engine::Color{};
+    };
+    auto& object = Root().AddChild("").Add<SolarSceneObject>();
+    object.Create(Planet(3, "Earth"), time, "Earth", {});
+    const auto mars = Planet(4, "Mars");
+    object.ResetSolarObject(mars);
+    RunFrames(1);
+    EXPECT_EQ(object.GetSkyObject(), mars.get());
+    EXPECT_EQ(object.Object().Position(), viewer.AstroToScene(mars->GetPosition(time.Jd(), navigator), true, false));
+    for (const auto& [body, surface] : {std::pair(object.BodyObject(), "Solid"), {object.PointObject(), "Point"}}) {
+        EXPECT_EQ(&body->Provider().Object(), mars.get());
+        EXPECT_EQ(body->GetSurface(surface)->mainColor.g, 0);
+    }
+}
+
 // A file of the data folder begins with a slash here.
 TEST_F(BodyTest, SurfacesTakeWhatABodyHasOfItsOwnAndShareTheRest) {
     auto& paths = Global<PathManager>();
@@ -430,15 +447,24 @@ TEST_F(BodyTest, ASurfaceIsInItsPlaceFromItsFirstFrame) {
 TEST_F(BodyTest, TransparentObjectsLearnTheirOrderFromAfar) {
     auto& sorter = Root().AddChild("sorter").Add<TransparentSorter>();
     std::array<int, 3> orders{-1, -1, -1};
+    std::array<Engine::MeshRenderer*, 3> objects{};
     const float distances[] = {10, 5, 20};
     for (std::size_t i = 0; i < 3; ++i) {
         Engine::SceneObject& object = Root().AddChild("object");
         object.SetLocalPosition({0, 0, distances[i]});
-        sorter.AddObject(object.Add<Engine::MeshRenderer>(),
-                         [&orders, i](const TransparentOrderInfo& info) { orders[i] = info.order; });
+        objects[i] = &object.Add<Engine::MeshRenderer>();
+        sorter.AddObject(*objects[i], [&orders, i](const TransparentOrderInfo& info) { orders[i] = info.order; });
     }
     sorter.Sort();
-    EXPECT_EQ(orders, (std::array<int, 3>{1, 2, 0}));
+    EXPECT_EQ(orders, (std::array{1, 2, 0}));
+
+    sorter.RemoveObject(*objects[2]);
+    objects[0]->Object().Destroy();
+    sorter.AddObject(
+        *objects[1], [&](const TransparentOrderInfo& info) { orders[0] = 10 + info.order; }, 4);
+    RunFrames(1);
+    sorter.Sort();
+    EXPECT_EQ(orders, (std::array{11, 0, 0})) << "the same one twice, the second time as if it were nearer";
 }
 
 }  // namespace

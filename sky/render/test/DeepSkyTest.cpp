@@ -317,6 +317,22 @@ TEST_F(FigureTest, FadesInOnceItIsLoaded) {
     EXPECT_FALSE(figure.image->Object().IsActive());
 }
 
+TEST_F(FigureTest, TakesOverADrawingThatShowsAlready) {
+    auto& first = AddFigure("Orion");
+    first.UpdateParameters(true, {});
+    WaitFor([&] { return first.ImageLodMesh() != nullptr; });
+    auto& second = AddFigure("Orion");
+    second.SetLodMesh(first.ImageLodMesh(), 0.75f);
+    EXPECT_EQ(second.image->SharedMesh(), first.image->SharedMesh());
+    EXPECT_TRUE(second.image->Object().IsActive());
+    Global<Engine::Clock>().SetFixedStep(0.01);
+    Engine::RunFrames(1);
+    second.UpdateParameters(true, {});
+    EXPECT_FLOAT_EQ(constellation->Brightness, 0.8f);
+    second.Object().SetActive(false);
+    EXPECT_EQ(constellation->Brightness, 0);
+}
+
 // The catalogue says where a drawing lies, and how large it is.
 TEST_F(FigureTest, FillsItsPictureInEveryConstellation) {
     for (const auto& record : records->GetAll<Data::Constellation>()) {

@@ -178,6 +178,14 @@ TEST_F(StarGraphTest, KnowsItsStars) {
     EXPECT_TRUE(graph->Contains(first));
     EXPECT_EQ(graph->GetStarPos(first), MathLib::Vector3D(graph->Figure().stars.front().place));
     EXPECT_FALSE(graph->Contains(*StarAt(-5, 0, 1)));
+
+    Data::Constellation empty;
+    empty.Id = -1;
+    graph->Set(std::make_shared<Constellation>(empty), time);
+    EXPECT_TRUE(graph->Contains(first)) << "one without lines has nothing to show";
+    selected = orion.get();
+    Frames(60);
+    EXPECT_GT(bells->count, 0) << "it is still Orion";
 }
 
 }  // namespace

@@ -181,6 +181,7 @@ TEST_F(StarsTest, TellsHowLargeAStarIsDrawn) {
     Star unknown;
     unknown.id = 1 << 30;
     EXPECT_GT(stars.StarVisualRadius(unknown), 0);
+    EXPECT_EQ(StarsScript::MinSelectionRadius(), 0.75f * StarsScript::MinRadius());
 }
 
 TEST_F(StarsTest, TwinklesOnlyWhereItIsWanted) {
