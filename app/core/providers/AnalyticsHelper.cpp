@@ -48,7 +48,8 @@ AnalyticsHelper::AnalyticsHelper()
     }
     if (auto* sharing = Sharing::Instance()) {
         shared_ = sharing->OnSharingFinished.Subscribe([this](Sharing::SharingMode, Sharing::SharingResult result) {
-            if (result == Sharing::SharingResult::Success) SharingFinished();
+            // The system's sheet doesn't say through which application.
+            if (result == Sharing::SharingResult::Success) Log("SharingFinished", {{"Type", "Unknown"}});
         });
     }
 }
@@ -62,10 +63,6 @@ void AnalyticsHelper::SaveCounts() const {
 
 void AnalyticsHelper::StartSession() {
     Log("StartSession");
-}
-
-void AnalyticsHelper::SharingFinished(const std::string& activityType) {
-    Log("SharingFinished", {{"Type", activityType}});
 }
 
 // --- The intro

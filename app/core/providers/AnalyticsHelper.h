@@ -26,8 +26,6 @@ public:
     int LocationChangedCount() const { return locationChangedCount_; }
 
     void StartSession();
-    // After a success; the kind of share that the system's sheet names, if it does.
-    void SharingFinished(const std::string& activityType = "Unknown");
 
     // The slides of the intro that show, and whether the person has done there what they ask for.
     void UpdateIntroPageState(bool isLocationSlide, bool isLocationSet, bool isNotificationSlide,
