@@ -67,6 +67,7 @@ TEST_F(AnalyticsHelperTest, FollowsTheIntroFromPageToPage) {
     Helper().UpdateIntroPageState(false, true, true, false);
     for (int i = 0; i < 2; ++i) Helper().UpdateIntroPageState(false, true, true, true);
     Pick({48.1, 11.6, 520});
+    Helper().UpdateIntroPageState(false, true, true, false);  // without the first page
     EXPECT_EQ(Events(), (Texts{
                             "StartIntroPage|Page=Location",
                             "LocationPick|LocationType=ManualDDD|Intro=True",
@@ -75,6 +76,7 @@ TEST_F(AnalyticsHelperTest, FollowsTheIntroFromPageToPage) {
                             "FinishIntroPage|Page=Notification|Success=True",
                             "LocationPick|LocationType=ManualDDD|Intro=False",
                             "LocationChanged|SessionCount=1|Count=1",
+                            "StartIntroPage|Page=Notification",
                         }));
 }
 

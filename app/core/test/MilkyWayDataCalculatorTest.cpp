@@ -70,6 +70,7 @@ TEST_F(MilkyWay, ShowsItsCoreAllDayInThePolarNight) {
 TEST_F(MilkyWay, ANightIsTheOneAfterTheDay) {
     for (int i = 1; i <= 28; ++i) {
         const SkyParams day = Day("Europe/London", 54, 0, 2024, 5, i);
+        for (const auto& part : basic->VisibilityParts(day)) EXPECT_LT(part.begin, day.Jd + 1) << i;
         const RiseSetData night = basic->NightVisibility(day);
         if (night.Rise == 0) continue;
         EXPECT_GT(night.Rise, day.Jd + 0.5) << i;

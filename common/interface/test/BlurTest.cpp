@@ -73,6 +73,11 @@ TEST_F(BlurTest, BlursOnlyItsRectanglesAndMeetsThePictureWithoutASeam) {
         blur.SetBlurredRects({});
         Draw();
     }
+    for (const float left : {20.0f, 10.0f}) {
+        blur.SetBlurredRects({{left, 10, 31, 20}});
+        Draw();
+    }
+    EXPECT_NEAR(Red(35, kHeight - 20), 255, 2) << "another place shows another part";
 }
 
 TEST_F(BlurTest, ABackdropFollowsTheViewportOfEachCamera) {

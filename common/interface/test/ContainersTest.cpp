@@ -1,4 +1,5 @@
 #include "common/interface/control/FadeClippingPanel.h"
+#include "common/interface/control/LowScreen.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/control/ScalingPanel.h"
 #include "common/interface/test/InterfaceFixture.h"
@@ -64,6 +65,17 @@ TEST_F(ContainersTest, EverythingBelowAScalingPanelIsStretched) {
     panel.designSize = {400, 50};
     Frame();
     EXPECT_EQ(grandchild.Object().Position().XY(), Vector2(250, 20));
+}
+
+TEST_F(ContainersTest, ANegativeSizeClipsByItsExtent) {
+    EXPECT_EQ(ClippingPanel::ScreenClipping({10, 0}, {-100, 50}), (Engine::Rect{460, 975, 100, 50}));
+}
+
+TEST_F(ContainersTest, OnlyAPhoneOnItsSideIsLow) {
+    EXPECT_FALSE(IsLowScreen(4.5f));  // 222 x 444
+    Global<Engine::Screen>().Set(2000, 1000, 320, {});
+    EXPECT_TRUE(IsLowScreen(2.5f));
+    EXPECT_FALSE(IsLowScreen(2));
 }
 
 TEST_F(ContainersTest, FadesAreMeasuredInPoints) {

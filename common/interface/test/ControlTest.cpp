@@ -100,6 +100,12 @@ TEST_F(InterfaceTest, WholePixels) {
     EXPECT_EQ(control.Position().x, 0.5f);
 }
 
+TEST_F(InterfaceTest, NeighboursShareNoPixel) {
+    EXPECT_TRUE(Control::InRect({}, {10, 10}, Pixel({-5, -5})));
+    EXPECT_FALSE(Control::InRect({}, {10, 10}, Pixel({5, 0})));
+    EXPECT_FALSE(Control::InRect({}, {10, 10}, Pixel({0, 5})));
+}
+
 TEST_F(InterfaceTest, SufficientSizeEnclosesActiveChildrenWithTheirBorders) {
     Control& parent = Make(*root, "parent", {10, 10});
     Make(parent, "wide", {100, 5}, {10, 0}).borderMax.x = 7;

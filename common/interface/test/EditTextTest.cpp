@@ -66,6 +66,13 @@ TEST_F(EditTextTest, TheFieldLiesExactlyOverTheControl) {
     EXPECT_FALSE(takes({639, 985}));
 }
 
+TEST_F(EditTextTest, ATemplateMaySetItsText) {
+    const auto build = [](Engine::SceneObject& object) { object.Add<EditText>().SetText("Bern"); };
+    const auto& field = *root->Object().Instantiate(build, "field").Get<EditText>();
+    Frame();
+    EXPECT_EQ(field.GetText(), "Bern");
+}
+
 TEST_F(EditTextTest, EventsArriveOneDispatchLater) {
     EditText& field = Add({200, 50});
     std::string heard;

@@ -94,12 +94,12 @@ TEST_F(HrefTest, InsertedLineBreaksMoveWhatFollows) {
 }
 
 TEST_F(HrefTest, AHebrewLinkIsTouchedWhereItIsSeen) {
-    SpriteText& text = Show("ראה <a href=\"moon\">ירח 61</a> היום", {300, 40});
+    SpriteText& text = Show("ראה <a href=\"moon\">61 ירח</a> היום", {300, 40});
     const std::string shown = text.TextMesh().Text();
-    EXPECT_TRUE(shown.starts_with("םויה <color=#") && shown.ends_with(">61 חרי</color> האר")) << shown;
+    EXPECT_TRUE(shown.starts_with("םויה <color=#") && shown.ends_with(">חרי 61</color> האר")) << shown;
     ASSERT_EQ(links->Hrefs()[0].frames.size(), 1u);
     EXPECT_NEAR(links->Hrefs()[0].frames[0].x, text.GetTextWidth("םויה "), 1);
-    EXPECT_NEAR(links->Hrefs()[0].frames[0].width, text.GetTextWidth("61 חרי"), 1);
+    EXPECT_NEAR(links->Hrefs()[0].frames[0].width, text.GetTextWidth("חרי 61"), 1);
 }
 
 TEST_F(HrefTest, AListenerMayReplaceTheText) {

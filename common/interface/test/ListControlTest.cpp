@@ -147,6 +147,26 @@ TEST_F(ListControlTest, AFlickGlidesToAWholeRow) {
     EXPECT_NEAR(list->ScrollPosition(), 300 - 60 - 360 / 4, 1e-2);
 }
 
+TEST_F(ListControlTest, ARowComesToRestBelowItsFloatingHeader) {
+    list->counts = {3, 20};
+    list->header = 40;
+    Frame();
+    for (const auto& [wished, rest] : {std::pair{160.0, 200.0}, {240.0, 200.0}, {260.0, 300.0}, {350.0, 340.0}}) {
+        list->ScrollToPos(wished, false, true);
+        Frame(200);
+        EXPECT_EQ(list->ScrollPosition(), rest) << wished;
+    }
+}
+
+TEST_F(ListControlTest, KnowsWhatTheSystemsBarsCover) {
+    Engine::Global<Engine::Screen>().Set(1000, 500, 320, {.bottom = 33});
+    Frame();
+    EXPECT_EQ(list->CoveredSize(), 33);
+    list->designSize.y = 460;
+    Frame();
+    EXPECT_EQ(list->CoveredSize(), 13);
+}
+
 TEST_F(ListControlTest, AFlungListLeavesTheFingerAtItsSpeed) {
     list->counts = {100};
     list->discreteMagnet = false;

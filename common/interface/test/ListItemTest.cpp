@@ -72,9 +72,11 @@ TEST_F(ListItemTest, TheTextRisesAboveAComment) {
     row.SetComment("48 km");
     EXPECT_TRUE(row.comment->Object().IsActive());
     EXPECT_EQ(row.text->borderMin.y, row.comment->BaseCharacterSize() + 2);
+    EXPECT_FALSE(row.text->multiline);
     row.SetComment("");
     EXPECT_FALSE(row.comment->Object().IsActive());
     EXPECT_EQ(row.text->borderMin.y, 0);
+    EXPECT_TRUE(row.text->multiline) << "alone it may take two lines";
 }
 
 TEST_F(ListItemTest, ADescriptionMakesTheRowHigher) {

@@ -135,6 +135,17 @@ TEST_F(PanelTest, AListenerMayTurnItBack) {
     EXPECT_FALSE(panel.Object().IsActive());
 }
 
+TEST_F(PanelTest, AListenerMayKeepItOpen) {
+    auto& panel = MakePanel<Page>();
+    panel.Open();
+    FramesUntilRest(panel);
+    panel.OnWillClose.Add([](Panel& closing) { closing.Open(); });
+    panel.Close();
+    FramesUntilRest(panel);
+    EXPECT_TRUE(panel.IsOpened());
+    EXPECT_EQ(panel.FinalAlpha(), 1);
+}
+
 TEST_F(PanelTest, MayBeDestroyedWhenItHasClosed) {
     struct Picture : Page {
         int* shown = nullptr;

@@ -51,6 +51,9 @@ TEST_F(ScrollViewTest, APlaceSetAfterANewLengthHolds) {
     view->SetDisplacement(2000);
     Frame();
     EXPECT_EQ(view->Displacement(), 2000);
+    view->SetContentSize(9000);
+    Frame();
+    EXPECT_EQ(view->TotalSpace(), 9000);
 }
 
 // The time line sets the displacement again in every frame.

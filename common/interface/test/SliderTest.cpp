@@ -41,7 +41,7 @@ TEST_F(SliderTest, TheThumbStaysUnderTheFingerAndInsideItsInsets) {
         float thumb;
         double progress;
     };
-    for (const Case& c : {Case{-180, -180, 0}, {-20, -20, 0.5}, {140, 140, 1}, {199, 140, 1}, {-199, -180, 0}}) {
+    for (const Case& c : {Case{-180, -180, 0}, {-20, -20, 0.5}, {140, 140, 1}, {219, 140, 1}, {-219, -180, 0}}) {
         Press({c.finger, 0});
         EXPECT_NEAR(slider.Progress, c.progress, 1e-6);
         EXPECT_FLOAT_EQ(Place(slider, "pressed"), c.thumb);

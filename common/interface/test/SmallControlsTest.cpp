@@ -111,6 +111,8 @@ TEST_F(SmallControlsTest, TheKnobOfATwoLabelSwitcherMovesToTheTappedSide) {
     switcher->OnStateChanged.Add([&](TwoLabelSwitcher&, bool right) { calls += right ? "right " : "left "; });
     Frame();
     EXPECT_FLOAT_EQ(switcher->knob->Position().x, -50);
+    EXPECT_EQ(switcher->leftLabel->borderMin.x, 50);
+    EXPECT_EQ(switcher->rightLabel->borderMax.x, 50);
     Tap({0, 0});
     Frame(20);
     EXPECT_FLOAT_EQ(switcher->knob->Position().x, 50);

@@ -51,6 +51,9 @@ TEST_F(SpinnerTest, ComesToRestOnAStep) {
     reel->SetSliderPos(100);
     Fling(10, 10);
     EXPECT_EQ(Rest(), 150);
+    reel->minimalPos = 145;
+    reel->SetSliderPos(148);
+    EXPECT_EQ(reel->InertionTarget(), 150);
 }
 
 TEST_F(SpinnerTest, AFlingIsBrakedEvenly) {
@@ -106,6 +109,11 @@ TEST_F(SpinnerTest, AShortDragGivesNoSpeedAndATapStopsTheReel) {
     Frame(20);
     EXPECT_NEAR(reel->SliderPos(), stopped, 3);
     EXPECT_EQ(reel->SliderSpeed(), 0);
+    Press({0, -50});
+    for (int i = 1; i <= 10; ++i) MoveTo({0, -50 + 10 * static_cast<float>(i)});
+    Frame(8);
+    Lift();
+    EXPECT_EQ(reel->SliderSpeed(), 0) << "the finger had come to rest";
 }
 
 TEST_F(SpinnerTest, GivesWayBeyondABoundAndComesBack) {

@@ -36,6 +36,8 @@ TEST_F(SpriteTest, TakesTheVariantForTheScale) {
     Ship("one@1", 2, 2);
     Ship("two@1", 2, 2);
     Ship("two@2", 4, 4);
+    Ship("large@2", 4, 4);
+    Ship("large@3", 6, 6);
     Ship("odd@1.5", 3, 3);
     Ship("odd@2.625", 5, 5);
     struct Case {
@@ -44,9 +46,10 @@ TEST_F(SpriteTest, TakesTheVariantForTheScale) {
         const char* expected;
     };
     const Case cases[] = {
-        {"two", 2, "two@2"}, {"two", 3, "two@2"}, {"two", 1.5f, "two@2"},       {"two", 1, "two@1"},
-        {"one", 4, "one@1"}, {"one", 0.5f, ""},   {"odd", 2.625f, "odd@2.625"}, {"odd", 1, "odd@1.5"},
-        {"odd", 0.75f, ""},  {"none", 2, ""},
+        {"two", 2, "two@2"},          {"two", 3, "two@2"},   {"two", 1.5f, "two@2"},
+        {"two", 1, "two@1"},          {"one", 4, "one@1"},   {"one", 0.5f, ""},
+        {"odd", 2.625f, "odd@2.625"}, {"odd", 1, "odd@1.5"}, {"large", 1.6f, "large@2"},
+        {"odd", 0.75f, ""},           {"none", 2, ""},
     };
     for (const Case& c : cases) {
         const auto found = AppropriateTexture(c.name, kInterfaceTextures, c.scale);

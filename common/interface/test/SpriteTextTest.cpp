@@ -34,6 +34,25 @@ TEST_F(SpriteTextTest, TitlesMayStandInCapitals) {
     EXPECT_EQ(text.Text(), "Dämmerung");
 }
 
+TEST_F(SpriteTextTest, ItsLinesBeginOrEndAtTheControlsEdge) {
+    using Alignment = SpriteText::HorizontalAlignment;
+    for (const auto& [alignment, place] :
+         {std::pair{Alignment::Left, -150.0f}, {Alignment::Center, 0.0f}, {Alignment::Right, 150.0f}}) {
+        SpriteText& text =
+            Show("Moonrise", {300, 40}, [&, side = alignment](SpriteText& t) { t.horizontalAlignment = side; });
+        EXPECT_EQ(text.TextMesh().Object().LocalPosition().x, place);
+        EXPECT_EQ(text.TextMesh().Anchor(), static_cast<Engine::TextAlignment>(alignment));
+    }
+}
+
+TEST_F(SpriteTextTest, AChosenFontStaysWithAnotherSize) {
+    SpriteText& text = Make<SpriteText>(*root, "text");
+    const Engine::Font& chosen = Engine::Global<Engine::Fonts>().Find("Inter Medium");
+    text.font = &chosen;
+    text.SetCharacterSizeTag("SizeTitle");
+    EXPECT_EQ(text.font, &chosen);
+}
+
 TEST_F(SpriteTextTest, HebrewReadsFromTheRightLineByLine) {
     const std::string words = "ירח (מלא) 61";
     SpriteText& text = Show(words, {300, 40});

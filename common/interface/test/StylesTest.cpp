@@ -32,11 +32,11 @@ protected:
 };
 
 constexpr const char* kTable = R"({
-    "colors": {"white": [255, 255, 255, 255], "both": [0, 0, 255, 255], "broken": "white"},
+    "colors": {"white": [255, 255, 255, 255], "both": [0, 0, 255, 255], "veil": [0, 0, 0, 51], "broken": "white"},
     "alpha": {"half": 50},
     "fontSizes": {"big": 30, "both": 12},
     "modes": {
-        "normal": {"parent": "base", "byNumber": ["white", 50], "byTag": ["white", "half"], "literal": [255, 0, 0, 255],
+        "normal": {"parent": "base", "byNumber": ["white", 50], "byTag": ["white", "half"], "veil": ["veil", 50], "literal": [255, 0, 0, 255],
                    "sizeFirst": "both", "number": 24, "text": "24", "none": null, "colour": "white", "unknown": "what",
                    "object": {}, "short": [1, 2], "own": 1},
         "base": {"parent": "normal", "own": 2, "inherited": "big"}
@@ -47,6 +47,7 @@ TEST_F(StylesTest, EntriesAreColoursOrSizes) {
     const Styles styles = Read(kTable);
     EXPECT_EQ(styles.ColorByKey("byNumber"), (Color{1, 1, 1, 0.5f}));
     EXPECT_EQ(styles.ColorByKey("byTag"), (Color{1, 1, 1, 0.5f}));
+    EXPECT_EQ(styles.ColorByKey("veil"), (Color{0, 0, 0, 0.1f}));
     EXPECT_EQ(styles.ColorByKey("literal"), (Color{1, 0, 0, 1}));
     EXPECT_EQ(styles.ColorByKey("missing", "colour"), (Color{1, 1, 1, 1}));
     const std::pair<const char*, int> sizes[] = {{"sizeFirst", 12}, {"number", 24}, {"text", 24},

@@ -19,6 +19,7 @@ protected:
                 switcher->designSize = {120, 60};
                 switcher->forcedScale = 1;
                 object.AddChild("normal").Add<Control>().designSize = {100, 50};
+                object.AddChild("lit").Add<Control>().designSize = {100, 50};
                 for (const char* name : {"off", "on"}) {
                     auto& knob = object.AddChild(name).Add<Button>();
                     knob.anchor[0] = Anchor::MinSide;
@@ -66,9 +67,11 @@ TEST_F(SwitcherTest, TheKnobSlidesFromOneEndOfTheTrackToTheOther) {
     EXPECT_LT(Knob(), 10);
     Frame(8);
     EXPECT_FLOAT_EQ(Knob(), 30);
+    EXPECT_EQ(GetChild<Control>(*switcher, "lit")->alpha, 1);
     switcher->SetOn(false, false);
     Frame();
     EXPECT_FLOAT_EQ(Knob(), -30);
+    EXPECT_EQ(GetChild<Control>(*switcher, "lit")->alpha, 0);
     EXPECT_EQ(Take(), "");
 }
 

@@ -65,6 +65,9 @@ TEST_F(TabControlTest, TheFirstOfTheTabsThatComeLaterIsSelected) {
     Frame();
     Press({0, 0});
     EXPECT_EQ(Take(), "b");
+    auto& other = Make<CheckBox>(*root, "a", {100, 100});
+    tabs.AddElement(&other, true);
+    EXPECT_EQ(tabs.GetSelected(), &other) << "it takes the place of its namesake";
 }
 
 // A bar of 600 points with a highlight to drag.
@@ -197,6 +200,9 @@ TEST_F(AnimatedTabsTest, TheHighlightCanBeDraggedAndAsksForEachTabOnce) {
     Press({-200, 0});
     MoveTo({-60, 0});
     EXPECT_EQ(Take(), "start1 selected1 ");
+    MoveTo({150, 0});
+    EXPECT_EQ(Take(), "") << "the highlight is still on its way";
+    MoveTo({60, 0});
     Frame(20);
     Take();
     bar->ShouldSelect = [&](const std::string& name, const auto& answer) {
