@@ -100,6 +100,17 @@ TEST(ListExtension, WeightsDecideWhoComesFirst) {
     EXPECT_NEAR(first[1], 3000, 150);
     EXPECT_NEAR(secondAfterLast[0], 2000, 150);
 
+    // After the second item the first one has a chance of 1 in 7 against the third.
+    int secondFirst = 0, thenFirst = 0;
+    for (int i = 0; i < 10000; ++i) {
+        std::vector<int> list{0, 1, 2};
+        WeightedShuffle(list, {1, 3, 6}, random);
+        if (list[0] != 1) continue;
+        ++secondFirst;
+        if (list[1] == 0) ++thenFirst;
+    }
+    EXPECT_NEAR(thenFirst, secondFirst / 7.0, 80);
+
     int firstOfEqual[3] = {};
     for (int i = 0; i < 3000; ++i) {
         std::vector<int> list{0, 1, 2};

@@ -75,6 +75,7 @@ TEST(QuaternionD, AxisAndAngle) {
     ExpectNear(absAxis, Vector3D::down);
     EXPECT_NEAR(absAngle, pi / 2, 1e-12);
     EXPECT_EQ(QuaternionD::identity.GetAxisAngle().angle, 0);
+    EXPECT_EQ(QuaternionD(1e-9, 0, 0, 1.0000000000000002).GetAxisAngle().angle, 0);  // rounded beyond 1
     const QuaternionD q = QuaternionD::EulerDeg(10, 20, 30);
     EXPECT_NEAR(QuaternionD::Angle(q, q * -1), 0, 1e-7);
 }

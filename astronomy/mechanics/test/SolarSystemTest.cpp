@@ -92,6 +92,9 @@ TEST(SolarSystem, AxesPointToThePublishedPoles) {
         const Vector3D ecliptic = QuaternionD::XRotation(-obliquity * Deg2Rad) * equatorial;
         ExpectAlong(Pole(*Body(pole.id), J2000), ecliptic, pole.tolerance, pole.name);
     }
+    for (const int id : {1, 3, 5}) {
+        ExpectAlong(Pole(*AlternativeBodies::Create(id), J2000), Pole(*Body(id), J2000), 0.01, "in the simpler way");
+    }
 }
 
 // Where on a moon one sees its planet overhead; degrees.

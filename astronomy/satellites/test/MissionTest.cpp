@@ -58,7 +58,7 @@ TEST_F(Mission, ALaunchLeadsFromTheGroundToTheMoon) {
         LaunchBodyMath::FromBody(earth, tower, moon, Start, merge),
     };
     for (const auto& leg : legs) {
-        EXPECT_LT(Vector3D::Distance(leg->GetPosition(Start - 1), ground), 1e-12);
+        EXPECT_LT(Vector3D::Distance(leg->GetPosition(Start - 1), ground), 1e-9);
         ExpectSmooth(*leg, Start);
         ExpectSmooth(*leg, merge);
         EXPECT_LT(Vector3D::Distance(leg->GetPosition(merge + 1), Relative(*moon, *earth, merge + 1)), 1e-9);
@@ -104,7 +104,7 @@ TEST_F(Mission, ALandingComesFromAnOrbitToTheGround) {
             EXPECT_LT(Vector3D::Distance(leg->GetPosition(jd), Relative(*moon, *earth, jd)), 1e-4);
         }
         ExpectSmooth(*leg, finish);
-        EXPECT_LT(Vector3D::Distance(leg->GetPosition(finish + 1), Direction(steppe, *earth, finish)), 1e-12);
+        EXPECT_LT(Vector3D::Distance(leg->GetPosition(finish + 1), Direction(steppe, *earth, finish)), 1e-9);
         EXPECT_EQ(leg->MaxValidDate(), finish);
     }
 

@@ -19,7 +19,7 @@ TEST(Passes, AreThoseThatAWatcherSeesSecondBySecond) {
         {52.52 * Deg2Rad, 13.4 * Deg2Rad, 0},
         {-33.87 * Deg2Rad, 151.2 * Deg2Rad, 0},
         {0, 0, 0},
-        {70.5 * Deg2Rad, 133.5 * Deg2Rad, 0},  // where it peeps over the horizon for seconds
+        {70.4 * Deg2Rad, 305 * Deg2Rad, 0},  // where it peeps over the horizon for seconds
     };
     const double from = iss.Epoch(), to = from + 10;
     for (const Geo& city : cities) {

@@ -74,6 +74,7 @@ TEST(Acquire, KnowsWhatStaysAndWhatFalls) {
     EXPECT_LT(decay, to - 0.5);
     EXPECT_LT(hours(both.All()), (decay - from) * 24 / 5);
     EXPECT_LT((together.back().stop - together.front().start).count(), (decay - from) * 86400 + 2);
+    EXPECT_NEAR(hours(Acquire(falling, {falling}, from, to, 0).Any()), (decay - from) * 24, 0.01);
 }
 
 TEST(Acquire, SatellitesSeeEachOtherPastTheEarth) {
