@@ -4,7 +4,9 @@
 
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/satellites/passes/PassData.h"
+#include "common/foundation/test/LogCapture.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
+#include "sky/model/satellites/Convert.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/test/PlannerSky.h"
 
@@ -99,6 +101,19 @@ TEST_F(SatelliteTest, TakesNewElements) {
     EXPECT_THROW(iss.UpdateData("Broken", "1 25544U", Line2, 10), std::invalid_argument);
     EXPECT_EQ(iss.name, "Station");
     EXPECT_EQ(iss.Tle1(), later);
+}
+
+TEST_F(SatelliteTest, OneThatIsAboutToFallIsLeftOutWithALineInTheLog) {
+    const LogCapture log;
+    Data::Satellite record;
+    record.Id = 7;
+    record.Name = "Skylab";
+    record.NoradId = "7";
+    record.Tle = {"1 00007U 00001A   06176.40000000  .00000000  00000-0  10000-2 0  9990",
+                  "2 00007  72.8435 115.9689 0086731  52.6988 110.5714 16.30000000000010"};
+    EXPECT_FALSE(Data::Convert(record, sky.earth, 10));
+    ASSERT_EQ(log.Errors().size(), 1u);
+    EXPECT_NE(log.Errors()[0].find("Skylab has decayed"), std::string::npos);
 }
 
 TEST_F(SatelliteTest, ShowsWhileTheClockIsNearAndSlow) {
