@@ -70,6 +70,7 @@ TEST_F(AnalyticsTest, FiltersGiveEventsTheirOwnParameters) {
         {NewsFeedFilter, "NewsFeed", "OpenMarketstore", "x",
          AnalyticsEvent{"NewsFeed - OpenMarket", {{"Source", "store"}, {"URL", "x"}}}},
         {NewsFeedFilter, "NewsFeed", "OpenNews", "7", AnalyticsEvent{"NewsFeed", {{"ID", "7"}}}},
+        {NewsFeedFilter, "NewsFeed", "OpenNewsList", "x", AnalyticsEvent{"NewsFeed", {{"URL", "x"}}}},
         {NewsFeedFilter, "NewsFeed", "OpenNews", "", AnalyticsEvent{"NewsFeed", {}}},
         {NewsFeedFilter, "NewsFeed", "Close", "7", {}},
         {AdCoreFilter, "AdCoreFinishImpression", "c1:a7", "unit3:click",

@@ -21,6 +21,7 @@ TEST(Arabic, LettersTakeTheShapesOfTheirPlaces) {
         {"لا", "\uFEFB"},                                //
         {"ل\u064Eا", "\uFEFB"},                          // with the vowel sign between them
         {"ب\u064Eب\u064E", "\uFE91\u064E\uFE90\u064E"},  // past vowel signs
+        {"ب\u0653ب", "\uFE91\u0653\uFE90"},              // and past other signs
         {"بـب", "\uFE91ـ\uFE90"},                        // along a tatweel
         {"ء", "\uFE80"},                                 //
         {"بء", "\uFE8F\uFE80"},                          // the hamza joins nobody

@@ -5,6 +5,7 @@
 
 #include "common/foundation/test/Fixture.h"
 #include "engine/files/Files.h"
+#include "engine/files/Resources.h"
 
 namespace Tovu {
 namespace {
@@ -56,6 +57,19 @@ TEST_F(AudioServiceTest, NoSoundComesTwiceInARow) {
     audio.SetInterfaceVolume(0);
     audio.PlayClick();
     EXPECT_EQ(played, 1);
+}
+
+TEST_F(AudioServiceTest, SoundsMayComeWithAnArchive) {
+    Audio& audio = Global<Engine::Scene>().Add("Audio").Add<Audio>();
+    const auto click = Global<Engine::Resources>().Read("Sounds/Buttons/Click1", "wav");
+    const auto archive = Engine::ResourceArchive::Open(Engine::ResourceArchive::Pack({{"gong.wav", click.value()}}));
+    audio.getExternalCatalog = [] { return R"({"Bells": ["gong", 7]})"; };
+    audio.getExternalAssetBundle = [&] { return archive; };
+    audio.SetExternalAudio();
+    audio.PlayClick();
+    EXPECT_FALSE(audio.LastSound()) << "only what the archive lists";
+    audio.PlayOneOfCategory("Bells");
+    EXPECT_TRUE(audio.LastSound());
 }
 
 TEST_F(AudioServiceTest, VolumesStayBelowTheirCeiling) {

@@ -105,7 +105,8 @@ TEST_F(DateTimeFormatterTest, NamesTheEraOfEarlyYears) {
                       DateTimeFormatter::FormatYear(0) + "|" + DateTimeFormatter::FormatYear(-44),
                   text);
     }
-    EXPECT_EQ(DateTimeFormatter::FormatYearInDate(-44), "紀元前45年");
+    EXPECT_EQ(DateTimeFormatter::FormatYearInDate(-44) + DateTimeFormatter::FormatYearInDate(0), "紀元前45年紀元前1年");
+    EXPECT_EQ(DateTimeFormatter::FormatYearInDate(99) + DateTimeFormatter::FormatYearInDate(100), "西暦99年100年");
     EXPECT_EQ(DateTimeFormatter::FormatDayInDate(5), "05日");
     EXPECT_EQ(DateTimeFormatter::FormatMonthName(3, true), "3");
     EXPECT_EQ(DateTimeFormatter::FormatMonthInDate(3), "3月");

@@ -47,6 +47,9 @@ TEST_F(DeviceTest, TellsOnceThatTheScreenWasTurned) {
     Frame();
     Frame();
     EXPECT_EQ(turns, 1);
+    Global<Screen>().Set(2340, 1000, 420, {});
+    Frame();
+    EXPECT_EQ(turns, 2) << "a window may change one side alone";
 }
 
 TEST_F(DeviceTest, DescribesItself) {
@@ -115,6 +118,7 @@ TEST_F(DeviceTest, TheInterfaceKeepsOffTheEdges) {
         {720, 1560, {}, "", {.top = 32}},
         {1560, 720, {}, "", {.right = 32, .left = 32}},
         {720, 1560, {.top = 100, .bottom = 34}, "", {.top = 81, .bottom = 28}},
+        {1560, 720, {.right = 50, .bottom = 21, .left = 100}, "", {.right = 40, .bottom = 21, .left = 81}},
         {720, 1560, {}, "HUAWEI JSN-L21", {.top = 69}},
     };
     for (const Case& c : cases) {
@@ -167,8 +171,12 @@ TEST_F(ServicesTest, QuittingMayBeRefused) {
     quit.Quit();
     EXPECT_TRUE(Asked("SystemActions.MoveToBack").empty());
     token.Cancel();
+    int asked = 0;
+    quit.CanQuit.Add([&](bool&) { ++asked; });
     quit.Quit();
-    EXPECT_EQ(Asked("SystemActions.MoveToBack").size(), 1u);
+    quit.Quit();
+    EXPECT_EQ(Asked("SystemActions.MoveToBack").size(), 2u);
+    EXPECT_EQ(asked, 1) << "nobody has anything against it any more";
 }
 
 }  // namespace

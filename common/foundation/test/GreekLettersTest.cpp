@@ -13,7 +13,7 @@ TEST_F(GreekLettersTest, SpellsLettersAndRaisedDigits) {
     EXPECT_EQ(LocalizeGreek("α и β, α, ς"), "Альфа и Бета, Альфа, Сигма");
     EXPECT_EQ(LocalizeGreekAndSuperscript("α¹ Centauri β²"), "Альфа1 Centauri β²");
     EXPECT_EQ(LocalizeGreekAndSuperscript("Q² ω"), "Q2 ω");
-    EXPECT_EQ(LocalizeGreekAndSuperscript("ω"), "Омега");
+    EXPECT_EQ(LocalizeGreekAndSuperscript("ω") + LocalizeGreekAndSuperscript("α²"), "ОмегаАльфа2");
     EXPECT_EQ(LocalizeGreekAndSuperscript(""), "");
     EXPECT_EQ(ConvertToSuperscript(-12), "⁻¹²");
 }

@@ -29,6 +29,7 @@ TEST(Helper, DampedMovementsNeverGoTooFar) {
     const Quaternion moved = Helper::MoveTowards(Quaternion(), quarter, 30);
     EXPECT_NEAR(moved.y, Quaternion::AngleAxis(30, {0, 1, 0}).y, 1e-5);
     EXPECT_EQ(Helper::MoveTowards(quarter, quarter, 30), quarter);
+    EXPECT_EQ(Helper::Dampen(Quaternion(), quarter, 0, 0.5f, 60), moved);
     EXPECT_NEAR(Helper::MoveTowards(Quaternion(), quarter, 300).y, quarter.y, 1e-6);
 }
 
@@ -126,6 +127,7 @@ TEST(IdentifiedRefCounting, CountsUntilNobodyNeedsTheObject) {
     EXPECT_EQ(log.Errors().size(), 2u);
     EXPECT_EQ(counting.IncrementRefCount("", first), counting.kInvalid);
     EXPECT_EQ(counting.DecrementObject(nullptr), counting.kInvalid);
+    EXPECT_EQ(counting.DecrementObject(first), counting.kInvalid) << "it belongs to nobody any more";
 }
 
 }  // namespace

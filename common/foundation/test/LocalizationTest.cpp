@@ -10,6 +10,7 @@
 #include "common/foundation/test/Fixture.h"
 #include "common/foundation/texts/ILocalizationModifier.h"
 #include "common/foundation/texts/StringList.h"
+#include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 
@@ -58,6 +59,9 @@ TEST_F(LocalizationTest, KeepsTheLanguageThatThePersonChose) {
     EXPECT_EQ(Localization::Localize("name_Sun", "name"), "Sonne");
     Localization::SetActiveLanguage("zh");
     EXPECT_EQ(Localization::Localize("name_Sun", "name"), "太陽");
+    Global<Engine::FileWriter>().Finish();
+    const std::string kept = Files::Read(data_ / "preferences.json").value_or("");
+    EXPECT_NE(kept.find("zh"), kept.npos) << "a crash would forget it";
     Start("de");
     EXPECT_EQ(Localization::ActiveLanguage(), "zh_TW");
     EXPECT_EQ(Localization::LanguagePath(), "zh");

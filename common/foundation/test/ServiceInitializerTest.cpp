@@ -88,6 +88,8 @@ TEST_F(ServiceInitializerTest, AnInterfaceGivesTheFirstServiceForEver) {
     EXPECT_EQ(ServiceInitializer::Instance<ILight>()->Color(), "white");
     ServiceInitializer::Instance<Bulb>()->Object().Destroy();
     EXPECT_FALSE(ServiceInitializer::Instance<ILight>());
+    Start(R"([{"classes": ["Tovu.Initializer.Bulb"]}])");
+    EXPECT_TRUE(ServiceInitializer::Instance<ILight>()) << "in place of the one that is gone";
 }
 
 }  // namespace

@@ -23,13 +23,13 @@ TEST_F(StatesTest, ReadingChangesNothing) {
     IntState state(7, "Day", "Install");
     int changes = 0;
     const auto token = Count(state, changes);
+    state.ValueChanged.Add([] { EXPECT_EQ(Global<Preferences>().GetInt("InstallDay"), 8) << "saved before"; });
     EXPECT_EQ(state.Value(), 7);
     state.SetValue(7);
     EXPECT_EQ(changes, 0);
     EXPECT_FALSE(Global<Preferences>().HasKey("InstallDay"));
     state.SetValue(8);
     EXPECT_EQ(changes, 1);
-    EXPECT_EQ(Global<Preferences>().GetInt("InstallDay"), 8);
 }
 
 TEST_F(StatesTest, WhatWasNeverReadAlwaysCountsAsChanged) {

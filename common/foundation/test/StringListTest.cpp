@@ -16,6 +16,7 @@ Items Read(std::string_view text) {
 }
 
 TEST(StringList, ReadsEntriesBetweenCommentsAndStraySigns) {
+    EXPECT_EQ(Read("// a title\r\"a\"=\"1\";"), (Items{{"a", "1"}}));
     EXPECT_EQ(Read("// a title\n;;\"a\" /*/ = \"x\" */ =\u00A0\"1\"; \"b\"=\"two\nlines\";\"\"; // end"),
               (Items{{"a", "1"}, {"b", "two\nlines"}}));
     for (const char* text : {"", ";;", " // only a comment", "/* not closed"}) EXPECT_EQ(Read(text), Items()) << text;

@@ -139,7 +139,7 @@ TEST_F(AppIdsTest, TheShippedListKnowsThisApplication) {
     EXPECT_TRUE(OpenURLManager::CanOpenURL("quenvar://moon"));
     EXPECT_FALSE(OpenURLManager::CanOpenURL("tovuorrery://moon"));
 
-    Market::OpenMarket("%BUNDLE_ID%");
+    Market::OpenMarket("%BUNDLE_ID%", "menu");
     Market::OpenMarket("quenvar", "menu", "spring");
     Market::OpenMarket("%TOVU_APPS%");
     EXPECT_EQ(Asked("SystemActions.OpenLink"),

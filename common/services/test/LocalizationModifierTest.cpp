@@ -61,6 +61,7 @@ TEST_F(LocalizationModifierTest, AnArchiveChangesTexts) {
     EXPECT_NE(shipped, "Fine");
     EXPECT_EQ(Text("OTHER"), "Fine");
     Offer("\"OTHER\" = \"Very fine\";\n", experiment);
+    Global<Engine::Preferences>().SetInt("TextExperimente", 1);  // there were more variants once
     Start();
     EXPECT_EQ(Text("COMMON_OK"), "Very fine");
     EXPECT_EQ(Global<Engine::Preferences>().GetInt("TextExperimente", -1), 0);

@@ -254,9 +254,10 @@ TEST_F(NetworkTest, ASimpleRequestReportsItsWay) {
 TEST_F(NetworkTest, APingThatTakesTooLongIsLost) {
     std::atomic<bool> isOver = false;
     std::atomic<bool> answers = true;
+    std::atomic<bool> isBroken = false;
     const LocalServer server([&](const LocalServer::Request&) {
         while (!answers && !isOver) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        return LocalServer::Answer("200 OK", "", "");
+        return isBroken ? std::string() : LocalServer::Answer("200 OK", "", "");
     });
     ASSERT_TRUE(Files::Write(data_ / "settings.json", "{\"pingAddress\": \"" + server.Address("/") + "\"}"));
     Engine::Global<Engine::Folders>().SetReadOnlyData(data_.Path());
@@ -266,8 +267,10 @@ TEST_F(NetworkTest, APingThatTakesTooLongIsLost) {
     checker.InternetAvailable.Add([&] { ++heard; });
     WaitFor([&] { return heard > 0; });
     EXPECT_EQ(heard, 1);
+    isBroken = true;
+    WaitFor([&] { return checker.ForceCheck(), server.Requests().size() >= 3; });
     answers = false;
-    for (const std::size_t pings : {2u, 3u}) {  // the next one begins when the first is given up
+    for (const std::size_t pings : {4u, 5u}) {  // the next one begins when the first is given up
         WaitFor([&] { return checker.ForceCheck(), server.Requests().size() == pings; });
         EXPECT_EQ(server.Requests().size(), pings);
     }

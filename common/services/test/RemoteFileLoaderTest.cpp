@@ -67,6 +67,9 @@ TEST_F(RemoteFileLoaderTest, AnInterruptedFileGoesOnWhereItStopped) {
     const std::size_t requests = server_.Requests().size();
     EXPECT_EQ(Load(), Status::Complete);
     EXPECT_EQ(server_.Requests().size(), requests + 1);  // only the size
+    ASSERT_TRUE(Files::Write(path_, content_ + "more"));
+    EXPECT_EQ(Load(), Status::Complete);
+    EXPECT_EQ(Files::Read(path_), content_);
 }
 
 TEST_F(RemoteFileLoaderTest, PartsOfTwoFilesNeverMix) {

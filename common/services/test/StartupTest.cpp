@@ -5,6 +5,7 @@
 #include "common/foundation/sound/Audio.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/test/Fixture.h"
+#include "engine/base/Screen.h"
 
 namespace Tovu {
 namespace {
@@ -15,6 +16,18 @@ TEST_F(StartupTest, AMissingListIsReported) {
     Engine::Global<Engine::Folders>().SetReadOnlyData(data_.Path());
     StartServices();
     EXPECT_EQ(log_.Errors().size(), 1u);
+}
+
+TEST_F(StartupTest, ThePhonesSettingsAndItsKitsAreAsked) {
+    Phone().facts.rotatesAutomatically = false;
+    RegisterServiceTypes();
+    StartServices();
+    EXPECT_FALSE(Engine::Global<Engine::Screen>().FollowsDevice());
+    auto& scene = Engine::Global<Engine::Scene>();
+    scene.Pause(true);
+    EXPECT_EQ(Asked("ServiceKits.ActivateSocialNetwork").size(), 1u);
+    scene.Pause(false);
+    EXPECT_EQ(Asked("ServiceKits.ActivateSocialNetwork").size(), 2u);
 }
 
 TEST_F(StartupTest, NoMusicStartsByItself) {
