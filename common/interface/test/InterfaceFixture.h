@@ -6,6 +6,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 
@@ -24,6 +26,7 @@ protected:
 
     void SetUp() override {
         Engine::ResetGlobals();
+        Engine::Global<Engine::Folders>().KeepAllIn(data_.Path());
         Engine::Global<Engine::Clock>().SetFixedStep(kFrame);
         Engine::Global<Engine::Screen>().Set(1000, 2000, 320, {});
         root = &Engine::Global<Engine::Scene>().Add("root").Add<BaseInterface>();
@@ -81,6 +84,9 @@ protected:
     }
 
     BaseInterface* root = nullptr;
+
+private:
+    const Engine::TemporaryFolder data_;
 };
 
 }  // namespace Tovu::Interface
