@@ -5,6 +5,7 @@
 #include <cmath>
 #include <string>
 
+#include "app/core/providers/ServiceProvider.h"
 #include "app/legend/Format.h"
 #include "app/legend/LegendUtils.h"
 #include "app/tables/TableTexts.h"
@@ -38,13 +39,20 @@ bool HasEvents(TableKind kind) {
     return kind == TableKind::Sun_CurrentInfo || kind == TableKind::Moon_CurrentInfo;
 }
 
+// Early years are longer: "22.12.280 v. Chr."
+double LongDateOfShownYear() {
+    const auto& zone = ServiceProvider::LocationProvider()->TimeZone();
+    return Astronomy::AstroDate(Astronomy::AstroDate(ServiceProvider::TimeProvider()->Jd(), zone).year, 12, 22, zone)
+        .JulianDate();
+}
+
 // Texts as wide as a column of this kind must hold.
 std::vector<std::string> Samples(ColumnKind kind) {
     switch (kind) {
         case ColumnKind::MoonPhaseImage:
             return {};
         case ColumnKind::Date:
-            return {Format::FormatTableValue(kLongDate, kind)};
+            return {Format::FormatTableValue(kLongDate, kind), Format::FormatTableValue(LongDateOfShownYear(), kind)};
         case ColumnKind::MWVisibility:
             return {Format::FormatTableValue(1, kind), Format::FormatTableValue(-1, kind)};
         default:
@@ -109,9 +117,14 @@ TableLayout LayoutTable(TableKind kind, float left, float width, float pixelScal
         }
         if (spare >= 0 || layout.fontSize <= TableLayout::kSmallest) break;
     }
-    // Where even small figures are too wide, the longest ones break into two lines.
+    // Where even small figures are too wide, the longest ones break into two lines; before them an early year.
+    const float plainDate =
+        TextWidth(Format::FormatTableValue(kLongDate, ColumnKind::Date), kFont, layout.fontSize, pixelScale);
     for (; spare < 0; ++spare) {
-        --std::ranges::max_element(layout.cells.begin() + 1, layout.cells.end(), {}, &Cell::width)->width;
+        Cell& first = layout.cells.front();
+        const bool isEarly = first.kind == ColumnKind::Date && first.width > std::ceil(plainDate);
+        --(isEarly ? first : *std::ranges::max_element(layout.cells.begin() + 1, layout.cells.end(), {}, &Cell::width))
+              .width;
     }
     layout.gap += spare / gaps;
     for (Cell& cell : layout.cells) {

@@ -123,7 +123,7 @@ void AddValue(TableListItem& row, const TableLayout& layout, std::size_t column,
                                          .sizeTag = "SizeTable",
                                          .alignment = AlignmentOf(column, kind)});
     cell.text->SetBaseCharacterSize(layout.fontSize);
-    cell.text->multiline = column != 0;
+    cell.text->multiline = kind != ColumnKind::Time;
     if (isTime) AddDateSign(row, cell, value, layout);
     if (!event) return;
     SpriteText& name = AddText(cell.Object(), {.text = EventName(layout.kind, *event), .sizeTag = "SizeTable"});

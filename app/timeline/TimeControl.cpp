@@ -58,12 +58,18 @@ void TimeControl::UpdateTime(const SkyParams& param, TimeLineType scale) {
 void TimeControl::OnLayout() {
     const float width = Size(true).x;
     const bool is12Hours = !Engine::Global<Engine::DeviceServices>().facts.uses24HourClock;
-    if (std::abs(fittedWidth_ - width) <= 1e-5f && fittedTo12Hours_ == is12Hours) return;
+    if (fittedTo12Hours_ != is12Hours) shown_.reset();
+    if (std::abs(fittedWidth_ - width) <= 1e-5f && fittedTo12Hours_ == is12Hours && fittedYear_ == year->Text()) return;
     fittedWidth_ = width;
     fittedTo12Hours_ = is12Hours;
-    shown_.reset();
+    fittedYear_ = year->Text();
 
-    const float yearWidth = year->GetTextWidthForCharacterSize(kLongestYear, year->BaseCharacterSize());
+    // Early years are longer: "999 BC".
+    const auto widthOfYear = [&](float size) {
+        return std::max(year->GetTextWidthForCharacterSize(kLongestYear, size),
+                        year->GetTextWidthForCharacterSize(fittedYear_, size));
+    };
+    const float yearWidth = widthOfYear(year->BaseCharacterSize());
     const float dayWidth = day->GetTextWidthForCharacterSize(kLongestDay, day->BaseCharacterSize());
     const float hourWidth =
         hour->GetTextWidthForCharacterSize(is12Hours ? kLongestHour12 : kLongestHour24, hour->BaseCharacterSize());
@@ -80,7 +86,7 @@ void TimeControl::OnLayout() {
         x += control.designSize.x;
     };
     // A year cannot be cut; days are rarely as long as the longest.
-    const float leastYear = year->GetTextWidthForCharacterSize(kLongestYear, year->minCharacterSize) + 1;
+    const float leastYear = widthOfYear(year->minCharacterSize) + 1;
     const float moreForYear = std::max(0.0f, leastYear - yearWidth * shrink);
     year->designSize.x = WholePixel(yearWidth * shrink + moreForYear);
     day->designSize.x = WholePixel(dayWidth * shrink - moreForYear);

@@ -39,6 +39,7 @@ private:
     std::optional<Shown> shown_;
     float fittedWidth_ = -1;
     bool fittedTo12Hours_ = false;
+    std::string fittedYear_;
 };
 
 }  // namespace Tovu::Quenvar::UI

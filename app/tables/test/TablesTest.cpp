@@ -218,19 +218,24 @@ TEST_F(TablesTest, EveningsStandBelowMornings) {
     }
 }
 
-// On the narrowest phone and in every language, also with clocks of 12 hours: nothing is cut, nothing overlaps.
+// On the narrowest phone and in every language, also with clocks of 12 hours and before Christ: nothing is cut, nothing
+// overlaps.
 TEST_F(TablesTest, FiguresHaveRoom) {
     for (const std::string& language : Localization::SupportedLanguages()) {
-        for (const bool is24Hours : {true, false}) {
+        for (const auto& [is24Hours, year] : {std::pair{true, 2026}, {false, 2026}, {false, -979}}) {
             TearDown();
             SetUp();  // dates keep the language that they were first written in
             Localization::SetActiveLanguage(language);
             Global<Engine::SimulatedDevice>().facts.uses24HourClock = is24Hours;
             Global<Engine::Screen>().Set(320, 780, 160, {});
+            Clock().SetJd(Utc(year, 12, 17, 14, 5));
             for (const TableKind kind : TableKinds) {
                 Open(kind);
+                const Interface::SpriteText& title = *tables->tableContainer->bar->title;
+                EXPECT_EQ(title.DisplayString().find("..."), std::string::npos) << title.DisplayString();
                 // Evenings have the longest names.
-                const std::string where = language + (is24Hours ? " " : " 12 hours ") + std::string(Name(kind));
+                const std::string where =
+                    language + (is24Hours ? " " : " 12 hours ") + std::to_string(year) + " " + std::string(Name(kind));
                 for (int page = 0; page < 6; ++page) {
                     List().UpdateVisibleItems(
                         [&](Control& row, auto) { CheckRoom(dynamic_cast<TableListItem&>(row), where); });

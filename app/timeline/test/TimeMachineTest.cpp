@@ -249,6 +249,12 @@ TEST_F(TimeMachineTest, SaysTheMinuteAndFitsItsRow) {
     EXPECT_NE(labels().find("3 PM"), std::string::npos);
     EXPECT_EQ(machine->time->hour->Text().substr(0, 4), "5:46");
 
+    const Interface::SpriteText& year = *machine->time->year;
+    for (const double jd : {Utc(-998, 6, 21), Utc(2026, 6, 21)}) {
+        Show(jd);
+        EXPECT_EQ(year.DisplayString(), year.Text());
+    }
+
     for (const int width : {1080, 360, 240, 320}) {
         Phone().facts.uses24HourClock = width != 320;
         Global<Engine::Screen>().Set(width, 2 * width, 160, {});

@@ -10,6 +10,7 @@
 #include "engine/base/Global.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
+#include "engine/text/TextLayout.h"
 
 namespace Tovu::Interface::Alerts {
 namespace {
@@ -18,6 +19,7 @@ using Engine::SceneObject;
 
 constexpr float kBetweenDateAndTime = 20;
 constexpr float kInset = 4;  // from the frame's sides
+constexpr float kBetweenDrums = 8;
 constexpr float kColon = 4;  // between hours and minutes, and before the half of the day
 
 // The years that the clock knows.
@@ -42,6 +44,7 @@ void TimePickView::OnCreate() {
     Control::OnCreate();
     if (confirmButton) confirmButton->OnButtonClick.Assign([this](Button&) { Confirm(); });
     std::ranges::transform(Drums(*timePicker), widths_.begin(), [](TextDrum* drum) { return drum->designSize.x; });
+    designedYear_ = widths_[0];
     fontSize_ = static_cast<float>(timePicker->year->fontSize);
     SetMode(mode_);
 }
@@ -74,7 +77,18 @@ void TimePickView::SetMode(DrumMode mode) {
     SetTimeBorder(showDate, showTime);
 }
 
+// Early years are longer: "999 BC".
+float TimePickView::WidthOfYears() const {
+    constexpr int kLastEarlyYear = 99;
+    const TextDrum& years = *timePicker->year;
+    if (years.CurrentIndex() - years.ItemCount() / 4 > kLastEarlyYear) return designedYear_;
+    const Engine::TextStyle style{.font = years.font, .pixelSize = static_cast<int>(fontSize_ * PixelScale())};
+    const float longest = Engine::TextLayout(years.getString(kFirstYear), style).NaturalWidth() / PixelScale();
+    return std::max(designedYear_, longest + kBetweenDrums);
+}
+
 void TimePickView::FitDrums() {
+    widths_[0] = WidthOfYears();
     const auto drums = Drums(*timePicker);
     float whole = 0;
     for (std::size_t i = 0; i < drums.size(); ++i) whole += drums[i]->Object().IsActive() ? widths_[i] : 0;

@@ -38,8 +38,10 @@ private:
     void FitWarning();
     // Makes the drums narrower and their labels smaller where the row is too wide for the view.
     void FitDrums();
+    float WidthOfYears() const;
 
-    std::array<float, 6> widths_{};  // of the drums, as designed
+    std::array<float, 6> widths_{};  // of the drums where there is room
+    float designedYear_ = 0;
     float fontSize_ = 0;
     DrumMode mode_ = DrumMode::DateAndTime;
     std::string formatText_;

@@ -3,6 +3,7 @@
 #include "common/screens/test/ScreensFixture.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/SimulatedDevice.h"
+#include "engine/render/MeshRenderer.h"
 
 namespace Tovu::Interface::Alerts {
 namespace {
@@ -178,6 +179,17 @@ TEST_F(TimePickerTest, FitsIntoANarrowAlert) {
               picker.hour->Position().x - picker.hour->Size().x / 2);
 }
 
+TEST_F(TimePickerTest, EarlyYearsKeepClearOfTheMonths) {
+    Localization::SetActiveLanguage("ru");
+    const DrumTimePicker& picker = MakePicker();
+    for (const int year : {2026, 1, -999}) {
+        view->timePicker->SetTime({year, 6, 21, 12, 0});
+        Frame(3);
+        const auto& labels = picker.year->Object().GetBelow<Engine::MeshRenderer>()->GetMesh();
+        EXPECT_LT(2 * labels.GetBounds().extents.x, picker.year->Size().x) << year;
+    }
+}
+
 TEST_F(TimePickerTest, WhoListensSaysWhenTheTimeIsSet) {
     auto& object = root->Object().Instantiate(
         [&](Engine::SceneObject& made) {
@@ -206,6 +218,7 @@ TEST_F(TimePickerTest, WhoListensSaysWhenTheTimeIsSet) {
 
 TEST_F(TimePickerTest, ShowsOnlyWhatIsAskedFor) {
     DrumTimePicker& picker = MakePicker();
+    picker.SetTime({2026, 6, 21, 12, 0});
     view->SetMode(TimePickView::DrumMode::Date);
     Frame();
     EXPECT_FALSE(picker.hour->Object().IsActive() || picker.colon->Object().IsActive());
