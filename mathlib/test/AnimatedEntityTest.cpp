@@ -27,6 +27,7 @@ TEST(AnimatedEntity, ArrivesExactlyAndFinishesOnceOnTheNextCall) {
         EXPECT_EQ(value.Update(0.25f), expected);
         EXPECT_TRUE(value.Processing());
     }
+    EXPECT_EQ(value.Progress(), 1);
     EXPECT_EQ(finished, 0);
     EXPECT_EQ(value.Update(0.25f), 30);
     EXPECT_FALSE(value.Processing());

@@ -70,6 +70,11 @@ TEST(SplineD, ForgetsSamplesBeyondItsLimitAndOfAnotherStep) {
     sampled.CallsFor(100.5);
     EXPECT_EQ(sampled.CallsFor(0.5), 0);
 
+    sampled.spline.SetHashLimit(0);  // only forgets
+    EXPECT_GT(sampled.CallsFor(0.5), 0);
+    sampled.CallsFor(100.5);
+    EXPECT_EQ(sampled.CallsFor(0.5), 0);
+
     sampled.spline.SetHashLimit(2);
     sampled.CallsFor(0.5);
     sampled.CallsFor(100.5);

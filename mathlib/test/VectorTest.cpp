@@ -55,6 +55,7 @@ TEST(Vector3D, MeetsSinglePrecision) {
 TEST(Vector2I, WrapsAroundAndTruncates) {
     constexpr std::int32_t most = std::numeric_limits<std::int32_t>::max();
     EXPECT_EQ(Vector2I(most, 1) + Vector2I(1, 1), Vector2I(-most - 1, 2));
+    EXPECT_EQ(Vector2I::Scale({3, -4}, {5, 6}), Vector2I(15, -24));
     EXPECT_EQ(Vector2I(Engine::Vector2{-2.9f, 1e20f}), Vector2I(-2, most));
 }
 

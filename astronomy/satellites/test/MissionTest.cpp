@@ -183,6 +183,7 @@ TEST(Transfer, AnEllipseHoldsBothPointsAtTheirDates) {
         EXPECT_LT(Vector3D::Distance(leg.GetPosition(Start), apsis), 1e-9);
         EXPECT_LT(Vector3D::Distance(leg.GetPosition(Start + days), point), 1e-9) << days;
         EXPECT_LT(Vector3D::Distance(leg.GetPosition(Start + leg.OrbitPeriod(0)), apsis), 1e-6);
+        EXPECT_LT(Vector3D::Cross(apsis, leg.GetPosition(Start + 0.1)).y, 0) << days;  // always the same way round
     }
     const TwoPointCircleBodyMath circle(apsis, point, {0, 0.1, -2}, {1, 0, 1}, Start, Start + 30);
     EXPECT_LT(Vector3D::Distance(circle.GetPosition(Start), apsis), 1e-9);

@@ -133,6 +133,7 @@ TEST(Passes, AreHiddenBehindWhatStandsInTheWay) {
     EXPECT_NEAR(pass.Segments[1].start.elevation, pass.Max->elevation / 2, 0.01);
     EXPECT_GT(pass.Availability(), 5);
     EXPECT_LT(pass.Availability(), 95);
+    EXPECT_FALSE(Station(Geo{}).IsVisible(0, -0.1 * Deg2Rad));
     EXPECT_THROW(HorizonMask(10, 10, 5), std::out_of_range);
     EXPECT_THROW(HorizonMask(-1, 10, 5), std::out_of_range);
 }

@@ -207,6 +207,12 @@ TEST(Tle, ReadsItsColumns) {
         set.year = digits;
         EXPECT_EQ(set.Lines().EpochJulian(), JulianDate(year, Near.day));
     }
+    // As other distributors write them: a plus before the exponent, and nothing for a number that nobody counts.
+    std::string line1 = iss.Line1(), line2 = iss.Line2();
+    const Tle other("", line1.replace(44, 8, " 00000+0").replace(53, 8, "+11606-4"), line2.replace(63, 5, 5, ' '));
+    EXPECT_EQ(other.GetField(MeanMotionDt2), 0);
+    EXPECT_EQ(other.GetField(BStarDrag), 0.11606e-4);
+    EXPECT_EQ(other.GetField(RevAtEpoch), 0);
     EXPECT_TRUE(Tle::IsValidFormat(iss.Line1(), Tle::Line::One));
     EXPECT_FALSE(Tle::IsValidFormat(iss.Line1(), Tle::Line::Two));
     EXPECT_EQ(Tle::CheckSum(iss.Line1()), 7);
