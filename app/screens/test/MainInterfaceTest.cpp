@@ -250,7 +250,7 @@ TEST_F(MainInterfaceTest, TheSearchForTheMoonTakesAllTouchesOnIt) {
 }
 
 TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {
-    for (const auto& [width, height] : {std::pair{320, 568}, {568, 320}, {360, 780}}) {
+    for (const auto& [width, height] : {std::pair{320, 568}, {568, 320}, {360, 780}, {1024, 768}}) {
         Global<Engine::Screen>().Set(width, height, 160, {});
         Start(Location::Type::User);
         Frame(2);
