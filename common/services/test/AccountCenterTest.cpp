@@ -74,6 +74,28 @@ TEST_F(AccountCenterTest, ATokenOfAnEarlyVersionIsProtectedAndARefusedOneGoes) {
     EXPECT_FALSE(Global<Engine::Preferences>().HasKey("Account.Token"));
 }
 
+TEST_F(AccountCenterTest, ATokenThatCanBeRenewedEnds) {
+    AccountCenter account = Open();
+    const std::string state = StateOf(account.AuthorizeURL());
+    account.IsURLAccepted("quenvar://authorize#access_token=1&expires_in=60&refresh_token=2&state=" + state);
+    ASSERT_TRUE(account.CurrentToken());
+    auto& clock = Global<Engine::Clock>();
+    const auto now = clock.Utc();
+    for (const auto& [seconds, isExpired] : {std::pair(55, false), std::pair(65, true)}) {
+        clock.SetUtc(now + std::chrono::seconds(seconds));
+        EXPECT_EQ(account.CurrentToken()->IsExpired(), isExpired) << seconds;
+    }
+}
+
+TEST_F(AccountCenterTest, OnlyOurServerLeadsToAPageOfErrors) {
+    AccountCenter account = Open();
+    const std::string error = "quenvar://authorize#error=no&error_uri=https://example.org&state=";
+    EXPECT_FALSE(account.IsURLAccepted(error + StateOf(account.AuthorizeURL())));
+    EXPECT_EQ(account.AuthorizeURL(), "Redirect.html?https://example.org");
+    EXPECT_FALSE(account.IsURLAccepted(error + "other"));
+    EXPECT_EQ(account.AuthorizeURL(), "Redirect.html?" + server_.Address("/logout"));
+}
+
 TEST_F(AccountCenterTest, AnAnswerForSomebodyWhoHasLeftIsNotHeard) {
     AccountCenter account = Open();
     const auto signIn = [&](const std::string& token) {

@@ -31,7 +31,7 @@ TEST_F(LinksTest, LinksWaitForSomebodyWhoTakesThem) {
     Dispatcher::Instance();
     Phone().OpenApplication("quenvar://start");
     Links();
-    OpenURLManager::OnOpenedByURL("quenvar://second");
+    for (int i = 0; i < 2; ++i) OpenURLManager::OnOpenedByURL("quenvar://second");
     Frames();
     Texts seen;
     const auto listen = [&](const std::string& name, bool takes) {
@@ -42,7 +42,7 @@ TEST_F(LinksTest, LinksWaitForSomebodyWhoTakesThem) {
     };
     const auto first = Links().OpenedByURL(listen("first", false));
     Frames();
-    EXPECT_EQ(seen, (Texts{"first quenvar://start", "first quenvar://second"}));
+    EXPECT_EQ(seen, (Texts{"first quenvar://start", "first quenvar://second", "first quenvar://second"}));
     seen.clear();
     const auto second = Links().OpenedByURL(listen("second", true));
     Frames();
@@ -157,6 +157,22 @@ TEST_F(AppIdsTest, ABadRecordCostsOnlyItself) {
     EXPECT_EQ(log_.Lines().back(), "AppCenter.LoadConfig: can't parse app: Bundle identifier is empty");
     EXPECT_FALSE(apps.LoadConfig(Json::object()));
     EXPECT_TRUE(apps.AppByName("c"));
+}
+
+TEST_F(AppIdsTest, OthersAreShownWhenNoEditionOfThemIsInstalled) {
+    Phone().facts.installedPackages = {"com.tovuworks.here"};
+    Json apps = Json::array();
+    for (const auto& [name, product] : {std::pair("here", "x"), {"edition", "x"}, {"other", "y"}, {"plain", "z"}}) {
+        apps.push_back(App(name, name, product));
+        if (apps.size() < 4) apps.back()["icon"]["sourceUrl"] = "https://icons/";
+    }
+    Global<AppIds>().LoadConfig(apps);
+    EXPECT_EQ(Global<AppIds>().InstalledApps().size(), 1u);
+    EXPECT_EQ(Global<AppIds>().CanBeInstalledApps().size(), 3u);
+    const auto& shown = Global<Service::Apps::OurApps>();
+    ASSERT_TRUE(shown.GetAppInfo(0));
+    EXPECT_EQ(shown.GetAppInfo(0)->name, "other");
+    EXPECT_FALSE(shown.GetAppInfo(1) || shown.GetAppInfo(-1));
 }
 
 TEST_F(AppIdsTest, LinksLeadToTheApplicationOrItsPageInTheStore) {

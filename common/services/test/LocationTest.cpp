@@ -44,6 +44,9 @@ TEST(Location, IsTheSamePlaceWhateverItsName) {
     Location elsewhere = berlin;
     elsewhere.TimeZone = "UTC";
     EXPECT_NE(elsewhere, berlin);
+    elsewhere = berlin;
+    elsewhere.Altitude = 368;  // on the television tower
+    EXPECT_NE(elsewhere, berlin);
     EXPECT_NE(Location(Location::Type::GPS, berlin), berlin);
     EXPECT_TRUE(Location(Location::Type::GPS, berlin).Equals(berlin, 1));
     EXPECT_FALSE(At(0, 0).Equals(At(0, 0.001), 111));

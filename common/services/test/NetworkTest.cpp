@@ -1,8 +1,12 @@
+#include <fcntl.h>
+#include <sys/stat.h>
+
 #include <atomic>
 #include <filesystem>
 #include <thread>
 
 #include "common/foundation/basics/Json.h"
+#include "common/foundation/metrics/Analytics.h"
 #include "common/services/server/BaseConnectionPool.h"
 #include "common/services/server/DownloadFile.h"
 #include "common/services/server/InternetChecker.h"
@@ -88,7 +92,10 @@ TEST_F(NetworkTest, AQueryIsSentWholeOnlyWhenTheServerDoesNotKnowIt) {
     EXPECT_TRUE(sent.Has("X-Tovu-App-Id: quenvar-google") && sent.Has("X-Tovu-App-Ver: 0.1.0"));
     EXPECT_TRUE(sent.Has("X-UDTag: " + Service::Core::ViewerState::Id()));
 
-    Post(&server, {"Change", "mutation Change { found }"}, variables);
+    GraphQL::QueryRequest change("Change", "mutation Change { found }");
+    change.header = {{"X-UDTag", "somebody else"}};
+    Post(&server, change, variables);
+    EXPECT_TRUE(server.Requests().back().Has("X-UDTag: somebody else"));
     EXPECT_EQ(server.Requests().size(), 5u);
     EXPECT_TRUE(server.Requests().back().line.starts_with("POST"));
 }
@@ -119,6 +126,17 @@ TEST_F(NetworkTest, FailuresReachTheCallerOnce) {
     EXPECT_EQ(log_.Errors().size(), errors);  // no server is no error
 }
 
+TEST_F(NetworkTest, TheMakerHearsWhatAServerFindsWrong) {
+    Metrics::Analytics::Instance();
+    const LocalServer server([](const LocalServer::Request&) {
+        return Answer(R"({"errors":[{"extensions":{"code":"BAD"},"message":"no such star"},{"message":"later"}]})");
+    });
+    Post(&server, {"a", "query a { a }"}, nullptr, true);
+    EXPECT_EQ(Asked("ServiceKits.LogEvent"), (Texts{R"(RequestParseError|QueryName=a|Error="BAD":"no such star")",
+                                                    R"(RequestParseError|QueryName=a|Error=null:"later")"}));
+    EXPECT_TRUE(server.Requests().front().line.starts_with("POST")) << "no cache was to know";
+}
+
 TEST_F(NetworkTest, AnAnswerIsUsedAgainWhenTheServerSaysSo) {
     std::string control = "max-age=60";
     const LocalServer server([&](const LocalServer::Request& request) {
@@ -135,6 +153,8 @@ TEST_F(NetworkTest, AnAnswerIsUsedAgainWhenTheServerSaysSo) {
     WaitFor([&] { return Files::Exists(tag); });
     EXPECT_EQ(Post(&server, request), Texts{"a Complete 1"});
     EXPECT_TRUE(server.Requests().back().Has("If-None-Match: \"7\""));
+    Post(&server, request, {{"other", 1}});
+    EXPECT_FALSE(server.Requests().back().Has("If-None-Match: \"7\""));
     Files::Delete(tag);
     Post(&server, request);
     EXPECT_FALSE(server.Requests().back().Has("If-None-Match: \"7\""));
@@ -221,11 +241,43 @@ TEST_F(NetworkTest, DownloadsReplaceOnlyWhatIsOld) {
     EXPECT_EQ(Download(server.Address("/"), path + "/below", {}), DownloadStatus::WriteError);
     EXPECT_EQ(Files::Read(path), "old");
 
+    for (const auto& [tag, read] : {std::pair("W/\"5\"", "W/\"5\""), {"5", ""}}) {
+        ASSERT_TRUE(Files::Write(path + ".etag", tag));
+        EXPECT_EQ(Network::DownloadFile::LoadEtagFromFile(path), read);
+    }
+
     headers = "";
+    Files::SetLastWriteTime(path, Engine::Clock::TimePoint(std::chrono::seconds(1796454489)));
     EXPECT_EQ(Download(server.Address("/"), path, {.dateCheck = true}), DownloadStatus::Complete);
-    EXPECT_NE(server.Requests().back().head.find("If-Modified-Since: "), std::string::npos);
+    EXPECT_TRUE(server.Requests().back().Has("If-Modified-Since: Sat, 05 Dec 2026 07:08:09 GMT"))
+        << server.Requests().back().head;
     EXPECT_EQ(Network::DownloadFile::LoadEtagFromFile(path), "");
     EXPECT_EQ(Files::List(data_ / "a/b").size(), 1u);
+}
+
+TEST_F(NetworkTest, ADownloadThatWaitsCanBeCancelled) {
+    const LocalServer server([](const LocalServer::Request&) { return LocalServer::Answer("200 OK", "", "new"); });
+    // The first one waits for somebody who writes the tag.
+    const std::string first = data_ / "first";
+    const std::string tag = first + ".etag";
+    ASSERT_TRUE(Files::Write(first, "old"));
+    ASSERT_EQ(mkfifo(tag.c_str(), 0600), 0);
+    std::atomic<bool> isCancelled = false;
+    std::thread writer([&] {
+        for (int i = 0; i < 2000 && !isCancelled; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        close(open(tag.c_str(), O_WRONLY));
+    });
+    int answers = 0;
+    const auto count = [&](DownloadStatus) { ++answers; };
+    Network::DownloadFile::EnqueueLoad(server.Address("/"), first, {.etagCheck = true}, count);
+    Network::DownloadFile::EnqueueLoad(server.Address("/"), data_ / "second", {}, count)->Cancel();
+    isCancelled = true;
+    WaitFor([&] { return answers > 0; });
+    for (int i = 0; i < 10; ++i) Frame();
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(Files::Read(first), "new");
+    EXPECT_FALSE(Files::Exists(data_ / "second"));
+    writer.join();
 }
 
 TEST_F(NetworkTest, ASimpleRequestReportsItsWay) {
@@ -267,14 +319,18 @@ TEST_F(NetworkTest, APingThatTakesTooLongIsLost) {
     checker.InternetAvailable.Add([&] { ++heard; });
     WaitFor([&] { return heard > 0; });
     EXPECT_EQ(heard, 1);
+    Engine::Global<Engine::Scene>().Pause(true);
+    Engine::Global<Engine::Scene>().Pause(false);
+    WaitFor([&] { return heard > 1; });  // whoever comes back does not wait a minute
+    EXPECT_EQ(heard, 2);
     isBroken = true;
-    WaitFor([&] { return checker.ForceCheck(), server.Requests().size() >= 3; });
+    WaitFor([&] { return checker.ForceCheck(), server.Requests().size() >= 4; });
     answers = false;
-    for (const std::size_t pings : {4u, 5u}) {  // the next one begins when the first is given up
+    for (const std::size_t pings : {5u, 6u}) {  // the next one begins when the first is given up
         WaitFor([&] { return checker.ForceCheck(), server.Requests().size() == pings; });
         EXPECT_EQ(server.Requests().size(), pings);
     }
-    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(heard, 2);
     isOver = true;
 }
 

@@ -110,6 +110,26 @@ TEST_F(NotificationTest, ATapInTheForegroundNeedsNoPause) {
     EXPECT_EQ(names, Texts{"The Moon rises"});
 }
 
+TEST_F(NotificationTest, ATapBringsTheApplicationToTheFront) {
+    Texts names;
+    const auto token = Listen(Script().OnLocalNotificationReceived, names);
+    std::vector<LocalNotification> reminders{Reminder(1)};
+    Script().ScheduleLocalNotifications(reminders);
+    Global<Engine::Scene>().Pause(true);
+    Phone().TapNotification(1);
+    Global<Engine::Scene>().Pause(false);
+    EXPECT_EQ(names, Texts{"The Moon rises"});
+}
+
+TEST_F(NotificationTest, ASoundHasAChannelOfItsOwn) {
+    std::vector<LocalNotification> reminders{Reminder(1), Reminder(2), Reminder(3)};
+    reminders[0].userInfo = {{"sound_name", "sounds/bell.ogg"}, {"channel_name", "Bells"}};
+    reminders[1].userInfo = {{"sound_name", "bell"}};
+    Script().ScheduleLocalNotifications(reminders);
+    EXPECT_EQ(Asked("NotificationCenter.Register"), (Texts{"com.tovuworks.quenvar-bell|Bells|General",
+                                                           "com.tovuworks.quenvar-main_channel|General|General"}));
+}
+
 TEST_F(NotificationTest, SchedulingAndCancellingGoByTheId) {
     std::vector<LocalNotification> reminders{Reminder(10), Reminder(20)};
     Script().ScheduleLocalNotifications(reminders);
@@ -220,6 +240,15 @@ TEST_F(PushTest, APushOfBothServicesComesOnce) {
         EXPECT_EQ(names.size(), std::min<std::size_t>(before + 1, 3));
     }
     EXPECT_EQ(names, (Texts{"Perseids", "merged", "null"}));
+}
+
+TEST_F(PushTest, WhatThePersonSawComesWithTheData) {
+    std::string json;
+    const auto token = Script().OnRemoteNotificationReceived.Subscribe(
+        [&](const NotificationPayload& payload) { json = payload.json; });
+    Kits().PushMessageReceived(Message{"m1", {{"Name", "Perseids"}}, "Tonight", "Look up", "1"});
+    EXPECT_EQ(json, R"({"Name":"Perseids","NotificationTitle":"Tonight","NotificationBody":"Look up",)"
+                    R"("NotificationBadge":"1"})");
 }
 
 }  // namespace

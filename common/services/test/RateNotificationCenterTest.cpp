@@ -46,6 +46,25 @@ TEST_F(RateNotificationCenterTest, AsksAfterDaysAndLaunches) {
     EXPECT_FALSE(log_.Errors().empty());  // "Like" says no places
 }
 
+TEST_F(RateNotificationCenterTest, CountsTheLaunchesOfEachVersion) {
+    SetRules(R"({"Update": {"whereToShow": ["menu"], "conditions": [{"LaunchAfterUpdateCount": 1}]}})");
+    for (const char* version : {"1.0", "1.1"}) {
+        EXPECT_FALSE(Launch(0, version).AvailableToShow("menu")) << version;
+        EXPECT_TRUE(Launch(0, version).AvailableToShow("menu")) << version;
+    }
+}
+
+TEST_F(RateNotificationCenterTest, CountsWhatWasOpenedSinceTheLastAnswer) {
+    const char* const rule = R"({"whereToShow": ["menu"], "conditions": [{"OpenContentCount": 1}]})";
+    SetRules(std::string(R"({"Update": )") + rule + R"(, "Like": )" + rule + "}");
+    RateNotificationCenter center = Launch(0);
+    for (int i = 0; i < 2; ++i) center.ShowContent();
+    EXPECT_TRUE(center.AvailableToShow("menu"));
+    center.ChangeState(Rule::Like);
+    center.ShowContent();
+    EXPECT_FALSE(center.AvailableToShow("menu"));
+}
+
 TEST_F(RateNotificationCenterTest, TheStoresPromptHasItsOwnRule) {
     SetRules(R"({"filtering": true, "Native": {"whereToShow": ["menu"], "conditions": [{"LaunchAfterLastShow": 0}]}})");
     RateNotificationCenter center = Launch(0);

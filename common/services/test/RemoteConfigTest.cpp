@@ -1,6 +1,7 @@
 #include "common/services/updates/RemoteConfig.h"
 
 #include <atomic>
+#include <set>
 #include <thread>
 
 #include "common/foundation/basics/Extensions.h"
@@ -11,6 +12,7 @@
 #include "common/foundation/test/Fixture.h"
 #include "common/services/Startup.h"
 #include "common/services/links/OpenURLManager.h"
+#include "common/services/server/InternetChecker.h"
 #include "common/services/updates/UpdateManager.h"
 #include "engine/base/Screen.h"
 #include "engine/files/Files.h"
@@ -76,6 +78,20 @@ TEST_F(RemoteConfigTest, AVariantIsDrawnOnceByItsWeight) {
     EXPECT_EQ(Options().GetValue<std::string>("key"), "b");
     Store(option("2", "1", "0"));
     EXPECT_EQ(Options().GetValue<std::string>("key"), "a");
+    Global<Engine::Preferences>().SetInt("config-key-2", 9);  // there were more of them
+    EXPECT_EQ(Options().GetValue<std::string>("key"), "b");
+}
+
+TEST_F(RemoteConfigTest, EveryVariantFindsSomebody) {
+    Json options;
+    for (int i = 0; i < 100; ++i) {
+        options[std::to_string(i)]["variants"] = {
+            {{"variant_value", 1}}, {{"variant_value", 2}}, {{"variant_value", 3}}};
+    }
+    Store(JsonText(options));
+    std::set<int> drawn;
+    for (int i = 0; i < 100; ++i) drawn.insert(Options().GetValue<int>(std::to_string(i)));
+    EXPECT_EQ(drawn, (std::set{1, 2, 3}));
 }
 
 TEST_F(RemoteConfigTest, ValuesTakeTheKindThatIsAskedFor) {
@@ -175,7 +191,8 @@ TEST_F(RemoteConfigTest, AServerThatHasNothingLeavesWhatIsKnown) {
     };
     wait(1);
     EXPECT_EQ(provider.Data("config"), Json({{"key", 5}}));
-    Initializer::ServiceInitializer::Instance<Metrics::AppAnalytics>()->NeedToRefreshData();
+    auto& clock = Global<Engine::Clock>();
+    clock.SetUtc(clock.Utc() + std::chrono::days(1));
     wait(2);
     EXPECT_EQ(answers, 2);
     EXPECT_EQ(provider.Data("config"), Json({{"key", 5}}));
@@ -266,6 +283,20 @@ TEST_F(UpdateManagerTest, TellsOnceWhatHappensTogether) {
     Frame();
     Frame();
     EXPECT_EQ(take(), "hour both back ");
+}
+
+TEST_F(UpdateManagerTest, TellsOfTheNetworkEveryTenMinutes) {
+    auto& manager = Global<Engine::Scene>().Add("Updates").Add<UpdateManager>();
+    Global<Engine::Clock>().SetFixedStep(0.01);
+    Frame();
+    int heard = 0;
+    const auto token = manager.Subscribe(UpdateManager::NetworkAvailable, [&] { ++heard; });
+    for (const auto& [minutes, expected] : {std::pair(0, 1), {9, 1}, {2, 2}, {1, 2}}) {
+        GoOn(minutes * 60);
+        InternetChecker::Instance()->InternetAvailable();
+        Frame();
+        EXPECT_EQ(heard, expected) << minutes;
+    }
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ protected:
     }
     std::string Visit(ServerNotificationCenter& center, const std::string& button = {}) {
         std::string shown;
-        center.TryShowAlert("launch", [&](const Alert& alert) {
+        center.TryShowAlert("first_launch", [&](const Alert& alert) {
             shown = alert.title;
             if (!button.empty()) alert.answer(button);
         });
@@ -46,10 +46,11 @@ TEST_F(ServerNotificationCenterTest, AMessageShowsOnceAfterSoManyVisits) {
         };
         const auto asks = [&](const char* name) { return request.line.find(name) != std::string::npos; };
         std::string answer = R"({"current_ids": ["1", "2", "3", "../4"]})";
-        if (asks("/1 ")) answer = message("1", "launch_3", "https://example.org");
-        if (asks("/2 ")) answer = message("2", "launch", "tovuorrery://new");
+        if (asks("/1 ")) answer = message("1", "first_launch_3", "https://example.org");
+        if (asks("/2 ")) answer = message("2", "first_launch", "tovuorrery://new");
         if (asks("/3 ")) {
-            answer = message("3", "launch", "https://play.google.com/store?id=com.tovuworks.quenvar");  // is installed
+            answer =
+                message("3", "first_launch", "https://play.google.com/store?id=com.tovuworks.quenvar");  // is installed
         }
         return LocalServer::Answer("200 OK", "", answer);
     });
