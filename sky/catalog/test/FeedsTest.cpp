@@ -184,6 +184,18 @@ TEST_F(FeedsTest, OrbitsComeWholeOrNotAtAll) {
     EXPECT_EQ(SQLite::SQLiteConnection(path_).ExecuteScalar<std::string>("SELECT line2 FROM tle"), "2");
 }
 
+TEST_F(FeedsTest, OrbitsComeAlsoWhenTheCatalogueDoesNot) {
+    Begin();
+    server_.SetTrouble(Trouble::Errors, objectsFeed);
+    const auto update = [&] {
+        return Answer<bool>([&](auto done) { downloader_->DownloadAndSaveAll([done](bool all, bool) { done(all); }); });
+    };
+    EXPECT_FALSE(update());
+    EXPECT_EQ(SQLite::SQLiteConnection(path_).ExecuteScalar<std::string>("SELECT line2 FROM tle"), "2");
+    server_.SetTrouble(Trouble::None, objectsFeed);
+    EXPECT_TRUE(update());
+}
+
 TEST_F(FeedsTest, AKilledApplicationGoesOnWhereItStopped) {
     Engine::KillBeforeEachChange(
         [&](int) {
@@ -232,6 +244,7 @@ TEST_F(FeedsTest, AsksForObjects) {
     ASSERT_EQ(some.size(), 250u);
     EXPECT_TRUE(some[99]);
     EXPECT_FALSE(some[100]);
+    EXPECT_EQ(server_.Asked("GetSkyObjects").size(), 5u);  // a server in trouble is left alone
     keys.clear();
     downloader_->GetSkyObjects(keys, [](std::optional<Found> found) { EXPECT_TRUE(found && found->empty()); });
 

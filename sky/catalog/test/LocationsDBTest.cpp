@@ -71,6 +71,8 @@ TEST_F(Shipped, PlacesHaveNamesAndAnOrderInEveryLanguage) {
             EXPECT_NE(at, list.end()) << c.language << ": " << name;
         }
     }
+    const std::vector<Location> list = places.GetLocations();
+    EXPECT_EQ(std::ranges::find(list, "London", &Location::Name)->Country, "GB") << "the largest one comes first";
     EXPECT_TRUE(log.Errors().empty());
 }
 
@@ -195,10 +197,16 @@ TEST_F(Shipped, ADamagedCopyIsReplaced) {
 }
 
 TEST_F(Shipped, ACopyOfAnEarlyVersionIsReplaced) {
-    SQLite::SQLiteConnection(copy).Execute("CREATE TABLE old (id)");
-    ASSERT_TRUE(Files::Write(copy + "-journal", "the old file's last transaction"));
+    SQLite::SQLiteConnection old(copy);
+    old.Execute("PRAGMA synchronous = OFF");
+    old.Execute("CREATE TABLE old (id)");
+    old.BeginTransaction();
+    old.Execute("INSERT INTO old VALUES (1)");
+    const std::string unfinished = Files::Read(copy + "-journal").value_or("");
+    old.Rollback();
+    ASSERT_TRUE(!unfinished.empty() && Files::Write(copy + "-journal", unfinished));
     EXPECT_EQ(LocationsDB().GetLocations().size(), 117825u);
-    EXPECT_FALSE(Files::Exists(copy + "-journal"));
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"SQLiteLocationsDB: DB is copied from bundle. "});
 }
 
 TEST_F(Shipped, AnInterruptedCopyBeginsAgain) {

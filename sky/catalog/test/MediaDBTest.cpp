@@ -55,6 +55,8 @@ TEST_F(MediaTest, AnswersInTheLanguageOrInEnglish) {
     EXPECT_EQ(media.GetMedia(moon, "fr").at(Gallery).size(), 3u);
     EXPECT_TRUE(media.GetMedia(moon, "").empty());
     EXPECT_TRUE(media.GetMedia({SkyObjectType::Star, 31}, "de").empty());
+    media.UpdateMedia(moon, "ru", {{Gallery, {Picture("1", "ru", "Луна")}}});
+    EXPECT_EQ(media.GetMedia(moon, "ru").at(Gallery).at(0).Content->Name, "Луна");
 }
 
 TEST_F(MediaTest, KnowsWhatAnAnswerChanges) {

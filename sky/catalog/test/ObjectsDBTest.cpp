@@ -40,8 +40,14 @@ TEST_F(OlderCatalogue, KnowsWhoWentWhere) {
     const auto orbiters = objects.GetMissions<OrbitMissionObject>(mars);
     ASSERT_EQ(orbiters.size(), 3u);
     EXPECT_NEAR(orbiters.front().period, 0.078, 0.001);  // days
+    PassingMissionObject passing;
+    passing.Id = 50;
+    passing.Parent = mars;
+    objects.Update(passing);
     const std::vector<std::string> tags = objects.GetMissionsTags(mars);
+    ASSERT_EQ(tags.size(), 14u);
     EXPECT_EQ(tags.front(), "13");
+    EXPECT_EQ(tags[10], "50");
     EXPECT_EQ(tags.back(), "104");
     EXPECT_TRUE(objects.GetMissionsTags(8).empty());
 

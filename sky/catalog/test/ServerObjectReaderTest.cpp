@@ -38,12 +38,13 @@ TEST(ServerObjectReader, ReadsEveryKind) {
         "constellations": [3, "abc", {"id": 5}, {}, {"id": "8"}]})"),
               sirius);
 
-    Data::Constellation figure{{7}, 5.5, 3, 1, "Orion", 81, ConstellationType::Asterism, 0.4};
+    Data::Constellation figure{{7}, 5.5, 3, 1, "Orion", 81, ConstellationType::Asterism, 0.4, 5.6, 4, 12};
     figure.Model = "hunter";
     figure.StarIds = {1, 2};
     figure.StarPairs = {{1, 2}};
     EXPECT_EQ(Parsed<Data::Constellation>(R"({"__typename": "Constellation", "constellationType": "Asterism",
         "ra": 5.5, "dec": 3, "magnitude": 1, "latinName": "Orion", "numberOfStars": 81, "imageScale": 0.4,
+        "imageRa": 5.6, "imageDec": 4, "imageAngle": 12,
         "modelId": "hunter", "stars": [{"id": 1}, {"name": "x"}, {"id": 2}],
         "starPairs": [{"fromStar": {"id": 1}, "toStar": {}}, {"fromStar": {"id": 1}, "toStar": {"id": 2}}]})"),
               figure);
@@ -60,6 +61,7 @@ TEST(ServerObjectReader, ReadsEveryKind) {
     EXPECT_EQ(Parsed<Data::Planet>(R"({"__typename": "Planet", "parent": {"id": 5}, "radius": 69911, "albedo": 0.5,
         "selectable": "true", "hasMissions": true, "hasModel": false})"),
               (Data::Planet{{7}, 5, 69911, 0.5, false, true, false}));
+    EXPECT_EQ(Parsed<Data::Planet>(R"({"__typename": "Planet"})"), Data::Planet{{7}});
 
     EXPECT_EQ(Parsed<Data::Dwarf>(R"({"__typename": "Dwarf", "radius": 470, "modelType": "Server")" + elements),
               (Data::Dwarf{{{7}, {expected}, 470, {}, SourceType::Server}}));

@@ -114,7 +114,7 @@ TEST_F(Catalogue, FindsStarsByABeginning) {
     const auto find = [&](std::vector<std::string> columns, const char* text) {
         return catalogue.GetStars(columns, text, 300, 0).size();
     };
-    EXPECT_EQ(find({"l10nTag"}, "Sir"), 1u);
+    EXPECT_EQ(find({"l10nTag"}, "sIr"), 1u);
     EXPECT_EQ(find({"l10nTag", "hip"}, "32349"), 1u);
     EXPECT_EQ(find({"hip"}, "323"), 110u);
     EXPECT_EQ(catalogue.GetStars({"hip"}, "323", 100, 60).size(), 50u);
