@@ -309,7 +309,7 @@ TEST_F(NetworkTest, APingThatTakesTooLongIsLost) {
     std::atomic<bool> isBroken = false;
     const LocalServer server([&](const LocalServer::Request&) {
         while (!answers && !isOver) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        return isBroken ? std::string() : LocalServer::Answer("200 OK", "", "");
+        return isBroken ? "no HTTP" : LocalServer::Answer("200 OK", "", "");
     });
     ASSERT_TRUE(Files::Write(data_ / "settings.json", "{\"pingAddress\": \"" + server.Address("/") + "\"}"));
     Engine::Global<Engine::Folders>().SetReadOnlyData(data_.Path());
