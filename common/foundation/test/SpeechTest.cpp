@@ -54,6 +54,12 @@ TEST_F(SpeechTest, WritesDownWhatIsSaid) {
     Frame();
     speech.Stop();
     EXPECT_EQ(Seen(), (Texts{"Moonrise…", "Moonrise"}));
+    speech.Start("en-US");
+    Frame();
+    speech.Stop();
+    speech.Start("en-US");
+    EXPECT_EQ(Seen(), (Texts{"Moonrise…", "Moonrise…", "Moonrise in…"})) << "begun anew";
+    EXPECT_EQ(Seen(), Texts{"Moonrise in Rio"});
 }
 
 TEST_F(SpeechTest, ReadsAloudUntilItIsDisposed) {

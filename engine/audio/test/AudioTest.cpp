@@ -87,8 +87,10 @@ TEST(AudioSource, EndsAfterItsLengthWithNobodyListening) {
     EXPECT_FALSE(source.IsPlaying());
     source.PlayOnce(Tone(1, 10));
     EXPECT_TRUE(source.IsPlaying());
+    source.SetVolume(0.25f);
     object.SetActive(false);
     EXPECT_FALSE(source.IsPlaying());
+    EXPECT_EQ(source.Volume(), 0.25f);
     source.Play();
     EXPECT_FALSE(source.IsPlaying());
     ResetGlobals();

@@ -73,6 +73,8 @@ TEST_F(DeviceTest, PermissionsAreAskedForBetweenPauseAndResume) {
     Frame();
     EXPECT_TRUE(services_->permissions.Has(kLocation));
     EXPECT_EQ(services_->location.Fix(), Global<SimulatedDevice>().answers.place);
+    Global<SimulatedDevice>().facts.hasLocationService = false;
+    EXPECT_EQ(services_->location.GetStatus(), LocationSensor::Status::Failed);
 
     Start();
     EXPECT_TRUE(services_->permissions.Has(kLocation));
@@ -83,7 +85,8 @@ TEST_F(DeviceTest, PermissionsAreAskedForBetweenPauseAndResume) {
 
 TEST_F(DeviceTest, NotificationsOutliveTheApplication) {
     using std::chrono::seconds;
-    services_->notifications.Send({1, "main", "Sunset", "Soon", now_ + seconds(2), "{\"a\":1}"});
+    services_->notifications.Send({1, "main", "Sunset", "Late", now_ + seconds(400), ""});
+    services_->notifications.Send({1, "main", "Sunset", "Soon", now_ + seconds(2), "{\"a\":1}"});  // in its place
     services_->notifications.Send({2, "main", "Moonrise", "Soon", now_ + seconds(3), "{}"});
     services_->notifications.Send({3, "main", "Eclipse", "Soon", now_ + seconds(500), "{}"});
     Start();
@@ -108,6 +111,13 @@ TEST_F(DeviceTest, NotificationsOutliveTheApplication) {
     Frame();
     EXPECT_EQ(watcher_->calls, "pause resume ");
     EXPECT_TRUE(Global<SimulatedDevice>().ShownNotifications().empty());
+
+    EXPECT_EQ(services_->notifications.Waiting(), std::vector{3});
+    Global<SimulatedDevice>().answers.notificationsEnabled = false;
+    Global<Clock>().SetUtc(now_ + seconds(500));
+    Frame();
+    EXPECT_TRUE(services_->notifications.Waiting().empty());
+    EXPECT_TRUE(Global<SimulatedDevice>().ShownNotifications().empty()) << "nobody wants to see it";
 }
 
 TEST_F(DeviceTest, SensorsFollowTheAttitude) {

@@ -86,7 +86,8 @@ TEST(Files, MoveAndCopyMakeTheTargetsFolder) {
     ASSERT_TRUE(Files::Write(folder / "a", "1"));
     EXPECT_TRUE(Files::Copy(folder / "a", folder / "x/b"));
     ASSERT_TRUE(Files::Write(folder / "a", "2"));
-    EXPECT_TRUE(Files::Move(folder / "a", folder / "x/b"));
+    EXPECT_TRUE(Files::Move(folder / "a", folder / "y/a"));
+    EXPECT_TRUE(Files::Move(folder / "y/a", folder / "x/b"));
     EXPECT_EQ(Files::Read(folder / "x/b"), "2");
     EXPECT_FALSE(Files::Exists(folder / "a"));
     EXPECT_FALSE(Files::Move(folder / "a", folder / "x/b"));
@@ -181,6 +182,12 @@ TEST(Resources, AreFoundWithoutExtension) {
     EXPECT_EQ(resources.Find("Textures/Arrow@1.5", "jpg"), nullptr);
     EXPECT_EQ(resources.Read("Textures/Arrow"), std::nullopt);
     ResetGlobals();
+}
+
+TEST(Files, PathsJoinWithOneSlash) {
+    for (const char* folder : {"a", "a/"}) {
+        for (const char* path : {"b/c", "/b/c"}) EXPECT_EQ(Files::Join(folder, path), "a/b/c");
+    }
 }
 
 TEST(Files, ExtensionsChange) {

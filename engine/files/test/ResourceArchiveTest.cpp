@@ -20,6 +20,8 @@ TEST(ResourceArchive, GivesFilesByTheirNames) {
     EXPECT_EQ(ResourceArchive::Open("no archive"), nullptr);
     EXPECT_EQ(ResourceArchive::Open(""), nullptr);
     EXPECT_EQ(ResourceArchive::Open(std::string_view(zip).substr(0, 200)), nullptr);
+    EXPECT_EQ(ResourceArchive::Open(std::string_view(zip).substr(0, zip.find("Night"))), nullptr)
+        << "one file is whole";
 }
 
 }  // namespace
