@@ -6,6 +6,8 @@
 #include "sky/info/SkyObjectIconLoader.h"
 #include "sky/info/test/InfoFixture.h"
 #include "sky/model/fixed/Star.h"
+#include "sky/model/satellites/Convert.h"
+#include "sky/model/satellites/Satellite.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -59,7 +61,10 @@ TEST_F(SkyMedia, LosesOnlyTheKindThatCannotBeRead) {
 
 TEST_F(SkyMedia, OfEventsAsksAsTheServerKnowsIt) {
     provider_->CalendarEventMediaTypes = {CalendarEventMediaType::Duskmere, CalendarEventMediaType::VisibleTonight};
-    server_.SetAnswer("getCalendarEventMediaItems", {{"event", {{"id", "e"}, {"vtMediaItems", {Image("v", "Arc")}}}}});
+    server_.SetAnswer(
+        "getCalendarEventMediaItems",
+        {{"event",
+          {{"id", "e"}, {"duskmereMediaItems", {Image("d", "Dusk")}}, {"vtMediaItems", {Image("v", "Arc")}}}}});
     const std::string name = ServerTest::Answer<std::string>([&](auto done) {
         provider_->RequestMedia("e", CalendarEventMediaType::VisibleTonight,
                                 [done](auto, const auto& images) { done(images.front().Content->Name); });
@@ -106,6 +111,12 @@ TEST_F(Icons, AreTheMostFittingOnes) {
                                                               {{Planet, 0}, ""}};
         for (const auto& [key, name] : icons) EXPECT_EQ(NameOf(key), name) << static_cast<int>(key.first) << key.second;
     }
+    const auto& record = *records->GetAll<Data::Satellite>().front();
+    const auto satellite = Data::Convert(record, objects->Earth(), 10);
+    satellite->ModelId = "unknown";
+    const auto icon = SkyObjectIconLoader().Icon(*satellite);
+    ASSERT_TRUE(icon);
+    EXPECT_EQ(icon->Name(), "Default");
 }
 
 }  // namespace

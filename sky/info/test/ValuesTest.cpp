@@ -1,9 +1,14 @@
 #include <regex>
 
+#include "astronomy/mechanics/bodies/StationaryBodyMath.h"
 #include "common/foundation/texts/Localization.h"
 #include "sky/info/DebugISkyObjectsInfoProvider.h"
 #include "sky/info/FiguresKeys.h"
+#include "sky/info/InfoSolarObject.h"
 #include "sky/info/test/InfoFixture.h"
+#include "sky/model/bodies/MissionSolarObject.h"
+#include "sky/model/satellites/Convert.h"
+#include "sky/model/satellites/Satellite.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -48,7 +53,11 @@ TEST_F(ObjectValues, AreThePublishedOnes) {
         {{Asteroid, 2000004}, "PERIOD", {}, "3.63 years"},
         {{Dwarf, 2000001}, "RADIUS", {}, "470 km"},
         {{MeteorShower, 4}, "METEOR_PEAK", fullMoon, "Dec 14"},
+        {{MeteorShower, 4}, "METEOR_END", fullMoon, "Dec 20"},
         {{MeteorShower, 4}, "METEOR_ZHR", {}, "120"},
+        {{Planet, 0}, "APPARENT_DIAMETER", fullMoon, "0° 32' 31.0\""},
+        {{Planet, 2}, "ELONGATION", venusElongation, "+47° 09' 56.2\""},
+        {{Planet, 6}, "APPARENT_DIAMETER_WITH_RINGS", saturnOpposition, "0° 00' 45.3\""},
         {{Constellation, 46}, "CONSTELLATION_LATIN_NAME", {}, "Orion"},
     };
     for (const auto& [object, key, date, text] : values) EXPECT_EQ(Value(object, key, date), text) << key;
@@ -156,6 +165,38 @@ TEST_F(ObjectValues, AndNamesAreNeverKeys) {
     checkAll(records->GetAll<Data::Asteroid>());
     checkAll(records->GetAll<Data::Dwarf>());
     checkAll(records->GetAll<Data::Comet>());
+}
+
+TEST_F(ObjectValues, SpacecraftTellWhatTheyStandOver) {
+    Value({Planet, 0}, "RA");
+    const PlanetNavigator greenwich(objects->Earth(), LocationService::Location(51.4779, 0, 0));
+    const auto& sun = *objects->Sun();
+    const auto mars = std::dynamic_pointer_cast<SolarObject>(objects->SkyObject(Planet, 4));
+    const auto place = std::make_shared<Astronomy::StationaryBodyMath>(mars->Orbits().front().bodyMath, -4.59, 137.44,
+                                                                       1.01 * mars->Radius());
+    const MissionSolarObject rover(
+        1, "Rover", SolarOrbit("Rover", mars, place, false, 1, SolarOrbit::OrbitType::Stationary), 10, false);
+    const AstroDate date(2026, 5, 8, {});
+    const InfoMission mission(Mission, {});
+    const auto ofRover = [&](const char* key) { return mission.GetValueForKey(key, {date, rover, sun, greenwich}); };
+    EXPECT_EQ(ofRover("LAT"), "4° 35' 24\"S");
+    EXPECT_EQ(ofRover("LON"), "137° 26' 24\"E");
+    EXPECT_EQ(ofRover("ELEV"), "33.89 km");
+
+    // The space station never leaves its latitudes. Nobody knows where it is years later.
+    const SkyObjectKey key{SkyObjectType::Satellite, 25544};
+    const auto iss = Data::Convert(*records->Get<Data::Satellite>(key.second), objects->Earth(), 10);
+    const auto latitude = [&](const AstroDate& at) {
+        return info->GetValueForKey(key, "LAT", at, *iss, sun, greenwich);
+    };
+    int north = 0;
+    for (int hour = 0; hour < 24; ++hour) {
+        const std::string text = latitude(AstroDate(2026, 5, 8, hour, 0, 0, {}));
+        EXPECT_LT(std::stod(text), 52);
+        north += text.ends_with("N");
+    }
+    EXPECT_NEAR(north, 12, 4);
+    EXPECT_EQ(latitude(AstroDate(2029, 5, 8, {})), "-");
 }
 
 TEST_F(ObjectValues, CanBePrinted) {

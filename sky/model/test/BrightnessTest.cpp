@@ -121,6 +121,19 @@ TEST(Moon, ItsPhaseNamesTheDayBeforeTheEvent) {
     EXPECT_EQ(phase(std::nan("")), None);
 }
 
+TEST(Moon, IsAsOldAsItsLastNewOne) {
+    const PlannerSky sky;
+    const auto before = [&](double jd) { return EclipticCalculator::NewMoonBefore(*sky.earth, *sky.moon, jd); };
+    double last = before(PlannerSky::Utc(2022, 9, 26));
+    EXPECT_NEAR(last, PlannerSky::Utc(2022, 9, 25, 21, 55), Minute);
+    for (int month = 0; month < 24; ++month) {
+        const double next = EclipticCalculator::NearestElongation(*sky.earth, *sky.moon, 0, last + 29.5);
+        EXPECT_NEAR(before(next - Minute), last, Minute / 60);
+        EXPECT_NEAR(before(next + Minute), next, Minute / 60);
+        last = next;
+    }
+}
+
 // By an ephemeris library: the rising Moon leans to the left, the setting one to the right.
 TEST(Moon, LeansAsItCrossesTheSky) {
     const PlannerSky sky;

@@ -120,6 +120,7 @@ TEST_F(CometTest, IsMadeOfWhatIsKnown) {
         EXPECT_EQ(comet->Slope(), c.expected);
         EXPECT_EQ(comet->AbsoluteMagnitude(), 8.5f);
         EXPECT_NEAR(comet->Radius() * 6371, 8, 1e-9);
+        EXPECT_NEAR(comet->SurfaceRadiusAtMaximalZoom() * 6371, 50, 0.1);
         EXPECT_EQ(log.Lines(), std::vector<std::string>{"<color=red>Comet Encke has invalid data</color>"});
     }
     Data::Comet nowhere;

@@ -9,6 +9,7 @@
 #include "engine/files/Files.h"
 #include "sky/catalog/objects/ObjectsDB.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/model/registry/Detached.h"
 #include "sky/model/registry/SimpleObjects.h"
 
 namespace Tovu::Sky {
@@ -134,6 +135,19 @@ TEST_F(EllipticalObjectsLoaderTest, MergesWhatCanBeRead) {
     Serve();
     EXPECT_EQ(Update(SkyObjectType::Comet), "9+ ");
     EXPECT_FALSE(database.Get<EllipticalObject>(2000001));
+}
+
+TEST_F(EllipticalObjectsLoaderTest, AnswersForOneObject) {
+    const auto halley = SolarConstructor::Detached::CreateComet(
+        *Initializer::ServiceInitializer::Instance<SkyObjectsDataProvider>(), 1000036);
+    std::shared_ptr<SkyObject> answer;
+    const auto updated = loader_->ObjectUpdated.Subscribe([&](const auto& object) { answer = object; });
+    loader_->RequestUpdate(*halley);
+    WaitFor([&] { return answer != nullptr; });
+    ASSERT_TRUE(answer);
+    EXPECT_TRUE(answer->IsEqualTo(*halley));
+    EXPECT_NE(answer, halley);
+    EXPECT_EQ(heard_, "");
 }
 
 TEST_F(EllipticalObjectsLoaderTest, WhatIsNoAnswerChangesNothing) {

@@ -45,6 +45,10 @@ TEST(FixedObject, AStarComesFromItsRecord) {
     const PlanetNavigator navigator = sky.At(48.85, 2.35);
     EXPECT_EQ(sirius.GetRa(2460000, navigator), 6.752481f);
     EXPECT_FALSE(sirius.IsInSmallChain());
+    record.Magnitude = 5.8;
+    EXPECT_FALSE(Star(record).IsInSmallChain());
+    record.Magnitude = 5.9;
+    EXPECT_TRUE(Star(record).IsInSmallChain());
     EXPECT_EQ(Star(StarRecord(1)).FakeDistance(), 1e12);
 }
 
@@ -84,6 +88,11 @@ TEST(FixedObject, AFigureFadesWhileTheViewGoesIntoIt) {
     EXPECT_NEAR(figure.TargetFov(), 30, 1e-4);
     const struct { double view, brightness; } cases[] = {{5, 0}, {10, 0}, {15, 0.5}, {20, 1}, {60, 1}};
     for (const auto& c : cases) EXPECT_NEAR(figure.ScaleBrightness(c.view), c.brightness, 1e-4) << c.view;
+    // One of the other kind by its size.
+    const double fov = figure.TargetFov();
+    figure.Type = ConstellationType::Valdrin;
+    EXPECT_NEAR(figure.ScaleBrightness(fov / 2 * figure.Scale), 0.5, 1e-4);
+    figure.Type = ConstellationType::Regular;
     figure.Scale = 1000;
     EXPECT_NEAR(figure.ScaleBrightness(67.5), 0.5, 1e-4);
 }

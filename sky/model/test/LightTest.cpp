@@ -185,6 +185,9 @@ TEST_F(Light, TheMoonTakesItsPartOfTheNight) {
     EXPECT_NEAR(half->End.Jd, PlannerSky::Utc(2024, 3, 16, 4, 15), Minute);
     // Full.
     EXPECT_FALSE(dark(PlannerSky::Utc(2024, 3, 25, 20)));
+    // It has risen before midnight and taken the rest.
+    EXPECT_TRUE(dark(PlannerSky::Utc(2024, 3, 28, 20)));
+    EXPECT_FALSE(dark(PlannerSky::Utc(2024, 3, 28, 23, 30)));
 
     // Far north a new Moon stays down for days in winter, and a full one up.
     const PlanetNavigator tromso = sky.At(69.65, 18.96);

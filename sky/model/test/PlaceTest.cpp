@@ -3,11 +3,14 @@
 #include <cmath>
 
 #include "astronomy/mechanics/bodies/BaseBodyMath.h"
+#include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 #include "sky/model/bodies/SmallSolarObject.h"
 #include "sky/model/bodies/SolarObjectExtensions.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/search/PositionData.h"
 #include "sky/model/test/PlannerSky.h"
+#include "sky/model/test/StillViewer.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -125,6 +128,8 @@ TEST(Place, AnObserverHasHisOwnFrame) {
     EXPECT_NEAR(SkyUtils::Altitude({2, 0, 0}, navigator.Up(5)), 90, 1e-9);
     EXPECT_NEAR(SkyUtils::Azimuth({0, 1, 0}, look), 0, 1e-9);
     EXPECT_NEAR(SkyUtils::Azimuth({0, 0, 3}, look), 90, 1e-9);
+    EXPECT_NEAR(SkyUtils::Latitude({3, 3, 0}, navigator.PlanetLocalRotation(5)), 45, 1e-9);
+    ExpectNear(SkyUtils::Polar(M_PI / 2, 0), {-1, 0, 0});
 
     // Both follow, also for a date that they were asked before.
     observer->SetCurrentLocation({0, 90, 1000});
@@ -152,6 +157,36 @@ TEST(Place, AMoonStandsAtItsPlanetAndTheObserverAtHome) {
     ExpectNear(sky.earth->GetPosition(jd, navigator), Vector3D::zero);
     EXPECT_EQ(sky.moon->GlobalPeriod(jd), sky.earth->Period(jd));
     EXPECT_TRUE(sky.moon->IsMoon());
+    // A view of a moon has room for its planet.
+    const double tan = std::tan(sky.moon->TargetFov(Vector3D::zero, jd, navigator) * M_PI / 360);
+    EXPECT_NEAR(tan * sky.moon->GetPosition(jd, navigator).Magnitude(), sky.earth->Radius() * SkyUtils::FramingRatio(),
+                1e-9);
+}
+
+TEST(Place, AFrameRemembersWhereItsViewerStood) {
+    const PlannerSky sky;
+    const PlanetNavigator navigator = sky.At(10, 20);
+    const double jd = PlannerSky::Utc(2024, 5, 1);
+    StillViewer viewer, other;
+    other.place = {0, 30, 0};
+    sky.moon->UpdatePositions(jd, navigator, &viewer);
+    const Vector3D moon = sky.moon->GetPosition(jd, navigator);
+    ExpectNear(sky.moon->GetDirection(viewer, jd, navigator), moon.Normalized());
+    ExpectNear(sky.moon->GetDirection(other, jd, navigator), (moon - other.place).Normalized());
+}
+
+TEST(Place, ADiscShowsWhileItReachesIntoTheScreen) {
+    Engine::ResetGlobals();
+    Engine::Global<Engine::Screen>().Set(1000, 2000, 400, {});
+    // The upper edge is at 45 degrees.
+    const auto isVisible = [](const Vector3D& direction) { return SkyUtils::IsVisible(direction, {}, 1, 20); };
+    EXPECT_TRUE(isVisible({0, 0, 1}));
+    EXPECT_FALSE(isVisible({0, 0, -1}));
+    EXPECT_TRUE(isVisible({0, 1.009, 1}));
+    EXPECT_FALSE(isVisible({0, 1.011, 1}));
+    EXPECT_TRUE(isVisible({0.509, 0, 1}));
+    EXPECT_FALSE(isVisible({0.511, 0, 1}));
+    Engine::ResetGlobals();
 }
 
 TEST(Place, ABodyWithoutATurnOfItsOwnFollowsItsOrbit) {

@@ -1,9 +1,11 @@
+#include <algorithm>
 #include <cmath>
 
 #include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/services/test/ServerFixture.h"
 #include "common/services/updates/UpdateManager.h"
+#include "sky/catalog/feeds/SatelliteLoader.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/bodies/CometSolarObject.h"
 #include "sky/model/bodies/PlanetNavigator.h"
@@ -12,6 +14,7 @@
 #include "sky/model/registry/BaseObjects.h"
 #include "sky/model/registry/Detached.h"
 #include "sky/model/registry/IObjectsExtensions.h"
+#include "sky/model/satellites/Satellite.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -121,7 +124,11 @@ TEST_F(Registry, KeepsWhatASearchFoundWhileItsOrbitsAreBroughtUpToDate) {
         {"__typename": "Comet", "id": 1000036, "name": "Visitor of 1986", "quenvarElements": {"JD": 2461000, "EC": 0.5,
          "QR": 1, "IN": 10, "OM": 20, "W": 30, "Tp": 2461000, "N": 0.35, "MA": 0, "TA": 0, "A": 2, "AD": 3, "PR": 1033}},
         {"__typename": "Planet", "id": 77, "name": "Visitor's moon"}]}})"));
+    const auto early = SolarConstructor::Detached::CreateComet(*records, 1000012);
+    ASSERT_TRUE(early);
+    EXPECT_EQ(objects->Merge(early), early);
     objects->Initialize();
+    EXPECT_EQ(objects->SkyObject(SkyObjectType::Comet, early->id), early);
     const auto halley = objects->SkyObject(SkyObjectType::Comet, 1000036);
     const auto found = Answer<std::optional<IObjectsExtensions::SearchResult>>(
         [&](auto done) { IObjectsExtensions::SearchServerSkyObjects(*objects, "Visitor", "", done); });
@@ -135,8 +142,11 @@ TEST_F(Registry, KeepsWhatASearchFoundWhileItsOrbitsAreBroughtUpToDate) {
 
     // Every hour the orbits, every 24th everything.
     int rebuilt = 0;
-    const auto heard = objects->ObjectsUpdated.Subscribe(
-        [&](SkyObjectType type, const auto& built) { rebuilt += type == SkyObjectType::Comet && built.size() > 50; });
+    const auto heard = objects->ObjectsUpdated.Subscribe([&](SkyObjectType type, const auto& built) {
+        if (type != SkyObjectType::Comet) return;
+        rebuilt += built.size() > 50;
+        EXPECT_EQ(std::ranges::count(built, early), 1);
+    });
     auto& clock = Engine::Global<Engine::Clock>();
     clock.SetFixedStep(0.001);
     clock.SetUtc(clock.Utc());
@@ -151,6 +161,21 @@ TEST_F(Registry, KeepsWhatASearchFoundWhileItsOrbitsAreBroughtUpToDate) {
     }
     EXPECT_NE(objects->SkyObject(SkyObjectType::Comet, 1000036), halley);
     EXPECT_EQ(objects->SkyObject(SkyObjectType::Comet, 7), visitor);
+}
+
+TEST_F(Registry, ASatelliteStaysOneObject) {
+    objects->SetSatellitesLoader(std::make_shared<Satellites::SatelliteLoader>(states_));
+    objects->Initialize();
+    const auto merge = [&](const char* name) {
+        return objects->Merge(std::make_shared<Satellite>(
+            Satellites::RawData{77, 77, "", "1 25544U 98067A   14020.93268519  .00009878  00000-0  18200-3 0  5082",
+                                "2 25544  51.6498 109.4756 0003572  55.9686 274.8005 15.49815350868473"},
+            name, objects->Earth(), 10));
+    };
+    const auto station = merge("Old");
+    EXPECT_EQ(merge("New"), station);
+    EXPECT_EQ(station->name, "New");
+    EXPECT_EQ(objects->SkyObject(SkyObjectType::Satellite, 77), station);
 }
 
 TEST_F(Registry, TakesInWhatTheServerKnowsOfAnObject) {

@@ -87,6 +87,13 @@ TEST(RiseSet, TheMoonSkipsADayNowAndThen) {
     EXPECT_EQ(SkyObjectCalculator::GetTodayRiseTime(*sky.moon, june29, london, {}), 0);
     EXPECT_NEAR(SkyObjectCalculator::GetTodaySetTime(*sky.moon, june29, london, {}),
                 PlannerSky::Utc(2024, 6, 29, 13, 3), Minute);
+
+    // A day's appearance begins with the day's rise, where there is one.
+    for (double noon = june11 + 0.5; noon < june11 + 30; ++noon) {
+        const double rise = SkyObjectCalculator::GetTodayRiseTime(*sky.moon, noon, london, {});
+        if (rise == 0) continue;
+        EXPECT_EQ(SkyObjectCalculator::GetTodayAppearance(*sky.moon, noon, london, {}).rise, rise) << noon;
+    }
 }
 
 TEST(RiseSet, ADayIsAsLongAsTheClocksSay) {
@@ -110,7 +117,7 @@ TEST(RiseSet, TheMoonPassesTheMeridianOncePerDayOrNotAtAll) {
     const double transit = find(PlannerSky::Utc(2024, 3, 19, 23));
     EXPECT_NEAR(transit, PlannerSky::Utc(2024, 3, 20, 21, 2), Minute);
     EXPECT_EQ(find(transit + 10 * SkyObjectCalculator::Second), 0);
-    EXPECT_NEAR(SkyObjectCalculator::GetMaximalRise(*sky.moon, transit, paris, {}),
+    EXPECT_NEAR(SkyObjectCalculator::GetMaximalRise(*sky.moon, transit + 0.1, paris, {}),
                 sky.moon->GetAltitude(transit, paris), 0.1);
 }
 

@@ -5,10 +5,12 @@
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/satellites/passes/PassData.h"
 #include "common/foundation/test/LogCapture.h"
+#include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/satellites/Convert.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/test/PlannerSky.h"
+#include "sky/model/test/StillViewer.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -52,6 +54,11 @@ TEST_F(SatelliteTest, PassesAsThePassFinderSays) {
     EXPECT_EQ(SkyObjectCalculator::GetAppearances(iss, navigator, 3, jd, toJD, 0).size(), 3u);
     EXPECT_EQ(SkyObjectCalculator::GetNextAppearance(iss, navigator, jd, toJD), found[0]);
     EXPECT_EQ(SkyObjectCalculator::GetNextAppearance(iss, navigator, jd, jd), Appearance());
+    // Ten days behind its elements nobody knows.
+    const double end = orbit.Epoch() + 10;
+    const Appearance last = SkyObjectCalculator::GetAppearances(iss, navigator, 1000, jd, jd + 30, 0).back();
+    EXPECT_GT(last.max, end - 1);
+    EXPECT_LT(last.max, end);
 }
 
 TEST_F(SatelliteTest, AHighPassIsFoundBehindLowOnesAndCutAtAnAltitude) {
@@ -85,6 +92,15 @@ TEST_F(SatelliteTest, ShinesByItsDistanceAndPhase) {
     EXPECT_NEAR(station, 7 - 1.3 + 5 * std::log10(1.1687) - 0.5, 0.8);
 }
 
+TEST_F(SatelliteTest, GoesThroughTheShadowOncePerTurn) {
+    const double turn = iss.Period(jd), step = turn / 90;
+    double in = jd;
+    while (!iss.CheckInEarthShadow(in, *sky.earth) || iss.CheckInEarthShadow(in - step, *sky.earth)) in += step;
+    EXPECT_TRUE(iss.CheckIntervalInEarthShadow(in, in + turn / 4, *sky.earth));
+    EXPECT_TRUE(iss.CheckInEarthShadow(in + step + turn, *sky.earth));
+    EXPECT_FALSE(iss.CheckIntervalInEarthShadow(in + step, in + step + turn, *sky.earth));
+}
+
 TEST_F(SatelliteTest, TakesNewElements) {
     const PlanetNavigator navigator = sky.At(0, 0);
     const Vector3D before = iss.LocalPosition(jd);
@@ -101,6 +117,14 @@ TEST_F(SatelliteTest, TakesNewElements) {
     EXPECT_THROW(iss.UpdateData("Broken", "1 25544U", Line2, 10), std::invalid_argument);
     EXPECT_EQ(iss.name, "Station");
     EXPECT_EQ(iss.Tle1(), later);
+
+    Satellite update({25544, 25545, "1998-067B", Line1, Line2}, "Other", sky.earth, 10);
+    update.ModelId = "iss";
+    update.StdMagnitude = 3;
+    iss.UpdateData(update, 10);
+    EXPECT_EQ(iss.name + iss.ModelId, "Otheriss");
+    EXPECT_EQ(iss.StdMagnitude, 3);
+    EXPECT_EQ(iss.Tle1(), Line1);
 }
 
 TEST_F(SatelliteTest, OneThatIsAboutToFallIsLeftOutWithALineInTheLog) {
@@ -132,6 +156,14 @@ TEST_F(SatelliteTest, ShowsWhileTheClockIsNearAndSlow) {
                  {2456000.5, 2456010, 0, true},     {2456000.5, 2456010.1, 0, false}, {2456000, 2456000, 0.0012, true},
                  {2456000, 2456000, -0.0014, false}};
     for (const auto& c : cases) EXPECT_EQ(iss.IsValidTime(Time(c.now, c.jd, c.step)), c.isValid) << c.jd << c.step;
+
+    // Whoever follows it may go faster.
+    StillViewer viewer;
+    viewer.tracked = &iss;
+    SkyHost host;
+    host.GetViewer = [&] { return &viewer; };
+    EXPECT_TRUE(iss.IsValidTime(Time(2456000, 2456000, 0.03)));
+    EXPECT_FALSE(iss.IsValidTime(Time(2456000, 2456000, 0.04)));
 }
 
 }  // namespace

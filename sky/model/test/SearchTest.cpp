@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
+#include "sky/model/search/AzimuthAltitudeInverseCalculator.h"
 #include "sky/model/test/PlannerSky.h"
 
 namespace Tovu::Sky {
@@ -95,7 +96,7 @@ TEST(Search, AnAppearanceIsWholeFromWhereverItIsSought) {
     // With a higher horizon, and only when it gets high enough.
     const auto growing = [](double jd) { return (jd - 1000) * std::cos(2 * M_PI * (jd - 0.5)); };
     EXPECT_NEAR(GetNextAppearance(growing, 1000.1, 1009, 3.2, 0).max, 1003.5, 0.01);
-    ExpectNear(GetNextAppearance(f, 1000.1, 1001.1, 0, 0.5), {1000.5 - 1 / 6.0, 1000.5 + 1 / 6.0, 1000.5});
+    ExpectNear(GetNextAppearance(f, 1000.1, 1001.1, 0.9, 0.5), {1000.5 - 1 / 6.0, 1000.5 + 1 / 6.0, 1000.5});
 
     const std::vector<Appearance> list = GetAppearances(f, 2, 1000.4, 1010, 0);
     ASSERT_EQ(list.size(), 3u);
@@ -113,6 +114,25 @@ TEST(Search, WhatFailsOnTheWayLeavesWhatWasFound) {
     EXPECT_EQ(found.max, 0);
     ASSERT_EQ(lines.size(), 1u);
     EXPECT_EQ(lines[0].rfind("GetNextAppearance.Exception: ", 0), 0u);
+}
+
+TEST(Search, APlaceInTheSkyHasItsTimes) {
+    using namespace AzimuthAltitudeInverseCalculator;
+    const auto altitude = [](double jd) { return 40 * Daily{0}(jd); };
+    const auto azimuth = [](double jd) { return 360 * (jd - 1000); };
+    const auto both = [&](double target) { return JdByAzimuthAltitude(azimuth, altitude, 1000, 1, target, 9, 40, 20); };
+    // Higher than 20 degrees between 120 and 240.
+    EXPECT_TRUE(both(108).empty());
+    const std::vector<DoubleRange> found = both(117);
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_NEAR(found[0].low, 1000 + 120 / 360.0, 2 * Second);
+    EXPECT_NEAR(found[0].High(), 1000 + 126 / 360.0, 2 * Second);
+    // So much tolerance asks for nothing.
+    for (const auto& all : {JdByAltitude(altitude, 1000, 1, 80, 90), JdByAzimuth(azimuth, 1000, 1, 80, 180)}) {
+        ASSERT_EQ(all.size(), 1u);
+        EXPECT_EQ(all[0].low, 1000);
+        EXPECT_EQ(all[0].length, 1);
+    }
 }
 
 TEST(Search, PassesAnAltitudeInTheAskedDirection) {

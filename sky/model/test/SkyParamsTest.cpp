@@ -70,6 +70,7 @@ TEST_F(SkyClock, ACopyKeepsDateModeAndSpeed) {
     TimeManager time;
     time.SetJdSpeed(2);
     time.SetJd(Start - 100);
+    time.MinJd = Start - 200;
     time.MaxJd = Start;
     SetDevice(6);
     TimeManager copy(time);
@@ -78,6 +79,8 @@ TEST_F(SkyClock, ACopyKeepsDateModeAndSpeed) {
     EXPECT_FALSE(copy.NowMode());
     EXPECT_EQ(copy.NowJd(), Start + 0.25);
     EXPECT_EQ(copy.Update(1000), Start);
+    copy.SetJdSpeed(-2);
+    EXPECT_EQ(copy.Update(1000), Start - 200);
 }
 
 }  // namespace

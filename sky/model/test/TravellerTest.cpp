@@ -109,6 +109,9 @@ TEST(SatelliteCategory, IsLoadedPageByPage) {
             "", sky.earth, 10));
     }
     EXPECT_TRUE(category.IsLoaded());
+    // Each page may have its own that are of no use.
+    category.Fill(Satellites::Category("stations", "Stations", 5, 2));
+    EXPECT_TRUE(category.IsLoaded());
     EXPECT_TRUE(category.Contains(2));
     EXPECT_EQ(category.Satellite(3), nullptr);
 }
