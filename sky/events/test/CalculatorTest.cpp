@@ -165,6 +165,7 @@ TEST(Calculator, TheMoonHidesBodiesWhereItStandsBeforeThem) {
                     {.Type = Occultation, .StartDate = Jd(from), .EndDate = Jd(to), .Objects = {Object::Moon, hidden}});
         ASSERT_EQ(seen.has_value(), *vanishes != 0);
         if (!seen) continue;
+        EXPECT_NEAR(seen->low, Jd(vanishes), kMinute);
         EXPECT_NEAR(seen->High(), Jd(returns), kMinute);
     }
 }

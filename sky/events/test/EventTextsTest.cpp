@@ -144,6 +144,11 @@ TEST_F(EventTextsTest, SentencesHaveNamesAndTimes) {
     EXPECT_EQ(EventFormatter::FormatVariant(rising, DoubleRange{9.5, 2}), "") << "no sunset to count from";
     EXPECT_EQ(Describe(At(Conjunction, "2026-05-08T21:30Z", {Object::Venus, Object::Jupiter})),
               "Venus and Jupiter meet in the sky.");
+    const CalendarEvent pass{.Type = AboveHorizon,
+                             .StartDate = Jd("2026-05-08T21:30Z"),
+                             .EndDate = Jd("2026-05-08T21:36Z"),
+                             .Objects = {Object::Iss}};
+    EXPECT_EQ(Describe(pass), "The space station passes over and stands highest at 21:33.");
     CalendarEvent eclipse = At(TotalSolarEclipse, "2026-08-12T15:34Z", {Object::Sun});
     EXPECT_EQ(Describe(eclipse), "");
     const VisibilityInfo seen{DoubleRange::CreateFromBounds(Jd("2026-08-12T16:47Z"), Jd("2026-08-12T18:47Z")),
@@ -159,6 +164,8 @@ TEST_F(EventTextsTest, SentencesHaveNamesAndTimes) {
     EXPECT_EQ(log_.Errors().size(), 3u);
     EXPECT_EQ(EventFormatter(*info).ObjectNames({.Type = Occultation, .Objects = {Object::Moon, Object::Mars}}),
               Texts{"Mars"});
+    EXPECT_EQ(EventFormatter(*info).ObjectNames({.Type = Conjunction, .Objects = {Object::Venus, Object::Mars}}),
+              (Texts{"Venus", "Mars"}));
 }
 
 TEST_F(EventTextsTest, DevelopersReadInTheLogWhatIsSaid) {

@@ -159,7 +159,10 @@ TEST_F(ForecastSourceTest, AnAnswerIsKeptForAnHour) {
         clock.SetUtc(now + later);
         EXPECT_FALSE(ForecastDataSource::IsActualForecastDataInCache({}, 55.751, 37.617));
     }
+    // What was foretold for a day that is over by now cannot change any more.
+    Engine::Files::Write(ForecastDataSource::CombineForecastDataPath(now - 30h, 1, 2), "{}");
     clock.SetUtc(now + 48h);
+    EXPECT_TRUE(ForecastDataSource::IsActualForecastDataInCache(now - 30h, 1, 2));
     ForecastDataSource::DeleteOldData(3);
     EXPECT_TRUE(Engine::Files::Exists(path));
     clock.SetUtc(now + 84h);
@@ -204,6 +207,18 @@ TEST_F(ForecastSourceTest, APlaceGetsItsRatingFromTheServerAndAgainFromTheFile) 
         if (source == std::string("the file")) Engine::Files::Write(file, "{");
     }
     EXPECT_EQ(server_.Asked("GetWeatherForecastAndLightPollution").size(), 2u);
+
+    // Without asking anybody: whether that is the best there is, and the same from a file.
+    for (const bool isDefault : {false, true}) {
+        const auto [index, isActual] = calculator.CalcForCache(0, 0, StillSky(), {}, isDefault);
+        ASSERT_TRUE(index);
+        EXPECT_EQ(isActual, !isDefault);
+        EXPECT_EQ(index->LightPollution, 0.4);
+        EXPECT_EQ(index->Cloudiness, isDefault ? 0 : 0.75);
+        const auto again = StargazingIndex::FromDictionary(RequireJson(JsonText(index->ToDictionary())));
+        ASSERT_TRUE(again);
+        EXPECT_EQ(again->MagicValue, index->MagicValue);
+    }
 }
 
 TEST_F(ForecastSourceTest, ParametersAreFetchedOnceADay) {

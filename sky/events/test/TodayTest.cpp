@@ -15,6 +15,8 @@
 #include "sky/events/tonight/TodayData.h"
 #include "sky/events/tonight/TodayPeriods.h"
 #include "sky/events/tonight/TodaySpecialEventsCalculator.h"
+#include "sky/model/registry/SimpleObjects.h"
+#include "sky/model/satellites/Convert.h"
 #include "sky/model/satellites/Satellite.h"
 
 namespace Tovu::Sky::SkyCalculator {
@@ -87,6 +89,7 @@ TEST_F(TodayTest, ASummaryComesFromAnotherThread) {
     const double day = Jd("2026-05-08");
     Store(
         {{.Id = "full", .Type = FullMoon, .StartDate = day + 23, .EndDate = day + 23, .Objects = {Object::Moon}},
+         {.Id = "over", .Type = ClosestApproach, .StartDate = day + 0.5, .EndDate = day + 0.5},
          {.Id = "noon", .Type = CloseApproach, .StartDate = day + 3.5, .EndDate = day + 3.5, .Objects = {Object::Moon}},
          {.Id = "far", .Type = FullMoon, .StartDate = day + 60, .EndDate = day + 60, .Objects = {Object::Moon}}});
     const auto data = std::make_shared<DataProvider>(DataProvider::Request{}, AstronomyTimeZoneInfo());
@@ -121,6 +124,9 @@ TEST_F(TodayTest, ASummaryComesFromAnotherThread) {
 
     using enum TodayData::UpdateDataResult;
     EXPECT_EQ(today->UpdateData(), NotNeeded);
+    today->SetLocation(Location(-33.9, 151.2, 0), zone_);
+    EXPECT_TRUE(today->NeedCalculateData());
+    today->SetLocation(Location(51.5, 0, 0), zone_);
     today->SetLocalNightJd(day + 2);
     EXPECT_EQ(today->UpdateData(true), NotNeeded);
     EXPECT_EQ(today->UpdateData(), WaitForRefresh);
@@ -159,6 +165,29 @@ TEST_F(TodayTest, TheDataEndsWhereItBegan) {
     today.reset();
     WaitFor([&] { return end.has_value(); });
     EXPECT_EQ(end, std::this_thread::get_id());
+}
+
+TEST_F(TodayTest, TheStationIsAskedForUntilItIsKnown) {
+    const auto objects = std::make_shared<SimpleObjects>();
+    Initializer::ServiceInitializer::RegisterInstance<IObjects>(objects);
+    objects->Initialize();
+    server_.SetFile("/crew", "{}");
+    const DataProvider::Request request{{DataProvider::IssRequest, ""}, {"crew", server_.Address("/crew")}};
+    const auto data = std::make_shared<DataProvider>(request, zone_);
+    const auto today = std::make_shared<TodayData>(Jd("2026-05-08"), data, Location(51.5, 0, 0), zone_);
+    int refreshed = 0;
+    const auto token = today->Refresh.Subscribe([&] { ++refreshed; });
+    today->UpdateData(true);
+    WaitFor([&] { return refreshed == 1; });
+    EXPECT_FALSE(today->Summary());
+    EXPECT_TRUE(today->NeedLoadDataProvider());
+
+    const auto record = SkyObjectsDataProvider().Get<Data::Satellite>(Object::Iss.Number);
+    objects->Merge(Data::Convert(*record, objects->Earth(), 10));
+    EXPECT_FALSE(today->NeedLoadDataProvider());
+    EXPECT_TRUE(Answer<bool>([&](auto done) {
+        DataProvider({{DataProvider::IssRequest, ""}}, zone_).LoadServerData(done);
+    }));
 }
 
 TEST_F(TodayTest, TheCrewsOfTheStationComeFromAFile) {
@@ -230,6 +259,42 @@ TEST_F(TodayTest, TheBestOfTheNightComesFirst) {
     EXPECT_GT(special.LocalNotificationEvents(false, true).size(), 5u);
 }
 
+// From a summary that was written by hand.
+TEST_F(TodayTest, EachEventIsOfItsPartOfTheDay) {
+    const double day = Jd("2026-05-08");
+    TodaySummary today;
+    today.LocalNightJd = day;
+    const auto add = [&](const char* id, CalendarEventType type, const Object& object, double from, double to) {
+        today.CalendarEvents.push_back({.Id = id, .Type = type, .Objects = {object}});
+        today.CalendarEvents.back().AssociatedInfo[VisibilityInfo::Key] =
+            VisibilityInfo{DoubleRange::CreateFromBounds(day + from / 24, day + to / 24)}.ToDictionary();
+    };
+    add("eclipse", PartialSolarEclipse, Object::Sun, 15, 16);
+    add("near", ClosestApproach, Object::Mars, 0, 24);
+    add("shower", MeteorShowerPeak, {SkyObjectType::MeteorShower, 1}, 20, 28);
+    add("full", FullMoon, Object::Moon, 20, 28);
+    add("super", FullMoon, Object::Moon, 20, 28);
+    Calculator london = At(51.5, 0);
+    TodaySpecialEventsCalculator special(today, london);
+    const auto ids = [](const std::vector<CalendarEvent>& events) {
+        std::string all;
+        for (const CalendarEvent& event : events) all += event.Id.empty() ? "" : event.Id + " ";
+        return all;
+    };
+    const auto events = special.SkyTodayEvents();
+    EXPECT_EQ(ids(events), "eclipse shower near full super ");
+    EXPECT_EQ(VisibilityInfo::Of(events[2])->Period.length, 1);
+    EXPECT_EQ(ids(special.SkyTodayShortcutEvents()), "eclipse shower near full super ");
+    EXPECT_EQ(ids(special.SkyTodayEvents({}, 3.0f, [](const CalendarEvent&) { return 5.0f; })), "shower ");
+
+    special.AdditionalNakedEyeObjects = {{SkyObjectType::Dwarf, 2136108}, {SkyObjectType::Dwarf, 2136472}};
+    for (const std::size_t limit : {0, 1, 2}) {
+        special.AdditionalNakedEyeObjectsLimit = limit;
+        const auto found = special.SkyTodayEvents();
+        EXPECT_EQ(found.size(), events.size() + limit);
+    }
+}
+
 TEST_F(TodayTest, TheDayAndTheNightOfInterest) {
     struct Case {
         const char* now;
@@ -238,7 +303,8 @@ TEST_F(TodayTest, TheDayAndTheNightOfInterest) {
     };
     const Case kCases[] = {{"2026-03-20T02:00Z", 0, "6-18 -6-6"},  {"2026-03-20T12:00Z", 0, "6-18 18-30"},
                            {"2026-03-20T23:00Z", 0, "none 18-30"}, {"2026-03-25T12:00Z", 0, "6-18 18-30"},
-                           {"2026-06-21T12:00Z", 75, "0-48 none"}, {"2026-12-21T12:00Z", 75, "none 0-48"}};
+                           {"2026-06-21T12:00Z", 75, "0-48 none"}, {"2026-12-21T12:00Z", 75, "none 0-48"},
+                           {"2026-07-27T12:00Z", 70, "0-24 24-25"}};
     for (const Case& c : kCases) {
         SetNow(c.now);
         const double midnight = Jd(
@@ -253,18 +319,59 @@ TEST_F(TodayTest, TheDayAndTheNightOfInterest) {
     }
 }
 
+TEST_F(TodayTest, EventsAreWatchedWhileTheirSkyIsDark) {
+    const struct {
+        double latitude, longitude;
+        CalendarEventType type;
+        Object object;
+        const char *start, *end;
+        const char *low, *high;  // empty for what can't be watched
+    } kCases[] = {
+        {51.5, 0, Solstice, Object::Sun, "2026-06-21T08:24Z", "2026-06-21T08:24Z", "2026-06-21T03:43Z",
+         "2026-06-21T20:21Z"},
+        {51.5, 0, MoonCloseToPlanet, Object::Moon, "2026-01-26T15:00Z", "2026-01-26T15:20Z", "", ""},
+        {51.5, 0, MoonCloseToPlanet, Object::Moon, "2026-01-26T18:00Z", "2026-01-26T18:20Z", "2026-01-26T18:00Z",
+         "2026-01-26T18:20Z"},
+        {51.5, 0, MoonCloseToPlanet, Object::Moon, "2026-01-03T16:20Z", "2026-01-03T16:40Z", "", ""},  // too low
+        // After the last sunset of the year.
+        {69.65, 18.96, GreatestBrightness, Object::Jupiter, "2024-11-26T12:00Z", "2024-11-26T12:00Z",
+         "2024-11-26T10:57Z", "2024-11-26T22:57Z"},
+    };
+    for (const auto& [latitude, longitude, type, object, start, end, low, high] : kCases) {
+        SCOPED_TRACE(start);
+        Calculator here = At(latitude, longitude);
+        const auto seen =
+            EventVisibility(here).Calc({.Type = type, .StartDate = Jd(start), .EndDate = Jd(end), .Objects = {object}});
+        ASSERT_EQ(seen.has_value(), *low != 0);
+        if (!seen) continue;
+        EXPECT_NEAR(seen->Period.low, Jd(low), 3 * kMinute);
+        EXPECT_NEAR(seen->Period.High(), Jd(high), 3 * kMinute);
+    }
+
+    // From one new Moon to the next; around them it isn't seen at night.
+    const double first = Jd("2026-01-18T19:52Z"), next = Jd("2026-02-17T12:01Z");
+    Calculator london = At(51.5, 0);
+    const auto moon = EventVisibility(london).Calc(
+        {.Type = MeteorShower, .StartDate = first, .EndDate = next, .Objects = {Object::Moon}});
+    ASSERT_TRUE(moon);
+    EXPECT_GT(moon->Period.low, first + 1);
+    EXPECT_LT(moon->Period.High(), next - 1);
+}
+
 TEST_F(TodayTest, VisibilityIsKeptForAPlace) {
     const double day = Jd("2026-05-08");
     Calculator london = At(51.5, 0);
     const std::vector<CalendarEvent> events = {
         {.Id = "opposition", .Type = Opposition, .StartDate = day, .EndDate = day, .Objects = {Object::Jupiter}},
         {.Id = "apart", .Type = ClosestApproach, .StartDate = day + 0.3, .EndDate = day + 0.3},
-        {.Id = "gone", .Type = SpacecraftLaunch, .StartDate = day, .EndDate = day}};
+        {.Id = "gone", .Type = SpacecraftLaunch, .StartDate = day, .EndDate = day},
+        {.Id = "over", .Type = ClosestApproach, .StartDate = day - 5, .EndDate = day - 5}};
     EventVisibility first(london);
     first.UpdateCacheForServerEvents(events, {day - 1, 30});
     EXPECT_EQ(first.GetCached(events[1])->Period.low, day);
     EXPECT_EQ(first.GetCached(events[1])->Period.length, 1);
     EXPECT_FALSE(first.GetCached(events[2]));
+    EXPECT_FALSE(first.GetCached(events[3]));
     EXPECT_NEAR(first.GetCached(events[0])->Period.low, Jd("2026-05-08T19:36Z"), 5 * kMinute);
     const std::string path = data_ / "cache/TodayEventCollection_Visibility_v3.json";
     const auto written = Engine::Files::Read(path);
@@ -317,6 +424,20 @@ TEST_F(TodayTest, TheCalendarFollowsTheServerAndTheZone) {
     EXPECT_EQ(calendar.GetEvents({.jd = day - 1}).size(), 2u);
     EXPECT_EQ(calendar.GetEvents({.jd = day - 1, .startDuringPeriod = true}).size(), 1u);
     EXPECT_EQ(calendar.GetEvents({.jd = day - 1, .object = Object::Mars}).size(), 1u);
+
+    // A change shows at once.
+    Initializer::ServiceInitializer::RegisterInstance<States>(
+        Initializer::ServiceRef(std::make_shared<States>(states_)));
+    server_.SetAnswer("GetEventsChangesFeed", RequireJson(R"({"eventsChangesFeed": {"edges": [
+        {"removed": true,
+         "node": {"id": "long", "eventType": "Opposition", "startDate": "2026-05-24T00:00:00Z", "endDate": null}}]}})"));
+    const auto followed = std::make_shared<Calendar::CalendarDataProvider>();
+    EXPECT_TRUE(followed->GetEvent("long"));
+    bool isUpdated = false;
+    const auto token = followed->CalendarDataUpdated.Subscribe([&](bool saved, bool) { isUpdated = saved; });
+    followed->Update();
+    WaitFor([&] { return isUpdated; });
+    EXPECT_FALSE(followed->GetEvent("long"));
 }
 
 TEST(Brightness, EverythingStandsOnceInItsTable) {
