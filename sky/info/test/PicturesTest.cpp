@@ -65,11 +65,15 @@ TEST_F(SkyMedia, OfEventsAsksAsTheServerKnowsIt) {
         "getCalendarEventMediaItems",
         {{"event",
           {{"id", "e"}, {"duskmereMediaItems", {Image("d", "Dusk")}}, {"vtMediaItems", {Image("v", "Arc")}}}}});
-    const std::string name = ServerTest::Answer<std::string>([&](auto done) {
-        provider_->RequestMedia("e", CalendarEventMediaType::VisibleTonight,
-                                [done](auto, const auto& images) { done(images.front().Content->Name); });
-    });
-    EXPECT_EQ(name, "Arc");
+    for (const auto& [kind, name] :
+         {std::pair(CalendarEventMediaType::Duskmere, "Dusk"), {CalendarEventMediaType::VisibleTonight, "Arc"}}) {
+        const auto names = ServerTest::Answer<std::string>([&](auto done) {
+            provider_->RequestMedia("e", kind, [done, all = std::string()](auto, const auto& images) mutable {
+                done(all += images.front().Content->Name);
+            });
+        });
+        EXPECT_EQ(names, name);
+    }
     Request();
     const auto knows = [&](const char* hash) {
         return std::ranges::any_of(server_.Requests(),

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/foundation/test/Fixture.h"
@@ -91,6 +92,17 @@ TEST_F(Sleigh, FliesFasterForAWhile) {
     // It waits while somebody reads about another object.
     Engine::Global<InfoState>().infoFade = 0.5f;
     EXPECT_EQ(Way(1), 0);
+}
+
+TEST_F(Sleigh, GoesDeepUnderTheHorizon) {
+    double highest = 0, lowest = 0;
+    for (int second = 0; second < 160; ++second) {  // once around
+        Fly(1);
+        const double height = santa.GetPosition(0, Vector3D::zero).y;
+        highest = std::max(highest, height);
+        lowest = std::min(lowest, height);
+    }
+    EXPECT_NEAR(lowest / highest, -5, 0.01);
 }
 
 TEST(SatelliteCategory, IsLoadedPageByPage) {
