@@ -81,6 +81,9 @@ void MouseManager::Update() {
         FollowOne(input);
     } else if (input.Touches().size() == 2) {
         FollowTwo(input);
+    } else {
+        // The two that stay may be others than the two before.
+        one_.count = two_.count = 0;
     }
 }
 

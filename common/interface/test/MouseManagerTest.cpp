@@ -27,7 +27,9 @@ struct Receiver : Control {
     void OnClick(Vector2) override { Note("click"); }
     void OnMove(Vector2, Vector2 delta) override { Note("move" + Text(delta)); }
     void OnMoveRight(Vector2, Vector2 delta) override { Note("right" + Text(delta)); }
-    void OnMove2(const std::array<Vector2, 2>&, const std::array<Vector2, 2>&) override { Note("move2"); }
+    void OnMove2(const std::array<Vector2, 2>&, const std::array<Vector2, 2>& delta) override {
+        Note("move2" + Text(delta[0]) + Text(delta[1]));
+    }
     void OnSlide2(const std::array<Vector2, 2>&, const std::array<Vector2, 2>& speed) override {
         Note("slide2" + Text(speed[0]) + Text(speed[1]));
     }
@@ -130,7 +132,7 @@ TEST_F(TouchTest, TwoFingersNeverClick) {
     Engine::Global<Engine::Input>().PressTouch(1, Pixel({-50, 0}));
     Press({50, 0}, 2);
     MoveTo({80, 0}, 2);
-    EXPECT_EQ(Take(), "a.focus a.begin a.move2 ");
+    EXPECT_EQ(Take(), "a.focus a.begin a.move2(0,0)(30,0) ");
     Lift(2);
     Frame();
     Lift(1);
@@ -149,7 +151,19 @@ TEST_F(TouchTest, APinchEndsAtTheSpeedOfBothFingers) {
     input.MoveTouch(1, Pixel({-50, 10}));
     input.MoveTouch(2, Pixel({50, 30}));
     Lift(2);
-    EXPECT_EQ(Take(), "a.move2 a.slide2(0,600)(0,1800) ");
+    EXPECT_EQ(Take(), "a.move2(0,10)(0,30) a.slide2(0,600)(0,1800) ");
+}
+
+TEST_F(TouchTest, AThirdFingerMayTakeThePlaceOfAnother) {
+    MakeReceiver(*root, "a", {800, 800});
+    Frame();
+    Engine::Global<Engine::Input>().PressTouch(1, Pixel({-50, 0}));
+    Press({50, 0}, 2);
+    Press({300, 0}, 3);
+    Lift(1);
+    Take();
+    MoveTo({60, 0}, 2);
+    EXPECT_EQ(Take(), "a.move2(10,0)(0,0) ") << "nothing leaps";
 }
 
 TEST_F(TouchTest, TheOtherMouseButtonDragsInItsOwnWay) {
