@@ -10,9 +10,6 @@ namespace Tovu::Sky {
 // its shadows.
 class BaseLoadingSurface : public BaseSurface {
 public:
-    // Strength of shadows, from 0.2 for a body that is small in the view to 0.5.
-    float Shadow() const { return shadow_; }
-
     void LoadResources() override;
     void UnloadResources() override;
     bool IsReady() const override;
@@ -26,7 +23,7 @@ protected:
     virtual Engine::Color ShownColor() const;
     virtual void UpdateShadowIntensity(float shadow);
     virtual void UpdateLightDir(const Vector3D& light);
-    // As strong as a body asks for that is so large in the view.
+    // As strong as a body asks for that is so large in the view: from 0.2 for a small one to 0.5.
     void UpdateShadowIntensity(const SolarObject& body);
     // Of the class that the template of the surface has.
     template <class T = LodResourceLoaderObject>
@@ -37,7 +34,6 @@ protected:
 
 private:
     mutable BaseResourceLoaderObject* loader_ = nullptr;
-    float shadow_ = 0.2f;
 };
 
 }  // namespace Tovu::Sky

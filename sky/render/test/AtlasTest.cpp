@@ -122,6 +122,7 @@ TEST_F(AtlasTest, ASearchFindsTheBeginningsOfWords) {
     Convert("1\n" + Line("Mons Alpha") + Line("Alpha Mons") + Line("Almost"));
     auto& provider = Global<AtlasProvider>();
     provider.LoadAtlasForPlanet("World", 1);
+    EXPECT_EQ(provider.CurrentAtlas()->GetFeatureDataByName("Almost")->drawSize, 0.005f) << "large enough to be read";
     provider.SetCurrentGroup(0);
     EXPECT_EQ(provider.GroupTitle(), "Craters");
     provider.UpdateSearchResults("mo");

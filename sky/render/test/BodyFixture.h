@@ -70,6 +70,10 @@ protected:
         body.SetVisible(true);
         return body;
     }
+    // Of the last part of a surface that has several.
+    static const Engine::Material& MaterialOf(const BaseBody& body, const char* surface) {
+        return *body.GetSurface(surface)->Object().GetAllBelow<Engine::MeshRenderer>().back()->SharedMaterial();
+    }
 
     GlobeViewer viewer;
     SunNavigator navigator;

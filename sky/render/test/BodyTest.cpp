@@ -205,6 +205,7 @@ TEST_F(BodyTest, FlaresFadeWhenSomethingHidesTheStar) {
     EXPECT_NEAR(opacity(), 0.3, 1e-5);
     object.SetLocalPosition({0, 0, -23500});
     EXPECT_EQ(opacity(), 0) << "behind the camera";
+    EXPECT_EQ(object.Get<Engine::MeshRenderer>()->SharedMaterial()->GetFloat("_Angle"), 0) << "never beside the middle";
 }
 
 TEST_F(BodyTest, APlanetsEdgeHidesTheGlareOfAStarSoftly) {
@@ -397,11 +398,20 @@ TEST_F(BodyTest, APointGrowsIntoAGlobeAndGivesItsMapsBack) {
     const std::weak_ptr<Engine::Texture> map = renderer.SharedMaterial()->MainTexture();
     EXPECT_FALSE(map.expired());
 
-    viewer.pixels = 2;
-    RunFrames(12);
-    EXPECT_TRUE(object.PointObject()->Object().IsActive());
-    EXPECT_FALSE(object.BodyObject()->Object().IsActive());
-    EXPECT_TRUE(map.expired());
+    // It keeps them as long as somebody follows it.
+    host.SupportPreloadSelectedObject = [] { return true; };
+    viewer.tracked = mars.get();
+    for (const bool isFollowed : {true, false}) {
+        if (!isFollowed) viewer.tracked = nullptr;
+        viewer.pixels = 2;
+        RunFrames(12);
+        EXPECT_TRUE(object.PointObject()->Object().IsActive());
+        EXPECT_FALSE(object.BodyObject()->Object().IsActive());
+        EXPECT_EQ(map.expired(), !isFollowed);
+    }
+    viewer.tracked = mars.get();
+    RunUntil([&] { return object.BodyObject()->IsReady(); });
+    EXPECT_FALSE(object.BodyObject()->Object().IsActive()) << "and gets them ahead";
 }
 
 TEST_F(BodyTest, TheUsualModeForgetsWhatItHides) {

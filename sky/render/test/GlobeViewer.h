@@ -22,6 +22,7 @@ struct SunNavigator : INavigator {
 struct GlobeViewer : StillViewer {
     float pixels = 100;
     double radius = 1;
+    bool isVisible = true;
 
     Engine::Vector3 AstroToScene(const Vector3D& position, bool, bool ignoreViewerPosition) const override {
         return Engine::Vector3(ignoreViewerPosition ? position : position - place);
@@ -41,7 +42,7 @@ struct GlobeViewer : StillViewer {
     float Height() const override { return static_cast<float>(Engine::Global<Engine::Screen>().Height()); }
     double SurfaceRadius(const SkyObject&, double) const override { return radius; }
     float PixelSize(const SkyObject&, double) const override { return pixels; }
-    bool IsVisible(const SkyObject&, double) const override { return true; }
+    bool IsVisible(const SkyObject&, double) const override { return isVisible; }
 };
 
 }  // namespace Tovu::Sky

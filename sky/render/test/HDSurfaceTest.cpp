@@ -130,6 +130,8 @@ TEST_F(HDSurfaceTest, TilesCoverTheWholeGlobe) {
             }
         }
     }
+    world.Object().SetActive(false);
+    for (const HiRes::TiledFace* face : world.Layers()[0]->Faces()) EXPECT_EQ(face->TileList().size(), 1u);
 }
 
 // The same shader draws all grounds, each in the light of its globe.

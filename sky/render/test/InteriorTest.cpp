@@ -1,6 +1,8 @@
 #include <array>
 
 #include "mathlib/MathEx.h"
+#include "sky/model/frames/InfoState.h"
+#include "sky/model/frames/RenderShared.h"
 #include "sky/model/frames/SkyHost.h"
 #include "sky/render/surfaces/InteriorSurface.h"
 #include "sky/render/surfaces/Interiors.h"
@@ -58,7 +60,17 @@ TEST_F(InteriorTest, OpensInTwoSecondsWhileTheLightTurnsToTheViewer) {
     EXPECT_LT(FromLight(toViewer), 0.1);
     EXPECT_EQ(changes.back(), "Interior");
     // The ground does not turn with the half.
-    EXPECT_NEAR(Interior().o2->SharedMaterials().front()->GetVector("_MainTexPlace").z, -100 / 360.0f, 1e-5);
+    const Engine::Material& ground = *Interior().o2->SharedMaterials().front();
+    EXPECT_NEAR(ground.GetVector("_MainTexPlace").z, -100 / 360.0f, 1e-5);
+
+    // It gives way to another object, but not to itself.
+    body->SetOpacity(1);
+    Engine::Global<RenderShared>().surfaceFade = 0.25f;
+    for (const bool isTold : {false, true}) {
+        Engine::Global<InfoState>().skyObject = isTold ? earth : nullptr;
+        RunFrames(1);
+        EXPECT_EQ(ground.GetColor("_Color").a, isTold ? 1 : 0.25f);
+    }
 
     body->SetSurfaceMode("BaseMode");
     RunFrames(10);
@@ -95,15 +107,15 @@ TEST_F(InteriorTest, ShowsTheCoreThroughTheOpeningAndTheGroundBesideIt) {
 
 TEST_F(InteriorTest, WhatWasUnloadedMeanwhileDoesNotCount) {
     auto& interior = static_cast<InteriorSurface&>(*body->AddSurface("Interior", false));
-    interior.LoadResources();
+    body->SetVisible(false);
     interior.LoadResources();
     interior.UnloadResources();
+    interior.LoadResources();
     interior.LoadResources();
     RunUntil([&] { return interior.IsReady(); });
     RunFrames(20);
     EXPECT_TRUE(interior.IsReady()) << "each part came once";
     const std::weak_ptr<Engine::Mesh> half = interior.o1->SharedMesh();
-    body->SetVisible(false);
     interior.UnloadResources();
     EXPECT_FALSE(interior.IsReady());
     RunUntil([&] { return half.expired(); });

@@ -88,6 +88,16 @@ TEST_F(ResourceLoaderObjectTest, ShowsEachPartAsItComesWhenTheyAreNotSynced) {
     Load(globe);
     EXPECT_EQ(told, "+2 -0 ");
     EXPECT_TRUE(globe.IsReady());  // what was there stays
+
+    LodResourceLoaderObject& kept = AddGlobe();
+    kept.meshAndMaterialAreNotSynced = true;
+    kept.SetCacheZeroLodIsEnabled(true);
+    Load(kept);
+    kept.UnloadResources();
+    kept.MaterialLoaded = [&](int lod) { parts = "t" + std::to_string(lod); };
+    needed = 2;
+    kept.LoadResources();
+    EXPECT_EQ(parts, "t0") << "the coarse one shows until the other comes";
 }
 
 TEST_F(ResourceLoaderObjectTest, ALevelThatIsNotWantedAnyMoreDoesNotCome) {
@@ -127,6 +137,13 @@ TEST_F(ResourceLoaderObjectTest, UnloadingFreesWhatNobodyElseUses) {
     EXPECT_TRUE(mesh.expired());
     EXPECT_FALSE(Global<LodResourceCache>().HasResource<Engine::Texture>("Planets/Main/Earth", 0));
 
+    // What comes after it was unloaded is not shown.
+    globe.LoadResources();
+    globe.UnloadResources();
+    WaitFor([&] { return !globe.IsLoading(); });
+    EXPECT_EQ(globe.Object().Get<MeshRenderer>()->SharedMaterial(), nullptr);
+    Settle();
+
     // One that dies while it loads hears of nothing.
     told.clear();
     globe.LoadResources();
@@ -158,6 +175,17 @@ TEST_F(ResourceLoaderObjectTest, MakesAnObjectFromATemplate) {
     Load(probe);
     EXPECT_TRUE(probe.IsReady());
     EXPECT_EQ(told, "+1 --1 +1 ");
+
+    // Another level takes the place of the one that is there, and whoever changes his mind twice gets what he wants.
+    Global<Engine::Templates>().Register("Templates/Probe02", [](SceneObject&) {});
+    needed = 2;
+    probe.LoadResources();
+    probe.UnloadResources();
+    Load(probe);
+    Settle();
+    ASSERT_TRUE(probe.IsReady());
+    EXPECT_EQ(probe.LodSceneObject()->ChildCount(), 0);
+    EXPECT_EQ(probe.Object().ChildCount(), 1);
 }
 
 }  // namespace

@@ -36,8 +36,6 @@ struct FastClock : ITimeData {
 };
 
 struct SatelliteViewer : GlobeViewer {
-    bool isVisible = true;
-    bool IsVisible(const SkyObject&, double) const override { return isVisible; }
     double TargetFov(const SkyObject&) const override { return 2 * std::atan(tan) * MathLib::MathEx::Rad2Deg; }
 };
 
@@ -107,11 +105,12 @@ TEST_F(SatellitesTest, HaveTheirOwnModelOrTheOneForAll) {
     EXPECT_EQ(LoadedModel(), "Default");
     Add("Lost");
     EXPECT_EQ(LoadedModel(), "Default");
-    Add("Station");
+    Add("Telescope");
     shown->model->Load();
+    EXPECT_FALSE(shown->model->IsReady());
     shown->model->Unload();
-    RunFrames(20);
-    EXPECT_EQ(LoadedModel(), "Station") << "a load that was called off has not failed";
+    RunUntil([&] { return !shown->model->Object().Get<TemplateResourceLoaderObject>()->IsLoading(); });
+    EXPECT_EQ(LoadedModel(), "Telescope") << "a load that was called off has not failed";
 }
 
 TEST_F(SatellitesTest, ShowTheModelFromTwiceThePoint) {
@@ -180,15 +179,17 @@ TEST_F(SatellitesTest, DrawTheirLastEightPlacesWhileTheClockRunsFast) {
     Frame();
     EXPECT_TRUE(tail.IsActive());
     clock.step = 0;
+    clock.jd += 10.0 / 86400;
     Frame();
-    EXPECT_FALSE(tail.IsActive());
+    EXPECT_FALSE(tail.IsActive()) << "the clock shows the present";
 }
 
 TEST_F(SatellitesTest, FadeInAndOut) {
     Frames(3);
     EXPECT_NEAR(Alpha(), std::pow(3 * 2 * kFrame, 3), 1e-5);
-    Frames(5);
-    EXPECT_EQ(Alpha(), 1);
+    shown->OnPause(false);
+    Frame();
+    EXPECT_EQ(Alpha(), 1) << "after a pause it is there at once";
     viewer.isVisible = false;
     Frames(7);
     EXPECT_EQ(Alpha(), 1) << "for a while it counts as visible";
@@ -203,9 +204,6 @@ TEST_F(SatellitesTest, FadeInAndOut) {
     viewer.tracked = nullptr;
     Frame();
     EXPECT_NEAR(Alpha(), 0.5f * 0.125f, 1e-5);
-    shown->OnPause(false);
-    Frame();
-    EXPECT_NEAR(Alpha(), 0.5f * 0.125f, 1e-5) << "and so do all after a pause";
 
     clock.now += 12;  // the elements are too old by then
     Frame();

@@ -3,9 +3,12 @@
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/test/RenderFixture.h"
+#include "engine/scene/test/Frames.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/frames/ITimeData.h"
+#include "sky/model/frames/InfoState.h"
+#include "sky/model/frames/RenderShared.h"
 #include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/test/StillViewer.h"
@@ -144,6 +147,18 @@ TEST_F(StarsTest, FaintOnesAppearInTheirPlaces) {
     NextFrame();
     stars.SetStarParameters(1, 1);
     EXPECT_EQ(stars.stars[2]->material->GetMatrix("mvp1"), stars.stars[0]->material->GetMatrix("mvp1"));
+}
+
+TEST_F(StarsTest, BrightOnesStayWithTheirConstellation) {
+    StarsScript& stars = AddStars();
+    auto& info = Global<InfoState>();
+    Global<RenderShared>().starFade = 0.2f;
+    info.infoFade = 0.7f;
+    for (const bool isTold : {false, true}) {
+        if (isTold) info.skyObject = std::make_shared<Constellation>();
+        NextFrame();
+        EXPECT_EQ(stars.stars[0]->material->GetFloat("_Alpha"), isTold ? 0.7f : 0.2f);
+    }
 }
 
 TEST_F(StarsTest, LeavesOutWhatTheIndexPutsNowhere) {
@@ -316,6 +331,14 @@ TEST_F(StarsTest, AStarGlowsOnlyWithItsGlobe) {
     EXPECT_FALSE(star.Object().IsActive()) << "it waits until somebody comes near";
     star.Object().SetActive(true);
     EXPECT_EQ(Draw().At(kWidth / 2, kHeight / 2)[0], 0);
+    star.LoadResources();
+    for (int i = 0; i < 3'000'000 && !star.IsReady(); ++i) Engine::RunFrames(1);
+    ASSERT_TRUE(star.IsReady());
+    star.UnloadResources();
+    EXPECT_TRUE(star.IsReady()) << "while it shows it keeps what it has";
+    star.Object().SetActive(false);
+    star.UnloadResources();
+    EXPECT_FALSE(star.IsReady());
 }
 
 TEST(StarSurface, HasMoreDetailTheLargerItIs) {

@@ -81,6 +81,8 @@ TEST(SurfaceActionQueue, AnActionThatIsNotWantedAnyMoreHoldsNothingUp) {
     SurfaceActionQueue queue(stage);
     queue.Enqueue({"Ring", false});
     queue.Launch();
+    queue.Enqueue({"Ring", false});
+    EXPECT_EQ(queue.Count(), 0) << "it plays already";
     queue.Enqueue({"Ring", true});
     queue.Optimize();
     EXPECT_EQ(stage.played, "-Ring +Ring ");

@@ -5,6 +5,7 @@
 #include "sky/model/frames/ITrajectoryObject.h"
 #include "sky/model/test/StillViewer.h"
 #include "sky/render/lines/TrajectoryManager.h"
+#include "sky/render/test/BodyFixture.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -14,7 +15,7 @@ using MathLib::Vector3D;
 
 // Goes around the origin once in a hundred days.
 struct Circle : ITrajectoryObject {
-    const SolarOrbit* TrajectoryOrbit(double) const override { return nullptr; }
+    const SolarOrbit* TrajectoryOrbit(double jd) const override { return jd < landing ? nullptr : ground.get(); }
     const SolarObject* TrajectoryParent(double) const override { return nullptr; }
     void SetTrajectoryParent(const SolarObject*) override { ++newParents; }
     Vector3D TrajectoryPosition(double jd) const override {
@@ -30,6 +31,8 @@ struct Circle : ITrajectoryObject {
 
     int newParents = 0;
     double drift = 0;  // a day
+    double landing = 1e9;
+    std::unique_ptr<SolarOrbit> ground;
 };
 
 // Looks along z, one unit of the sky is 2 pixels large.
@@ -95,6 +98,45 @@ TEST_F(TrajectoryTest, KnowsWhetherItClosesItself) {
         path.ShowTrajectory(circle, viewer, 1000, false);
         EXPECT_EQ(path.CanBeCycled(), isRing);
     }
+}
+
+TEST_F(TrajectoryTest, EndsWhereTheObjectLands) {
+    circle->ground = std::make_unique<SolarOrbit>("ground", *Planet(4, "Mars")->OrbitByJd(0));
+    circle->ground->orbitType = SolarOrbit::OrbitType::Stationary;
+    circle->landing = 1030;
+    Trajectory path("path", 0.5);
+    path.ShowTrajectory(circle, viewer, 1000, false);
+    EXPECT_GT(path.LastVisibleJD(), 1030 - 3.4);
+    EXPECT_LT(path.LastVisibleJD(), 1030);
+}
+
+TEST_F(TrajectoryTest, GrowsFromItsPast) {
+    Trajectory path("path", 0.5);
+    path.AppearingViaAlpha = false;
+    path.ShowTrajectory(circle, viewer, 1000, true);
+    const auto shown = [&](const char* end) {
+        return path.Line()->Object().Get<Engine::MeshRenderer>()->SharedMaterial()->GetFloat(end);
+    };
+    EXPECT_EQ(shown("_LastVisible"), shown("_FirstVisible"));
+    for (int i = 0; i < 2; ++i) path.Update(false, 1000);
+    const float half = shown("_LastVisible") - shown("_From");
+    for (int i = 0; i < 2; ++i) path.Update(false, 1000);
+    EXPECT_NEAR(half / (shown("_LastVisible") - shown("_From")), 0.45 / 0.95, 0.05);
+    EXPECT_EQ(path.Alpha(), 1);
+}
+
+TEST_F(TrajectoryTest, OnePathStandsOutInOneView) {
+    auto& manager = Global<TrajectoryManager>();
+    const Above other;
+    const TrajectoryManager::Colors usual{{1, 0, 0}, {1, 0, 0}};
+    const TrajectoryManager::Colors bright{{1, 1, 1}, {1, 1, 1}};
+    for (const Above* view : {&std::as_const(viewer), &other}) {
+        manager.ShowTrajectory(circle, *view, 0, "Mars", 0.5, usual, false);
+    }
+    manager.RefreshColors(usual, bright, circle, viewer);
+    EXPECT_EQ(manager.GetTrajectory(circle, viewer)->Line()->lineColor, bright.line);
+    EXPECT_EQ(manager.GetTrajectory(circle, other)->Line()->lineColor, usual.line);
+    manager.HideTrajectories(false);
 }
 
 TEST_F(TrajectoryTest, AClickTellsTheDate) {

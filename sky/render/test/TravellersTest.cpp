@@ -8,6 +8,8 @@
 #include "sky/model/bodies/CometSolarObject.h"
 #include "sky/model/bodies/IMissionsProvider.h"
 #include "sky/model/frames/InfoState.h"
+#include "sky/model/frames/RenderShared.h"
+#include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/test/BodyFixture.h"
 #include "sky/render/travellers/CometTailSurface.h"
 #include "sky/render/travellers/MissionSurface.h"
@@ -117,6 +119,7 @@ protected:
         time.SetJd(jd);
         const Vector3D place = comet->GetPosition(time.Jd(), navigator);
         viewer.place = place + Vector3D{0, -2000, 0};
+        viewer.radius = 5;
         viewer.turn = MathLib::QuaternionD::LookRotation(Vector3D::up, Vector3D::forward);
         auto& object = Root().Instantiate(*Global<Engine::Templates>().Find("Templates/Solar/CometPoint"), "comet");
         object.SetPosition(viewer.AstroToScene(place, true, false));
@@ -147,6 +150,7 @@ TEST_F(CometTailTest, TailsLeadAwayFromTheSunAndDustStaysBehind) {
         EXPECT_GT(lag, 20) << day;
         EXPECT_LT(lag, 60) << day;
         EXPECT_LT(Vector3D::Dot(dust.Normalized() - fromSun.Normalized(), motion), 0) << day;
+        EXPECT_EQ(surface.Object().Parent()->LocalScale().x, 1) << "they have their own measure";
         EXPECT_LE(surface.gasTail->yscale, 20);
         EXPECT_LE(surface.dustTail->xscale, 10);
     }
@@ -207,9 +211,6 @@ protected:
         RunFrames(1);
         return body;
     }
-    static const Engine::Material& MaterialOf(const BaseBody& body, const char* surface) {
-        return *body.GetSurface(surface)->Object().GetAllBelow<Engine::MeshRenderer>().back()->SharedMaterial();
-    }
 
     std::shared_ptr<Fleet> fleet = std::make_shared<Fleet>();
     std::shared_ptr<PlanetSolarObject> mars = Planet(4, "Mars");
@@ -237,6 +238,35 @@ TEST_F(MissionTest, TheGroundShowsAtTheEndOfTheWay) {
         EXPECT_NEAR(MaterialOf(rover, "FakeLand").GetColor("_Color").a, c.alpha, 1e-4) << c.progress;
     }
     info = {};
+}
+
+TEST_F(MissionTest, ThePlanetStaysBelowTheProbeThatOneReadsAbout) {
+    auto& info = Global<InfoState>();
+    viewer.place = mars->GetPosition(time.Jd(), navigator) - Vector3D{0, 0, 5};
+    auto& object = Root().AddChild("").Add<SolarSceneObject>();
+    object.Create(mars, time, "Mars", {"PlanetBody"});
+    const auto isGlobe = [&] {
+        RunFrames(12);
+        return object.BodyObject()->Object().IsActive();
+    };
+    RunUntil([&] { return object.BodyObject()->IsReady(); });
+    EXPECT_TRUE(isGlobe());
+    viewer.isVisible = false;
+    info.skyObject = missions[0];
+    RunUntil([&] { return object.BodyObject()->IsReady(); });
+    EXPECT_TRUE(isGlobe()) << "although it fills the view and its middle is far below";
+
+    info.isInfoMode = true;
+    Global<RenderShared>().surfaceFade = 0;
+    for (const bool isBefore : {false, true}) {
+        info.skyObject = isBefore ? nullptr : missions[0];
+        info.prevSkyObject = isBefore ? missions[0] : nullptr;
+        viewer.isVisible = isBefore;
+        RunFrames(1);
+        EXPECT_EQ(MaterialOf(*object.BodyObject(), "Solid").GetColor("_Color").a, 1) << isBefore;
+    }
+    viewer.isVisible = false;
+    EXPECT_FALSE(isGlobe());
 }
 
 TEST_F(MissionTest, TheBodyBelowLightsTheShadowsOnItsDaySide) {
