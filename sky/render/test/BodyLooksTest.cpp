@@ -41,6 +41,7 @@ TEST_F(BodyLooksTest, BodiesFadeInHalfASecondAndFasterInFlight) {
     body.SetOpacityState(false);
     RunFrames(4);
     EXPECT_EQ(body.Opacity(), 0) << "turning back takes no longer than going on";
+    RunFrames(1);
     Global<InfoState>().IsAnimating = true;
     body.SetOpacityState(true);
     RunFrames(1);
@@ -86,12 +87,16 @@ TEST_F(BodyLooksTest, ARingThatIsWantedAgainStays) {
 TEST_F(BodyLooksTest, CloudsDriftAroundAndAround) {
     const BaseBody& earth = See(Planet(3, "Earth"), {"BumpCloud"});
     const auto& clouds = dynamic_cast<CloudsSurface&>(*earth.GetSurface("BumpCloud"));
-    const float before = clouds.CloudsOffset().x;
-    RunFrames(20);
-    EXPECT_NEAR(clouds.CloudsOffset().x - before, 0.007, 1e-4);
-    Global<Engine::Clock>().SetFixedStep(200);
-    Engine::RunFrames(1);
-    EXPECT_NEAR(clouds.CloudsOffset().x - before, 0.707 - 1, 1e-3);
+    const auto driftIn = [&](double seconds) {
+        const float before = clouds.CloudsOffset().x;
+        Global<Engine::Clock>().SetFixedStep(seconds);
+        Engine::RunFrames(1);
+        EXPECT_LE(std::abs(clouds.CloudsOffset().x), 0.5f);
+        return std::remainder(clouds.CloudsOffset().x - before, 1.0f);
+    };
+    EXPECT_NEAR(driftIn(2), 0.007, 1e-4);
+    EXPECT_NEAR(driftIn(200), 0.7 - 1, 1e-4);
+    EXPECT_NEAR(driftIn(200), 0.7 - 1, 1e-4);
 }
 
 TEST_F(BodyLooksTest, OnlyWhatStandsBeforeTheSunCastsAShadow) {

@@ -399,10 +399,9 @@ TEST_F(BodyTest, APointGrowsIntoAGlobeAndGivesItsMapsBack) {
     EXPECT_FALSE(map.expired());
 
     // It keeps them as long as somebody follows it.
-    host.SupportPreloadSelectedObject = [] { return true; };
-    viewer.tracked = mars.get();
     for (const bool isFollowed : {true, false}) {
-        if (!isFollowed) viewer.tracked = nullptr;
+        viewer.tracked = isFollowed ? mars.get() : nullptr;
+        if (!isFollowed) host.SupportPreloadSelectedObject = [] { return true; };
         viewer.pixels = 2;
         RunFrames(12);
         EXPECT_TRUE(object.PointObject()->Object().IsActive());

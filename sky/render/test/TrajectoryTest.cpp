@@ -102,6 +102,7 @@ TEST_F(TrajectoryTest, KnowsWhetherItClosesItself) {
 
 TEST_F(TrajectoryTest, EndsWhereTheObjectLands) {
     circle->ground = std::make_unique<SolarOrbit>("ground", *Planet(4, "Mars")->OrbitByJd(0));
+    circle->ground->parent = nullptr;
     circle->ground->orbitType = SolarOrbit::OrbitType::Stationary;
     circle->landing = 1030;
     Trajectory path("path", 0.5);
@@ -121,7 +122,7 @@ TEST_F(TrajectoryTest, GrowsFromItsPast) {
     for (int i = 0; i < 2; ++i) path.Update(false, 1000);
     const float half = shown("_LastVisible") - shown("_From");
     for (int i = 0; i < 2; ++i) path.Update(false, 1000);
-    EXPECT_NEAR(half / (shown("_LastVisible") - shown("_From")), 0.45 / 0.95, 0.05);
+    EXPECT_NEAR(half / (shown("_LastVisible") - shown("_From")), 0.45 / 0.95, 0.03);
     EXPECT_EQ(path.Alpha(), 1);
 }
 

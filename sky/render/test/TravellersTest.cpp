@@ -253,8 +253,7 @@ TEST_F(MissionTest, ThePlanetStaysBelowTheProbeThatOneReadsAbout) {
     EXPECT_TRUE(isGlobe());
     viewer.isVisible = false;
     info.skyObject = missions[0];
-    RunUntil([&] { return object.BodyObject()->IsReady(); });
-    EXPECT_TRUE(isGlobe()) << "although it fills the view and its middle is far below";
+    ASSERT_TRUE(isGlobe()) << "although it fills the view and its middle is far below";
 
     info.isInfoMode = true;
     Global<RenderShared>().surfaceFade = 0;
@@ -262,7 +261,7 @@ TEST_F(MissionTest, ThePlanetStaysBelowTheProbeThatOneReadsAbout) {
         info.skyObject = isBefore ? nullptr : missions[0];
         info.prevSkyObject = isBefore ? missions[0] : nullptr;
         viewer.isVisible = isBefore;
-        RunFrames(1);
+        RunFrames(2);
         EXPECT_EQ(MaterialOf(*object.BodyObject(), "Solid").GetColor("_Color").a, 1) << isBefore;
     }
     viewer.isVisible = false;
