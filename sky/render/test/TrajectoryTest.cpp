@@ -114,6 +114,7 @@ TEST_F(TrajectoryTest, EndsWhereTheObjectLands) {
 TEST_F(TrajectoryTest, GrowsFromItsPast) {
     Trajectory path("path", 0.5);
     path.AppearingViaAlpha = false;
+    viewer.place.z = -5;  // near enough for many samples
     path.ShowTrajectory(circle, viewer, 1000, true);
     const auto shown = [&](const char* end) {
         return path.Line()->Object().Get<Engine::MeshRenderer>()->SharedMaterial()->GetFloat(end);
@@ -122,7 +123,7 @@ TEST_F(TrajectoryTest, GrowsFromItsPast) {
     for (int i = 0; i < 2; ++i) path.Update(false, 1000);
     const float half = shown("_LastVisible") - shown("_From");
     for (int i = 0; i < 2; ++i) path.Update(false, 1000);
-    EXPECT_NEAR(half / (shown("_LastVisible") - shown("_From")), 0.45 / 0.95, 0.03);
+    EXPECT_NEAR(half / (shown("_LastVisible") - shown("_From")), 0.45 / 0.95, 0.01);
     EXPECT_EQ(path.Alpha(), 1);
 }
 
