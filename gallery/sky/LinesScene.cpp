@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/MoonPhaseControl.h"
@@ -320,9 +321,11 @@ void BuildLinesScene(SceneObject& root) {
     windows.upper->reach = 0.25f;
     windows.upper->azimuth = 20;
     windows.upper->altitude = -25;
-    for (const auto& [name, azimuth] : {std::pair{"N", 0}, {"E", 90}, {"S", 180}, {"W", 270}}) {
+    for (const auto& [name, azimuth] :
+         {std::pair{"COMPASS_N", 0}, {"COMPASS_E", 90}, {"COMPASS_S", 180}, {"COMPASS_W", 270}}) {
         AddMark(windows.upper->Object(), Direction(azimuth, 0) * 1.12,
-                Interface::MakeLabel({.text = name, .colorTag = "TextQuiet", .sizeTag = "SizeSmall"}));
+                Interface::MakeLabel(
+                    {.text = Localization::Localize(name), .colorTag = "TextQuiet", .sizeTag = "SizeSmall"}));
     }
     windows.lower = &AddWindow(screen, "Inside", sun, moon);
     windows.lower->reach = 0.25f;
@@ -339,8 +342,8 @@ void BuildLinesScene(SceneObject& root) {
 
     SceneObject& safe = root.AddChild("Safe area");
     safe.Add<Interface::SafeZoneControl>().anchor = {Anchor::BothSides, Anchor::BothSides};
-    Interface::AddCaption(safe, "Sun and Moon today", {16, 28}, "SizeTitle", "Text");
-    Interface::AddCaption(safe, "From outside, and through a long lens", {16, 56});
+    Interface::AddCaption(safe, Localization::Localize("HEADING_PATHS", "guide"), {16, 28}, "SizeTitle", "Text");
+    Interface::AddCaption(safe, Localization::Localize("PATHS_SEEN", "guide"), {16, 56});
     Interface::UIUtils::ChangeStyleRecursively(safe);
     Interface::UIUtils::ChangeStyleRecursively(screen);
 }
