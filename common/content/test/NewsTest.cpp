@@ -172,7 +172,8 @@ TEST_F(NewsTest, EachHourBringsWhatIsNew) {
     SetNews({"a", "b"});
     EXPECT_TRUE(Start());
     SetNews({"c", "a", "b"});
-    Global<Engine::Clock>().SetFixedStep(3600);
+    auto& clock = Global<Engine::Clock>();
+    clock.SetUtc(clock.Utc() + std::chrono::hours(1));
     EXPECT_TRUE(WaitForLoad());
     EXPECT_EQ(List(), "a b c ");
     ASSERT_EQ(News().NewItems().size(), 1u);

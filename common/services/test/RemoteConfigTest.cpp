@@ -283,11 +283,18 @@ TEST_F(UpdateManagerTest, TellsOnceWhatHappensTogether) {
     Frame();
     Frame();
     EXPECT_EQ(take(), "hour both back ");
+
+    // While a device sleeps, only its clock goes on.
+    clock.SetUtc(clock.Utc() + hours(2));
+    Frame();
+    EXPECT_EQ(take(), "hour both ");
 }
 
 TEST_F(UpdateManagerTest, TellsOfTheNetworkEveryTenMinutes) {
+    auto& clock = Global<Engine::Clock>();
+    clock.SetFixedStep(0.01);
+    clock.SetUtc(clock.Utc());
     auto& manager = Global<Engine::Scene>().Add("Updates").Add<UpdateManager>();
-    Global<Engine::Clock>().SetFixedStep(0.01);
     Frame();
     int heard = 0;
     const auto token = manager.Subscribe(UpdateManager::NetworkAvailable, [&] { ++heard; });

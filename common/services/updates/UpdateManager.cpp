@@ -10,8 +10,8 @@ namespace {
 using Engine::Clock;
 using Engine::Global;
 
-constexpr double kHour = 3600;
-constexpr double kNetworkPause = 600;
+constexpr std::chrono::hours kHour(1);
+constexpr std::chrono::minutes kNetworkPause(10);
 
 }  // namespace
 
@@ -21,12 +21,12 @@ int UpdateManager::Today() {
 }
 
 void UpdateManager::OnCreate() {
-    lastHour_ = Global<Clock>().RealTime();
+    lastHour_ = Global<Clock>().Utc();
     lastDay_ = Today();
     network_ = InternetChecker::Instance()->InternetAvailable.Subscribe([this] {
-        const double now = Global<Clock>().RealTime();
-        if (lastNetwork_ && now - *lastNetwork_ < kNetworkPause) return;
-        lastNetwork_ = now;
+        const Clock& clock = Global<Clock>();
+        if (lastNetwork_ && clock.IsRecent(*lastNetwork_, kNetworkPause)) return;
+        lastNetwork_ = clock.Utc();
         news_.updates |= NetworkAvailable;
     });
 }
@@ -38,27 +38,26 @@ Engine::Subscription UpdateManager::Subscribe(unsigned updates, std::function<vo
 }
 
 Engine::Subscription UpdateManager::SubscribeToReturn(std::chrono::seconds away, std::function<void()> handler) {
-    const auto least = static_cast<double>(away.count());
-    return happened_.Subscribe([least, handler = std::move(handler)](const News& news) {
-        if (news.secondsAway >= least) handler();
+    return happened_.Subscribe([away, handler = std::move(handler)](const News& news) {
+        if (news.away && *news.away >= away) handler();
     });
 }
 
 void UpdateManager::OnPause(bool paused) {
-    const double now = Global<Clock>().RealTime();
+    const Clock::TimePoint now = Global<Clock>().Utc();
     if (paused) {
         pauseTime_ = now;
         news_.updates |= BackgroundEntered;
     } else {
         news_.updates |= ForegroundEntered;
-        news_.secondsAway = now - pauseTime_;
+        news_.away = now - pauseTime_;
     }
 }
 
 void UpdateManager::OnLateUpdate() {
-    const double now = Global<Clock>().RealTime();
-    if (now - lastHour_ >= kHour) {
-        lastHour_ = now;
+    const Clock& clock = Global<Clock>();
+    if (!clock.IsRecent(lastHour_, kHour)) {
+        lastHour_ = clock.Utc();
         news_.updates |= HourPassed;
     }
     if (const int today = Today(); today != lastDay_) {

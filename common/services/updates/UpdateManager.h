@@ -38,14 +38,15 @@ private:
 
     struct News {
         unsigned updates = 0;
-        double secondsAway = -1;  // less than 0: it did not come back just now
+        std::optional<Engine::Clock::TimePoint::duration> away;  // when it came back just now
     };
     Engine::Event<const News&> happened_;
     News news_;
-    double lastHour_ = 0;
+    // By the device's clock: the other one stands still while the device sleeps.
+    Engine::Clock::TimePoint lastHour_;
     int lastDay_ = 0;
-    double pauseTime_ = 0;
-    std::optional<double> lastNetwork_;
+    Engine::Clock::TimePoint pauseTime_;
+    std::optional<Engine::Clock::TimePoint> lastNetwork_;
     Engine::Subscription network_;
 };
 
