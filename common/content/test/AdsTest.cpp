@@ -186,6 +186,8 @@ TEST_F(AdsTest, APictureComesFirst) {
     AdCoreCenter center(content_, interfaceProvider);
     WaitFor([&] { return center.Ad("start") != nullptr; });
     EXPECT_FALSE(center.TryToShowAd("start"));
+    const std::vector<Media::MediaFile> sizes{{.Width = 600, .Height = 420}, {.Width = 400, .Height = 900}};
+    EXPECT_EQ(interfaceProvider.AppropriateThumbnail(sizes), &sizes[0]);
     WaitFor([&] { return center.Ad("start")->IsReady(); });
     EXPECT_TRUE(center.TryToShowAd("start"));
 }

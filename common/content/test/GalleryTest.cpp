@@ -128,6 +128,10 @@ TEST_F(GalleryTest, ABrokenDocumentIsAskedForAgainAfterTheNextStart) {
     server_.SetFile("/-/m31-1", R"({"_id": "m31-1", "_attachments": {}})");
     EXPECT_EQ(Picture("m31-1"), nullptr);
     EXPECT_TRUE(log_.Errors().back().starts_with("Gallery provider: can't parse folder json "));
+    EXPECT_TRUE(Answer<bool>([](auto done) {
+        Gallery().RequestMediaData(
+            "missing", nullptr, [](const auto&) {}, [done] { done(true); });
+    }));
     server_.SetFile("/-/m31-1", JsonText(document_));
     EXPECT_EQ(Picture("m31-1"), nullptr);
     Restart();
@@ -166,17 +170,20 @@ TEST_F(GalleryTest, AViewShowsTheLastPictureThatItWasGiven) {
     auto& view = object.Add<Interface::GalleryPicture>();
     view.imageSprite = &object.AddChild("Picture").Add<Interface::Sprite>();
     GalleryImageProvider provider;
+    view.SetIsThumb(false);
     view.Initialize(provider, "m31-1", false);
     Frame();
     view.SetImageId("m31-2");
     EXPECT_TRUE(view.IsDummy());
     std::vector<float> widths;
     view.imageUpdated.Add([&] { widths.push_back(view.ImageSize().x); });
-    WaitFor([&] { return Requests("m31-1/640x480") == 1 && !widths.empty(); });
+    WaitFor([&] { return Requests("m31-1/640x480") == 1 && widths.size() == 2; });
     Settle();
+    EXPECT_EQ(widths, (std::vector<float>{6, 10})) << "the thumbnail comes first";
+    view.SetIsThumb(true);
     view.SetIsThumb(false);
-    WaitFor([&] { return widths.size() == 2; });
-    EXPECT_EQ(widths, (std::vector<float>{6, 10}));
+    WaitFor([&] { return widths.size() == 3; });
+    EXPECT_EQ(widths.back(), 10);
 }
 
 TEST_F(GalleryTest, TheNearestSizeIsChosen) {

@@ -93,6 +93,7 @@ TEST_F(MediaPictureTest, ABetterPictureFadesInOverTheFirstOne) {
     EXPECT_EQ(pictures.returned, 0);
     Frame(35);
     EXPECT_EQ(view->Front()->alpha, 1);
+    EXPECT_FALSE(view->Back()->Object().IsActive()) << "nobody sees it any more";
     EXPECT_EQ(pictures.requests.size(), 2u) << "the frame has its size";
     EXPECT_EQ(pictures.returned, 1);
     EXPECT_EQ(shown.back(), large);
@@ -111,6 +112,29 @@ TEST_F(MediaPictureTest, APictureInMemoryIsThereAtOnce) {
     EXPECT_EQ(large->Width(), 800);
     EXPECT_EQ(view->Front()->optionalTexture, large);
     EXPECT_EQ(view->Front()->alpha, 1);
+}
+
+TEST_F(MediaPictureTest, WithoutFadesEachTakesThePlaceOfTheOneBefore) {
+    frame = &Make(*root, "Frame", {350, 350});
+    Engine::SceneObject& object = frame->Object().Instantiate(
+        [](Engine::SceneObject& made) {
+            auto& animator = made.Add<SimpleAnimator>();
+            animator.anchor = {Anchor::BothSides, Anchor::BothSides};
+            animator.sprite = &made.AddChild("Sprite").Add<Sprite>();
+            made.Add<Loader>();
+            made.Add<MediaPicture>().order = {PictureType::Thumbnail, PictureType::FullSize};
+        },
+        "Picture");
+    const SpriteBase& sprite = *object.Get<SimpleAnimator>()->sprite;
+    Frame();
+    object.Get<MediaPicture>()->Initialize(PictureOf("a", {{100, 100}, {800, 600}}), &pictures);
+    EXPECT_FALSE(sprite.Object().IsActive());
+    pictures.Deliver(0);
+    EXPECT_TRUE(sprite.Object().IsActive());
+    EXPECT_EQ(pictures.returned, 0);
+    const TexturePtr large = pictures.Deliver(1);
+    EXPECT_EQ(sprite.optionalTexture, large);
+    EXPECT_EQ(pictures.returned, 1);
 }
 
 TEST_F(MediaPictureTest, APictureThatComesTooLateIsGivenBack) {

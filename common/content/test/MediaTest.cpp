@@ -37,7 +37,7 @@ protected:
 };
 
 TEST_F(MediaTest, ACategoryIsReadPageByPageAndToldOnce) {
-    server_.SetAnswer("mediaCategory", Videos(45));
+    server_.SetAnswer("mediaCategory", Videos(41));
     MediaCategoryProvider provider(content_, "films");
     std::vector<std::size_t> sizes;
     const auto token = provider.MediaCategoryUpdated.Subscribe(
@@ -46,7 +46,7 @@ TEST_F(MediaTest, ACategoryIsReadPageByPageAndToldOnce) {
     WaitFor([&] { return !sizes.empty(); });
     provider.FillMediaCategory(30);
     WaitFor([&] { return sizes.size() > 1; });
-    EXPECT_EQ(sizes, (std::vector<std::size_t>{45, 30}));
+    EXPECT_EQ(sizes, (std::vector<std::size_t>{41, 30}));
     Texts asked;
     for (const Json& variables : server_.Asked("mediaCategory")) asked.push_back(JsonText(variables["after"]));
     EXPECT_EQ(asked, (Texts{"null", "\"20\"", "\"40\"", "null"}));

@@ -64,6 +64,7 @@ TEST_F(NewsFeedViewTest, ATapOpensAnArticleAndBackLeadsToTheList) {
     Frame(5);
     EXPECT_LT(view->listPage->Position().x, 0) << "the list slides out";
     EXPECT_GT(view->detailPage->Position().x, 0);
+    view->list->OnSelectItem(server->first[2]);
     Frame(30);
     EXPECT_FALSE(view->listPage->Object().IsActive());
     EXPECT_EQ(view->detailPage->Position().x, 0);
@@ -150,6 +151,11 @@ TEST_F(NewsFeedViewTest, ALinkWithTheWordTranslateOpens) {
     EXPECT_EQ(calls.back(),
               (Engine::SimulatedDevice::Call{"SystemActions.OpenLink", {"https://example.org/translate"}}));
     EXPECT_EQ(Title(), "last");
+    view->Close();
+    Frame(30);
+    view->Open();
+    Frame(30);
+    EXPECT_FALSE(view->IsItemOpened()) << "it begins with the list again";
 }
 
 TEST_F(NewsFeedViewTest, ButtonsOpenWhatTheServerSaysAndShareTheArticle) {

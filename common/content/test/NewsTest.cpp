@@ -67,6 +67,7 @@ TEST_F(NewsTest, AnArticleNeedsADateAndACompletePicture) {
     EXPECT_EQ(item.Links.at(0).Title, "A. Person");
     EXPECT_TRUE(item.Tags.empty() && item.CalendarEvents.empty());
     EXPECT_TRUE(NewsFeedFormatter::IsAutoTranslated(item));
+    EXPECT_FALSE(NewsFeedFormatter::IsTranslated(item)) << "news are written in English";
 
     EXPECT_THROW(NewsFeedItem::Parse(edge([](Json& node) { node.erase("date"); })), std::runtime_error);
     EXPECT_THROW(NewsFeedItem::Parse(edge([](Json& node) { node["image"].erase("id"); })), std::runtime_error);

@@ -36,6 +36,7 @@ TEST_F(ScalerTest, PicturesFillFramesFitIntoThemOrBlendBetweenBoth) {
         {ScaleMode::AspectFillToFit, 0.5f, {1.5f, 1}, {0.25f, 0}, {100, 66.7f}},
         {ScaleMode::AspectFillToFit, 1, {1, 1}, {0, 0}, {100, 50}},
         {ScaleMode::AspectFillToFitCalinfo, 0, {2.2f, 1.1f}, {0.6f, 0.05f}, {100, 100}},
+        {ScaleMode::AspectFillToFitCalinfo, 0.5f, {1.55f, 1.025f}, {0.275f, 0.0125f}, {100, 66.7f}},
         {ScaleMode::AspectFillPixelPerf, 0, {2, 1}, {0.5f, 0}, {100, 100}},
         {ScaleMode::AspectFillPixelPerfToFit, 1, {1, 1}, {0, 0}, {100, 50}},
         {ScaleMode::Default, 0, {1, 1}, {0, 0}, {100, 50}},  // as the one before left it
