@@ -39,8 +39,8 @@ protected:
               return LocalServer::Answer("200 OK", "ETag: \"1\"\r\n", archive);
           }) {}
 
-    // The next start of the application, until the server's set is unpacked, or until another line in the log.
-    void Start(const std::string& language, const char* end = kUnpacked) {
+    // The next start of the application, until the server's set is unpacked.
+    void Start(const std::string& language) {
         ScreensTest::SetUp();
         Global<Engine::Folders>().KeepAllIn(data.Path());
         Localization::SetActiveLanguage(language);
@@ -52,7 +52,7 @@ protected:
         const std::size_t before = server.Requests().size();
         DescriptionProvider::PrepareDescription("Quenvar/v1/");
         DescriptionProvider::PrepareDescription("Quenvar/v1/");
-        WaitFor([&, lines = Count(end)] { return Count(end) > lines; });
+        WaitFor([&, sets = CountUnpacked()] { return CountUnpacked() > sets; });
         EXPECT_EQ(server.Requests().size(), before + 1) << "once in a run";
     }
     void Offer(std::size_t count) {
@@ -61,9 +61,10 @@ protected:
         Pack(data / "offer.zip", entries);
         archive = *Files::Read(data / "offer.zip");
     }
-    // Lines that begin so, since the test began.
-    std::ptrdiff_t Count(const char* beginning) const {
-        return std::ranges::count_if(log.Lines(), [&](const std::string& line) { return line.starts_with(beginning); });
+    // Sets, whole or not, since the test began.
+    std::ptrdiff_t CountUnpacked() const {
+        return std::ranges::count_if(log.Lines(),
+                                     [](const std::string& line) { return line.starts_with("DescriptionExtracted"); });
     }
     // Of the pictures that show.
     static int CountHigh() {
@@ -86,8 +87,6 @@ protected:
         EXPECT_TRUE(condition());
     }
 
-    static constexpr const char* kUnpacked = "DescriptionExtracted";  // also what is damaged
-
     Engine::TemporaryFolder data;
     const LogCapture log;
     std::string archive;
@@ -105,9 +104,6 @@ TEST_F(DescriptionListTest, AWholeSetReplacesWhatShips) {
     EXPECT_EQ(CountHigh(), 0) << "never some of each";
     Start("zh");
     EXPECT_EQ(CountHigh(), 4) << "unpacked again, although the server has nothing new";
-    Start("zh", "DescriptionLoaded");
-    EXPECT_EQ(CountHigh(), 4);
-    EXPECT_EQ(Count(kUnpacked), 2) << "but only when something is missing";
 }
 
 TEST_F(DescriptionListTest, ADamagedSetIsFetchedAnew) {

@@ -88,7 +88,13 @@ TEST_F(IntroTest, ThePositionOfTheDeviceNeedsItsPermission) {
 // Also where it has known that since the start.
 TEST_F(IntroTest, OnlyWhoAsksIsPlacedWhereTheDeviceIs) {
     auto& manager = *LocationService::LocationManager::Instance();
+    auto& place = Engine::Global<Engine::SimulatedDevice>().answers.place;
+    const Engine::LocationFix later = std::exchange(place, {NAN, NAN, NAN});
     manager.RequestLocation(true);
+    Wait(1);
+    EXPECT_TRUE(manager.IsUpdating());
+    EXPECT_FALSE(intro->IsWaitingForPosition());
+    place = later;
     Wait(1);
     ASSERT_TRUE(manager.CurrentLocation());
     EXPECT_EQ(Place().type, Location::Type::Default);

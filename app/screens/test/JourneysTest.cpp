@@ -53,6 +53,10 @@ TEST_F(JourneysTest, AReminderComesBackAfterAnotherStart) {
     Start("2026-07-17T13:57Z");
     for (int i = 0; i < 60 && Phone().ShownNotifications().empty(); ++i) Frame();
     ASSERT_EQ(Phone().ShownNotifications().size(), 1u);
+    const Engine::ScheduledNotification& shown = Phone().ShownNotifications().front();
+    EXPECT_EQ(shown.title, "Ferry to Viðey");
+    EXPECT_TRUE(shown.text.starts_with("Jul 17, 2026 14:0")) << shown.text;
+    EXPECT_TRUE(shown.text.ends_with(", Reykjavik (64° 08'N 21° 53'W)")) << shown.text;
     // Something else is asked just then: the reminder waits.
     EXPECT_EQ(Do("expect DAYLIGHT"), "");
     Global<Engine::Scene>().Find<UI::MainInterface>()->alertManager->ShowAlertOk("Rate", "Do you like it?", "");

@@ -5,9 +5,11 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/intro/Intro.h"
 #include "app/screens/main/MainScene.h"
+#include "app/screens/menu/MenuPages.h"
 #include "app/screens/menu/MenuView.h"
 #include "app/screens/places/LocationPickPanel.h"
 #include "app/screens/reminders/NotificationsPanel.h"
+#include "app/screens/reminders/ReminderList.h"
 #include "app/screens/search/CalculatorPanel.h"
 #include "app/templates/Templates.h"
 #include "common/foundation/device/AndroidPermissions.h"
@@ -24,6 +26,7 @@ namespace {
 
 using Calculator::CalculatorPanel;
 using Engine::Global;
+using Interface::Alerts::Alert;
 using LocationService::Location;
 
 class MainInterfaceTest : public Interface::ScreensTest {
@@ -66,6 +69,12 @@ protected:
         const bool can = field.GetFocus();
         field.TurnKeyboard(false);
         return can;
+    }
+    Alert* OpenAlert() const {
+        for (Alert* alert : screen->alertManager->Object().GetAllBelow<Alert>()) {
+            if (alert->IsOpened()) return alert;
+        }
+        return nullptr;
     }
     void Back() {
         Global<Interface::HardwareInputManager>().ExternalClick(Interface::HardwareInputManager::HardwareButton::Back);
@@ -179,8 +188,7 @@ TEST_F(MainInterfaceTest, AReminderOfTheListShowsItsSkyOnceSomebodyAgrees) {
     for (const bool isWanted : {false, true}) {
         panel.NotificationSelected(reminder);
         Frame(40);
-        screen->alertManager->OkCancel()->CloseAction(isWanted ? Interface::Alerts::Alert::kOk
-                                                               : Interface::Alerts::Alert::kCancel);
+        OpenAlert()->CloseAction(isWanted ? Alert::kOk : Alert::kCancel);
         Frame(60);
         EXPECT_EQ(IsOpen<Notifications::NotificationsPanel>(), !isWanted);
         EXPECT_NEAR(ServiceProvider::TimeProvider()->Jd(), isWanted ? moment.Jd : shown, 0.01);
@@ -221,13 +229,50 @@ TEST_F(MainInterfaceTest, SaysWhatTheTimeLineShows) {
 
 TEST_F(MainInterfaceTest, GoesOnAfterTheQuestionForAMoment) {
     Start(Location::Type::User);
-    screen->ShowSetTimeAlert(ServiceProvider::SkyDataProvider()->CurrentParam(), {}, true,
-                             MainInterface::DrumMode::DateAndTime);
-    Frame(40);
-    EXPECT_TRUE(screen->alertManager->IsAnyOpened());
-    Back();
-    Frame(40);
-    EXPECT_FALSE(screen->alertManager->IsAnyOpened());
+    const SkyParams shown = ServiceProvider::SkyDataProvider()->CurrentParam();
+    std::vector<double> picked;
+    for (const bool isPicked : {false, true}) {
+        screen->ShowSetTimeAlert(
+            shown, [&](double jd) { picked.push_back(jd); }, true, MainInterface::DrumMode::DateAndTime);
+        Frame(40);
+        ASSERT_TRUE(OpenAlert());
+        isPicked ? OpenAlert()->CloseAction(Alert::kOk) : Back();
+        Frame(40);
+        EXPECT_FALSE(OpenAlert());
+        EXPECT_EQ(picked.size(), isPicked ? 1u : 0u);
+    }
+    EXPECT_NEAR(picked.at(0), shown.Jd, SkyParams::Minute);
+}
+
+TEST_F(MainInterfaceTest, WhoRefusesTheTermsLeaves) {
+    Start(Location::Type::User);
+    const auto answer = [&](const char* button) {
+        screen->AgreePolicy();
+        Frame(40);
+        if (!OpenAlert()) return false;
+        OpenAlert()->CloseAction(button);
+        Frame(40);
+        return true;
+    };
+    EXPECT_TRUE(answer(Alert::kCancel));
+    EXPECT_EQ(quits, 1);
+    EXPECT_TRUE(answer(Alert::kOk));
+    EXPECT_FALSE(answer(Alert::kOk)) << "nothing is asked twice";
+    EXPECT_EQ(quits, 1);
+}
+
+TEST_F(MainInterfaceTest, PagesOfTheMenuHaveTheirRows) {
+    Start(Location::Type::User);
+    const auto open = [this]<class T>(void (MainInterface::*page)(), const T*) {
+        (screen->*page)();
+        Frame(80);
+        EXPECT_TRUE(IsOpen<T>());
+        EXPECT_FALSE(Panel<T>()->Object().template GetAllBelow<Interface::ListItem>().empty());
+    };
+    open(&MainInterface::OpenReminderView, static_cast<ReminderView*>(nullptr));
+    open(&MainInterface::OpenSettings, static_cast<SettingsView*>(nullptr));
+    open(&MainInterface::OpenHelp, static_cast<HelpView*>(nullptr));
+    open(&MainInterface::OpenOurApps, static_cast<OurAppsView*>(nullptr));
 }
 
 // The tabs of the legend take touches beside them, too.

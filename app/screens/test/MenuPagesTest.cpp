@@ -134,7 +134,7 @@ TEST_F(MenuPagesTest, EachRowOfTheSideMenuLeadsSomewhere) {
 }
 
 TEST_F(MenuPagesTest, ATapBesideTheSideMenuClosesIt) {
-    const auto& side = Open<MenuView>("menu.json");
+    auto& side = Open<MenuView>("menu.json");
     const Control& shadow = *side.Object().Find("ShadowPanel")->Get<Control>();
     EXPECT_EQ(shadow.alpha, 1);
     Tap({170, 0});
@@ -143,6 +143,10 @@ TEST_F(MenuPagesTest, ATapBesideTheSideMenuClosesIt) {
     Frame(30);
     EXPECT_TRUE(side.IsClosed());
     EXPECT_EQ(shadow.alpha, 0);
+    side.Open();
+    Frame(40);
+    Tap(side.menuButton->Position());
+    EXPECT_TRUE(side.IsClosing());
 }
 
 TEST_F(MenuPagesTest, SettingsAreKept) {
@@ -160,6 +164,7 @@ TEST_F(MenuPagesTest, SettingsAreKept) {
     EXPECT_TRUE(stored.IsQuickLocation);
     menu->SetValue("Imperial", std::string("imperial"));
     EXPECT_FALSE(States().IsImperial);
+    EXPECT_EQ(menu->GetValue<std::string>("Imperial"), "Metric");
 }
 
 TEST_F(MenuPagesTest, SettingsHoldTheLeadTimeOfReminders) {

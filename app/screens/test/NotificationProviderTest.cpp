@@ -75,6 +75,12 @@ TEST_F(NotificationTest, ShowsTheClocksOfItsPlace) {
     }
 }
 
+TEST_F(NotificationTest, LastsAlsoWithAValueThatIsNoNumber) {
+    const Notification read = ReadBack(Notification("", At(2461251, {10, 20, NAN}), {.sunAz = NAN}));
+    EXPECT_EQ(read.Location().Altitude, 0);
+    EXPECT_EQ(read.Data().sunAz, 0);
+}
+
 // The stored date has fewer digits than the moment.
 TEST_F(NotificationTest, KeepsEachMinuteOfADay) {
     const double begin = Jd(sys_days(2026y / March / 29));
@@ -111,7 +117,7 @@ TEST_F(NotificationTest, SaysWhatItCannotRead) {
         EXPECT_EQ(errorWith("Data", json), "Data is null") << json;
     }
     EXPECT_EQ(errorWith("Location", R"({"Id":1,"Name":null,"Search":5,"TimeZone":null,"Country":null,)"
-                                    R"("Latitude":1e9,"Longitude":"5","Altitude":0})"),
+                                    R"("Latitude":91,"Longitude":"5","Altitude":0})"),
               "Location is null");
     EXPECT_EQ(errorWith("Location", R"({"Id":-1,"Name":null,"Search":5,"TimeZone":"Asia/Tokyo","Country":null,)"
                                     R"("Latitude":50.5,"Longitude":"5","Altitude":0})"),
@@ -156,6 +162,11 @@ TEST_F(NotificationProviderTest, RemindersLastUntilTheirMoment) {
 
     states->SetChosenReminder(4);  // two hours: too late for the first one, so it comes as before
     EXPECT_EQ(Scheduled(), "b85 c180");
+    for (const std::string name : {"B", "b"}) {
+        provider->Notifications()[0]->SetName(name);
+        provider->UpdateNotification();
+        EXPECT_EQ(Scheduled(), name + "85 c180") << "its text may change";
+    }
     provider->AddNotification("a", At(Now() + 0.5 * kHour), {});
     restart();
     EXPECT_EQ(Names(*provider), "abc");

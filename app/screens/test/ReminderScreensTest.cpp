@@ -216,6 +216,8 @@ TEST_F(ReminderScreensTest, AChosenLeadTimeStays) {
         const auto& row = dynamic_cast<Interface::ListItem&>(*view.reminderList->GetItem(0, i));
         EXPECT_EQ(row.Right()->Object().IsActive(), i == 3) << i;
     }
+    states->SetChosenReminder(7);
+    EXPECT_EQ(view.reminderList->CurrentAlertText(), "5 minutes before") << "of another version";
 }
 
 }  // namespace
