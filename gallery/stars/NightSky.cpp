@@ -204,6 +204,7 @@ void NightSky::Remember() {
 void NightSky::Follow(const SkyObjectKey& name) {
     const auto [type, id] = name;
     Remember();
+    selected_ = nullptr;
     if (type == SkyObjectType::Constellation) LookAt(*records->Get<Data::Constellation>(id));
     if (type == SkyObjectType::DeepSpace) LookAt(DeepSpaceObject(*records->Get<Data::DeepSpace>(id)));
     if (type == SkyObjectType::Star) selected_ = std::make_shared<Star>(*records->Get<Data::Star>(id));
@@ -222,7 +223,7 @@ void NightSky::Select(Vector2 pos) {
     const Vector2 middle =
         Vector2{viewer.Height() * camera->TargetSize().x / camera->TargetSize().y, viewer.Height()} / 2;
     float best = kFingertip;
-    const auto before = std::exchange(selected_, nullptr);
+    std::shared_ptr<Star> star;
     for (int m = 0; m < 2; ++m) {
         const Engine::Mesh& mesh = stars->stars[m]->Object().Get<Engine::MeshRenderer>()->GetMesh();
         for (int quad = 0; quad < mesh.VertexCount() / 4; ++quad) {
@@ -232,10 +233,11 @@ void NightSky::Select(Vector2 pos) {
             const float away = Length(middle + there - pos) / point + 4 * mesh.Uv()[4 * quad].x;
             if (away >= best) continue;
             best = away;
-            selected_ = stars->GetStar(m, quad);
+            star = stars->GetStar(m, quad);
         }
     }
-    if (const auto name = selected_ ? std::nullopt : NameAt(pos)) return Follow(*name);
+    if (const auto name = star ? std::nullopt : NameAt(pos)) return Follow(*name);
+    const auto before = std::exchange(selected_, star);
     // A second tap leads there.
     if (SkyObject::AreObjectsEqual(before.get(), selected_.get())) Visit();
 }

@@ -157,9 +157,12 @@ TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
 
 TEST_F(StarsSceneTest, ANameLeadsThereAndTheKeyReturns) {
     const NightSky& sky = Open();
+    Type("Rigel");
     Type("Orion");
     Type("lens 40");
     const Vector3D before = sky.viewer.Forward();
+    const SkyObject* selected = sky.Selected();
+    ASSERT_TRUE(selected);
     const float lens = sky.viewer.fieldOfView;
     for (const auto* text : sky.names->Object().GetAllBelow<Interface::SpriteText>()) {
         if (text->Text() == "Orion Nebula") Tap(text->Position());
@@ -167,10 +170,12 @@ TEST_F(StarsSceneTest, ANameLeadsThereAndTheKeyReturns) {
     Frame(70);
     EXPECT_LT(Length(PlaceOf(sky, SkyUtils::RaDecToWorld(5.588, -5.39))), 30);
     EXPECT_LT(sky.viewer.fieldOfView, lens / 5);
+    EXPECT_FALSE(sky.Selected());
     Global<Interface::HardwareInputManager>().ExternalClick(Interface::HardwareInputManager::HardwareButton::Back);
     Frame(70);
     EXPECT_LT(Length(PlaceOf(sky, before)), 1);
     EXPECT_NEAR(sky.viewer.fieldOfView, lens, 0.01);
+    EXPECT_EQ(sky.Selected(), selected);
 }
 
 TEST_F(StarsSceneTest, LooksAboveTheGroundForWhatHasSet) {
