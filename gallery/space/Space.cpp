@@ -266,7 +266,9 @@ void Space::Stand(double latitude, double longitude) {
     // Above the place where it has set, with the hills at the lower edge.
     const MathLib::Vector3D sun = -viewer.place.Normalized();
     const MathLib::Vector3D& zenith = ground->Zenith();
-    gaze_ = (sun + zenith * std::max(0.13 - MathLib::Vector3D::Dot(sun, zenith), 0.0)).Normalized();
+    const double height = MathLib::Vector3D::Dot(sun, zenith);
+    constexpr double kLeast = 0.13;
+    gaze_ = height > kLeast ? sun : ((sun - zenith * height).Normalized() + zenith * kLeast).Normalized();
 }
 
 void Space::Touch(Engine::Vector2 pos) {

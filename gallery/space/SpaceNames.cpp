@@ -75,8 +75,8 @@ struct NameTag : Control {
         const Vector3D place = viewer.WorldToScreenCenteredPoint(body->GetPosition(jd, viewer.navigator));
         const float scale = PixelScale();
         const float radius = viewer.PixelSize(*body, jd) / 2 / scale;
-        chosen->Object().SetActive(isChosen);
-        other->Object().SetActive(!isChosen);
+        chosen->SetActive(isChosen);
+        other->SetActive(!isChosen);
         const Control& text = isChosen ? *chosen : *other;
         designSize = {text.Size(true).x + 12, 32};
         const Vector2 middle{static_cast<float>(place.x) / scale, static_cast<float>(place.y) / scale};

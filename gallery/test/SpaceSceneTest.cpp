@@ -174,6 +174,25 @@ TEST_F(SpaceSceneTest, NamesNothingBeforeTheHills) {
     EXPECT_EQ(look(20, 40), 0) << "2 degrees over the horizon";
 }
 
+// With nothing but stars over the hills, however deep the Sun stands below them.
+TEST_F(SpaceSceneTest, LooksAlongTheGroundAtNight) {
+    Frame(30);
+    const auto& name = *space->names->Object().Find("Earth")->Child(0)->Get<Interface::Control>();
+    EXPECT_EQ(name.FinalAlpha(), 1);
+    Type("look Moon");
+    Frame(30);
+    space->time.SetJdSpeed(0);
+    for (const int hour : {19, 21, 0}) {
+        space->time.SetJd(Astronomy::AstroDate(2026, 1, 15, hour, 0, 0, {}).JulianDate());
+        Type("stand 40 0");
+        Frame(2);
+        const double up =
+            90 - MathLib::Vector3D::Angle(space->viewer.Forward(), space->ground->Zenith()) * MathLib::MathEx::Rad2Deg;
+        EXPECT_NEAR(up, 7.4, 0.1) << hour;
+        EXPECT_EQ(name.FinalAlpha(), 0);
+    }
+}
+
 TEST_F(SpaceSceneTest, MeetsTheSleighInOneNight) {
     const Engine::SceneObject& sleigh = *space->Object().Find("Santa/Santa");
     const auto seen = [&](int day, int hour) {
