@@ -29,6 +29,8 @@ constexpr float kNowhere = 1000;
 constexpr float kLastLatitude = 100;
 constexpr float kLastLongitude = 400;
 
+constexpr double kStill = 100;  // metres
+
 // Without a number for the height there would be no sky.
 float NumberOrZero(float value) {
     return std::isfinite(value) ? value : 0;
@@ -74,7 +76,7 @@ void LocationProvider::SetCurrentLocation(const Location& location) {
 }
 
 void LocationProvider::Accept(const Location& location) {
-    location_ = location;
+    told_ = location_ = location;
     timeZone_ = Sky::TimeZoneOf(location_);
     CurrentLocationChanged(location_);
 }
@@ -98,7 +100,11 @@ void LocationProvider::Follow(const Location& fix) {
     if (location_.type != Location::Type::GPS || fix == location_) return;
     Store(fix);
     Global<Engine::Preferences>().Save();
-    Accept(fix);
+    if (fix.Equals(told_, kStill) && std::abs(fix.Altitude - told_.Altitude) < kStill) {
+        location_ = fix;
+    } else {
+        Accept(fix);
+    }
 }
 
 }  // namespace Tovu::Quenvar

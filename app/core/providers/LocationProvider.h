@@ -18,6 +18,8 @@ public:
     void SetCurrentLocation(const Location& location);
     const AstronomyTimeZoneInfo& TimeZone() const { return timeZone_; }
 
+    // A device that lies still tells its position anew, a few metres off, each time that somebody comes back to the
+    // application: nothing that is shown begins anew for that.
     Engine::Event<const Location&> CurrentLocationChanged;
 
     void OnCreate() override;
@@ -29,6 +31,7 @@ private:
     void Follow(const Location& fix);
 
     Location location_;
+    Location told_;  // with the last event
     AstronomyTimeZoneInfo timeZone_;
     Engine::Subscription fixes_;
 };

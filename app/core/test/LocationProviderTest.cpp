@@ -109,6 +109,11 @@ TEST_F(LocationProviderTest, FollowsTheDeviceWhileThePersonWantsIt) {
     Place().SetCurrentLocation(*LocationManager::Instance()->CurrentLocation());
     move(48.3);
     EXPECT_EQ(changes_, (std::vector{48.2, 48.3}));
+    for (const double latitude : {48.3004, 48.3008, 48.3012}) move(latitude);  // 44 metres each
+    EXPECT_EQ(changes_, (std::vector{48.2, 48.3, 48.3012}));
+    move(48.3014);
+    EXPECT_EQ(changes_.size(), 3u);
+    EXPECT_EQ(Place().CurrentLocation().Latitude, 48.3014);
 
     Place().SetCurrentLocation({-22.9, -43.2, 5});
     move(48.4);
@@ -120,7 +125,7 @@ TEST_F(LocationProviderTest, FollowsTheDeviceWhileThePersonWantsIt) {
         Place().Object().SetActive(false);
         Place().Object().SetActive(true);
     }
-    EXPECT_EQ(changes_, (std::vector{48.2, 48.3, -22.9, 0.0, 48.4}));
+    EXPECT_EQ(changes_, (std::vector{48.2, 48.3, 48.3012, -22.9, 0.0, 48.4}));
 }
 
 }  // namespace

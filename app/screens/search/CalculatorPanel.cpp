@@ -29,7 +29,6 @@ constexpr float kMargin = 16;
 constexpr float kWideMargin = 40;
 constexpr float kRow = 124;
 constexpr float kSwitchTime = 0.3f;  // seconds between wishes and results
-constexpr double kSamePlace = 1000;  // metres
 constexpr std::size_t kMoon = static_cast<std::size_t>(Controls::ARButtonType::Moon);
 
 // Signs of the interface's font.
@@ -122,10 +121,8 @@ void CalculatorResultList::OnItemClick(int /*section*/, int index) {
 // --- The page
 
 void CalculatorPanel::OnCreate() {
-    // The device tells its position anew, a few metres off, each time that somebody comes back to the application.
-    placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto& location) {
-        if (!location.Equals(searchedPlace_, kSamePlace)) HideResults(false);
-    });
+    placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
+        [this](const auto&) { HideResults(false); });
     const auto onClick = [](const Engine::Ref<Control>& button, std::function<void()> action) {
         button->Object().Get<Interface::Button>()->OnButtonClick.Add([action](Interface::Button&) { action(); });
     };
@@ -204,7 +201,6 @@ void CalculatorPanel::StartSearch(std::size_t body) {
     if (search_.IsRunning()) return;
     const Tab& tab = tabs[body];
     const SkyParams place = ServiceProvider::SkyDataProvider()->CurrentParam();
-    searchedPlace_ = place.Location;
     const WantedPosition position{.altitude = tab.altitude->SelectedValue().value_or(0),
                                   .azimuth = tab.azimuth->SelectedValue(),
                                   .rises = tab.altitude->IsBoxOn(0),

@@ -96,7 +96,6 @@ private:
     PositionSearch search_;
     PositionSearch passages_;  // in the same direction, when the wanted altitude had no result
     std::function<void()> searchPassages_;
-    LocationService::Location searchedPlace_;
     MathLib::AnimatedFloat content_;  // from the wishes, 0, to the results, 1
     Engine::Subscription placeChanged_;
 };

@@ -211,20 +211,6 @@ TEST_F(MainInterfaceTest, ASearchBeginsOnTheDateOfItsPlace) {
     }
 }
 
-TEST_F(MainInterfaceTest, ResultsStayUntilThePlaceIsAnotherOne) {
-    Start(Location::Type::User);
-    screen->OpenCalculator();
-    Frame(40);
-    auto& search = *Panel<CalculatorPanel>();
-    Tap(search.tabs[0].search->Position());
-    EXPECT_TRUE(search.ShowsResults());
-    auto& places = *ServiceProvider::LocationProvider();
-    places.SetCurrentLocation({47.0002, 8, 12, Location::Type::GPS});
-    EXPECT_TRUE(search.ShowsResults());
-    places.SetCurrentLocation({47.5, 8, 12, Location::Type::GPS});
-    EXPECT_FALSE(search.ShowsResults());
-}
-
 TEST_F(MainInterfaceTest, SaysWhatTheTimeLineShows) {
     Start(Location::Type::User);
     using Interface::HintType;
