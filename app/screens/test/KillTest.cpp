@@ -9,6 +9,7 @@
 #include "app/screens/main/MainInterface.h"
 #include "app/screens/test/ApplicationFixture.h"
 #include "engine/files/FileWriter.h"
+#include "engine/files/Preferences.h"
 
 // Kills the whole application again and again while somebody uses it. QUENVAR_KILLS says how often in each case.
 namespace Tovu::Quenvar {
@@ -39,7 +40,7 @@ protected:
         random_.seed(seed);
         Start(kNow);
         Kept kept;
-        if (States().ShouldShowIntro) {
+        if (Global<Engine::Preferences>().GetInt("Location.CityId", -1) == -1) {
             Tell("found " + kept.Text());
             kept.place = "Reykjavik";
             Tell("next " + kept.Text());
@@ -47,6 +48,8 @@ protected:
             if (HasFailure()) Tell("error in the first start");
             TellKept();
         } else {
+            // Killed after the choice of the place, the first start tells its end once more.
+            if (States().ShouldShowIntro) Try("expect This is your sky\nwait 4");
             Try("expect DAYLIGHT\nwait 0.5");
             kept = Found();
             Tell("found " + kept.Text());
