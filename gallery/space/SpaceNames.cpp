@@ -257,17 +257,20 @@ std::vector<const SolarObject*> NeighboursOf(const SolarObject& visited, const S
     return neighbours;
 }
 
-void ShowNeighbours(Space& space, Signposts& all) {
+void ShowNeighbours(Space& space, const Tags& names, Signposts& all) {
     const SolarObject& visited = *space.flight.Target();
     const double jd = space.time.Jd();
     const SpaceViewer& viewer = space.viewer;
     const Vector2 screen = Engine::Global<Engine::Screen>().Size();
     const float scale = all.PixelScale();
     all.signs.clear();
-    const float globe = viewer.PixelSize(visited, jd) / 2 / scale;
-    all.radius = globe * static_cast<float>(SpaceFlight::Reach(visited));
+    const auto reach = static_cast<float>(std::max(SpaceFlight::Reach(visited), 1.0));  // with its rings
+    all.radius = viewer.PixelSize(visited, jd) / 2 / scale * reach;
     if (space.flight.IsFlying() || space.IsLookingAway() || space.Voyager()) return;
-    all.kept = {{-80, -all.radius - 40, 160, all.radius - globe + 24}, RoomOf(*space.switches)};
+    all.kept = {RoomOf(*space.switches)};
+    for (const NameTag* name : *names) {
+        if (name->body == &visited) all.kept.push_back(name->room);
+    }
     for (const SolarObject* body : NeighboursOf(visited, space)) {
         const Vector3D place = body->GetPosition(jd, viewer.navigator);
         const Vector3D seen = viewer.WorldToScreenCenteredPoint(place);
@@ -290,8 +293,8 @@ void AddNames(Space& space) {
     }
     AddName<SmallNameTag>(space, *space.bodies.front(), all);
     AddVoyageCaption(space);
-    space.names->Object().AddChild("Neighbours").Add<Signposts>().Update = [&space](Signposts& signposts) {
-        ShowNeighbours(space, signposts);
+    space.names->Object().AddChild("Neighbours").Add<Signposts>().Update = [&space, all](Signposts& signposts) {
+        ShowNeighbours(space, all, signposts);
     };
 }
 

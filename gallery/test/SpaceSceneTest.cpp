@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/CheckBox.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
@@ -190,6 +191,34 @@ TEST_F(SpaceSceneTest, LooksAlongTheGroundAtNight) {
             90 - MathLib::Vector3D::Angle(space->viewer.Forward(), space->ground->Zenith()) * MathLib::MathEx::Rad2Deg;
         EXPECT_NEAR(up, 7.4, 0.1) << hour;
         EXPECT_EQ(name.FinalAlpha(), 0);
+    }
+}
+
+// Whatever one visits, and however the screen is turned.
+TEST_F(SpaceSceneTest, WritesNoNameOverAnother) {
+    Localization::SetActiveLanguage("de");
+    for (const bool isOnItsSide : {false, true}) {
+        Engine::Global<Engine::Screen>().Set(isOnItsSide ? 1560 : 720, isOnItsSide ? 720 : 1560, 320, {});
+        for (const char* body :
+             {"Earth", "Saturn", "Io", "ISS (ZARYA)", "HST", "Mars Reconnaissance Orbiter", "1P/Halley"}) {
+            Type(fmt::format("look {}", body).c_str(), 40);
+            for (const double side : {-40, 0, 40}) {
+                Type(fmt::format("side {} 5", side).c_str(), 40);
+                std::vector<const Interface::SpriteText*> shown;
+                for (const auto* text : space->names->Object().GetAllBelow<Interface::SpriteText>()) {
+                    if (text->Object().IsActiveInHierarchy() && text->FinalAlpha() > 0.5f) shown.push_back(text);
+                }
+                EXPECT_GT(shown.size(), 2u) << body;
+                for (const auto* a : shown) {
+                    for (const auto* b : shown) {
+                        const Engine::Vector2 apart = a->Position() - b->Position();
+                        const Engine::Vector2 sizes = (a->Size() + b->Size()) / 2;
+                        EXPECT_TRUE(a == b || std::abs(apart.x) > sizes.x - 4 || std::abs(apart.y) > sizes.y - 8)
+                            << a->Text() << " and " << b->Text() << " at " << body << " " << side << isOnItsSide;
+                    }
+                }
+            }
+        }
     }
 }
 
