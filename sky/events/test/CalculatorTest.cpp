@@ -199,6 +199,12 @@ TEST(Calculator, RiseAndSetAreCompletedWhereOneIsMissing) {
     EXPECT_EQ(std::pair(night.rise, night.set), std::pair(december + 1, december));
     EXPECT_TRUE(tromso.CalcCalendarEvents(Object::Earth, june, 1).empty());
 
+    // Early in August it sets twice on one date.
+    Calculator north = At(71.434, -5.4);
+    const double august = Jd("2028-08-02");
+    EXPECT_NEAR(north.CalcRiseSetTime(Object::Sun, august, true).set, Jd("2028-08-02T00:07Z"), 3 * kMinute);
+    EXPECT_NEAR(north.CalcRiseSetTime(Object::Sun, august).set, Jd("2028-08-02T23:46Z"), 3 * kMinute);
+
     const StargazingIndexDelegate sky(std::make_shared<Calculator>(At(69.65, 18.96)));
     EXPECT_TRUE(sky.IsSunUp(june));
     EXPECT_FALSE(sky.IsSunUp(december));
@@ -227,6 +233,16 @@ TEST(Calculator, TheMoonHasOnePhaseADay) {
     EXPECT_NEAR(std::abs(london.CalcMoonPhase(Jd("2026-08-28"))), 1, 0.04);    // full, with another one
     EXPECT_NEAR(london.CalcMoonPhasePercent(Jd("2026-08-20T02:46Z")), 50, 1);  // first quarter
     EXPECT_EQ(london.CalcMoonPhasePercent(Jd("2026-08-12T17:37Z")), 0);
+}
+
+TEST(Calculator, TheSunAndTheMoonNeedNoCatalogue) {
+    Calculator alone(std::make_shared<SkyObjectCache>(nullptr), Location(51.5, 0, 0), {});
+    Calculator london = At(51.5, 0);
+    const double jd = Jd("2026-08-12T17:37Z");
+    for (const Object& object : {Object::Sun, Object::Moon}) {
+        EXPECT_NEAR(alone.CalcElevation(object, jd).value_or(99), *london.CalcElevation(object, jd), 0.005);
+    }
+    EXPECT_FALSE(alone.CalcElevation(Object::Mars, jd));
 }
 
 TEST(Calculator, TheSunWandersThroughTheZodiac) {

@@ -96,6 +96,10 @@ TEST_F(EventTextsTest, RemindersComeInTime) {
         const double fire = texts.EventFireJd(At(type, start), [&](double) { return *sunset ? Jd(sunset) : 0; });
         EXPECT_NEAR(fire, Jd(expected), 1e-6) << expected;
     }
+    // By when it begins here.
+    CalendarEvent eclipse = At(TotalSolarEclipse, "2026-08-12T15:34Z");
+    eclipse.AssociatedInfo[VisibilityInfo::Key] = VisibilityInfo{{Jd("2026-08-12T17:38Z"), 0.05}}.ToDictionary();
+    EXPECT_NEAR(texts.EventFireJd(eclipse, {}), Jd("2026-08-12T17:33Z"), 1e-6);
     std::vector<LocalNotification> notifications;
     for (const char* time : {"2026-05-08T05:59Z", "2026-05-08T06:00Z", "2026-05-09T20:00Z", "2026-05-09T20:01Z"}) {
         notifications.push_back({.fireDate = *UtcText::Parse(time)});

@@ -9,6 +9,7 @@
 #include "common/services/test/ServerFixture.h"
 #include "sky/catalog/events/CalendarEventsDB.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
+#include "sky/events/forecast/StargazingIndexDelegate.h"
 #include "sky/events/test/Dates.h"
 #include "sky/events/tonight/Brightness.h"
 #include "sky/events/tonight/EventVisibility.h"
@@ -257,6 +258,15 @@ TEST_F(TodayTest, TheBestOfTheNightComesFirst) {
     EXPECT_LT(shortcuts.size(), events.size());  // Jupiter and Venus stand in their conjunction
     for (const CalendarEvent& event : special.LocalNotificationEvents(true, false)) EXPECT_NE(event.Id, "quarter");
     EXPECT_GT(special.LocalNotificationEvents(false, true).size(), 5u);
+}
+
+TEST_F(TodayTest, ItBeginsWhereTheClocksShowMidnight) {
+    SetNow("2026-05-08T20:00Z");
+    const auto records = std::make_shared<SkyObjectsDataProvider>();
+    const StargazingIndexDelegate tokyo(
+        std::make_shared<Calculator>(std::make_shared<SkyObjectCache>(records), Location(35.7, 139.7, 0),
+                                     *AstronomyTimeZoneInfo::FindSystemTimeZoneById("Asia/Tokyo")));
+    EXPECT_EQ(tokyo.LocalNightJD(), Jd("2026-05-08T15:00Z"));
 }
 
 // From a summary that was written by hand.

@@ -130,6 +130,7 @@ TEST(Moon, IsAsOldAsItsLastNewOne) {
         const double next = EclipticCalculator::NearestElongation(*sky.earth, *sky.moon, 0, last + 29.5);
         EXPECT_NEAR(before(next - Minute), last, Minute / 60);
         EXPECT_NEAR(before(next + Minute), next, Minute / 60);
+        for (const int days : {1, 15, 28}) EXPECT_NEAR(MoonObjectCalculator::Age(next + days), days, 1);
         last = next;
     }
 }

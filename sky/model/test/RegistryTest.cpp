@@ -138,6 +138,7 @@ TEST_F(Registry, KeepsWhatASearchFoundWhileItsOrbitsAreBroughtUpToDate) {
     const auto visitor = found->SkyObjects[0].object;
     EXPECT_TRUE(found->SkyObjects[0].isNew);
     EXPECT_FALSE(found->SkyObjects[1].isNew);
+    EXPECT_TRUE(records->Get<Data::Comet>(7));
     EXPECT_EQ(found->SkyObjects[1].object, halley);
 
     // Every hour the orbits, every 24th everything.
