@@ -38,6 +38,7 @@ TEST_F(AccountCenterTest, OnlyTheAnswerToOurQuestionSignsIn) {
     AccountCenter account = Open();
     const std::string state = StateOf(account.AuthorizeURL());
     EXPECT_TRUE(account.IsURLAccepted("https://example.org"));
+    EXPECT_FALSE(account.IsURLAccepted("mailto:support@example.org"));
     EXPECT_FALSE(account.IsURLAccepted("quenvar://authorize#access_token=secret-1"));
     EXPECT_FALSE(account.IsURLAccepted("quenvar://authorize#access_token=secret-1&state=other"));
     EXPECT_FALSE(account.CurrentToken());

@@ -15,7 +15,7 @@ using AppIconsLoaderTest = ServicesTest;
 
 TEST_F(AppIconsLoaderTest, TakesTheSizeThatFits) {
     AppInfo app;
-    app.icon.sizes = {"x64", "x256", "x128"};
+    app.icon.sizes = {"x64", "x256", "x128", "x32"};
     EXPECT_EQ(AppIconsLoader::GenerateURL(app, 100), "");
     app.icon.sourceUrl = "a/";
     const std::pair<float, const char*> cases[] = {

@@ -135,6 +135,7 @@ TEST_F(AppIdsTest, TheShippedListKnowsThisApplication) {
     ASSERT_TRUE(apps.SelfApp());
     EXPECT_TRUE(apps.SelfApp()->IsInstalled());
     EXPECT_EQ(apps.ReplaceSelfScheme("self://moon"), "quenvar://moon");
+    EXPECT_EQ(apps.AnalyzeURL("self:moon").link, "quenvar:moon");
     EXPECT_FALSE(apps.CanBeInstalledApps().empty());
     EXPECT_TRUE(OpenURLManager::CanOpenURL("quenvar://moon"));
     EXPECT_FALSE(OpenURLManager::CanOpenURL("tovuorrery://moon"));

@@ -145,9 +145,11 @@ TEST_F(NetworkTest, AnAnswerIsUsedAgainWhenTheServerSaysSo) {
     });
     const GraphQL::QueryRequest request("a", "query a { a }");
     const std::string tag = GraphQL::QueryCache::ResponseEtagPath(request, nullptr);
-    control = "no-cache";
-    Post(&server, request);
-    EXPECT_FALSE(Files::Exists(tag));
+    for (const char* refusal : {"no-cache", "private, no-store", "max-age=0"}) {
+        control = refusal;
+        Post(&server, request);
+        EXPECT_FALSE(Files::Exists(tag)) << refusal;
+    }
     control = "max-age=60";
     Post(&server, request);
     WaitFor([&] { return Files::Exists(tag); });
@@ -313,10 +315,13 @@ TEST_F(NetworkTest, APingThatTakesTooLongIsLost) {
     });
     ASSERT_TRUE(Files::Write(data_ / "settings.json", "{\"pingAddress\": \"" + server.Address("/") + "\"}"));
     Engine::Global<Engine::Folders>().SetReadOnlyData(data_.Path());
-    Phone().answers.network = Engine::Reachability::LocalNetwork;
     int heard = 0;
     auto& checker = *InternetChecker::Instance();
     checker.InternetAvailable.Add([&] { ++heard; });
+    Phone().answers.network = Engine::Reachability::None;
+    for (int i = 0; i < 20; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) Frame();
+    EXPECT_TRUE(server.Requests().empty());
+    Phone().answers.network = Engine::Reachability::LocalNetwork;
     WaitFor([&] { return heard > 0; });
     EXPECT_EQ(heard, 1);
     Engine::Global<Engine::Scene>().Pause(true);

@@ -78,15 +78,17 @@ TEST_F(NotificationTest, AReminderOutlivesTheProcessAndComesBackOnce) {
 TEST_F(NotificationTest, ListAndPhoneAgreeAgainAtTheNextStart) {
     RunProcess(data_.Path(), [] {
         Begin();
-        std::vector<LocalNotification> reminders{Reminder(10), Reminder(20)};
+        std::vector<LocalNotification> reminders{Reminder(10), Reminder(20), Reminder(30)};
         Script().ScheduleLocalNotifications(reminders);
-        // As a kill would leave them: one is only in the list, another one only on the phone.
+        // As a kill would leave them: two are only in the list, another one only on the phone.
         auto& phone = Global<Engine::DeviceServices>().notifications;
+        phone.Cancel(1);
         phone.Cancel(2);
-        phone.Send({3, "", "Quenvar", "unknown", kNow + std::chrono::minutes(5), "{}"});
+        phone.Send({4, "", "Quenvar", "unknown", kNow + std::chrono::minutes(40), "{}"});
     });
+    Global<Clock>().SetUtc(kNow + std::chrono::minutes(15));  // too late for the first one
     Script();
-    EXPECT_EQ(Global<Engine::DeviceServices>().notifications.Waiting(), (std::vector<int>{1, 2}));
+    EXPECT_EQ(Global<Engine::DeviceServices>().notifications.Waiting(), (std::vector<int>{3, 2}));
 }
 
 TEST_F(NotificationTest, DataOfAnyDepthIsSafe) {

@@ -56,8 +56,9 @@ TEST_F(RateNotificationCenterTest, CountsTheLaunchesOfEachVersion) {
 
 TEST_F(RateNotificationCenterTest, CountsWhatWasOpenedSinceTheLastAnswer) {
     const char* const rule = R"({"whereToShow": ["menu"], "conditions": [{"OpenContentCount": 1}]})";
-    SetRules(std::string(R"({"Update": )") + rule + R"(, "Like": )" + rule + "}");
+    SetRules(std::string(R"({"filtering": 0, "Update": )") + rule + R"(, "Like": )" + rule + "}");
     RateNotificationCenter center = Launch(0);
+    EXPECT_EQ(center.filteringEnabled, false);
     for (int i = 0; i < 2; ++i) center.ShowContent();
     EXPECT_TRUE(center.AvailableToShow("menu"));
     center.ChangeState(Rule::Like);

@@ -183,8 +183,9 @@ TEST_F(RemoteConfigTest, AServerThatHasNothingLeavesWhatIsKnown) {
                                    answers++ == 0 ? first : R"({"data": {"app": null, "apps": null}})");
     });
     Start(server.Address(""));
-    const auto& provider =
-        Initializer::ServiceInitializer::Instance<Initializer::ConfigInitializer>()->ConfigDataProvider();
+    auto& provider = Initializer::ServiceInitializer::Instance<Initializer::ConfigInitializer>()->ConfigDataProvider();
+    Texts arrived;
+    const auto token = provider.DataFetchCompleted.Subscribe([&](const std::string& tag) { arrived.push_back(tag); });
     const auto wait = [&](int answer) {
         for (int i = 0; i < 2000 && answers < answer; ++i) usleep(1000);
         for (int i = 0; i < 50; ++i, usleep(1000)) Frame();
@@ -197,6 +198,7 @@ TEST_F(RemoteConfigTest, AServerThatHasNothingLeavesWhatIsKnown) {
     EXPECT_EQ(answers, 2);
     EXPECT_EQ(provider.Data("config"), Json({{"key", 5}}));
     EXPECT_EQ(provider.Data("apps"), Json::array());
+    EXPECT_EQ(arrived, (Texts{"config", "apps"}));
 }
 
 // Two options of one answer have the same value, whatever interrupts its way here.
@@ -263,6 +265,7 @@ TEST_F(UpdateManagerTest, TellsOnceWhatHappensTogether) {
     const auto both =
         manager.Subscribe(UpdateManager::HourPassed | UpdateManager::DayPassed, [&] { heard += "both "; });
     const auto back = manager.SubscribeToReturn(minutes(30), [&] { heard += "back "; });
+    const auto away = manager.Subscribe(UpdateManager::BackgroundEntered, [&] { heard += "away "; });
     const auto take = [&] { return std::exchange(heard, ""); };
     GoOn(29 * 60);
     EXPECT_EQ(take(), "");
@@ -282,7 +285,7 @@ TEST_F(UpdateManagerTest, TellsOnceWhatHappensTogether) {
     Global<Engine::Scene>().Pause(false);
     Frame();
     Frame();
-    EXPECT_EQ(take(), "hour both back ");
+    EXPECT_EQ(take(), "hour both back away ");
 
     // While a device sleeps, only its clock goes on.
     clock.SetUtc(clock.Utc() + hours(2));

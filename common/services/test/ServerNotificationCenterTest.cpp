@@ -67,6 +67,7 @@ TEST_F(ServerNotificationCenterTest, AMessageShowsOnceAfterSoManyVisits) {
     EXPECT_EQ(Visit(*center, "ButtonCancel"), "T1");
     EXPECT_TRUE(Asked("SystemActions.OpenLink").empty());
     center = Launch(server.Address("/messages"));
+    EXPECT_EQ(server.Requests().size(), 6u);  // it has seen the first two
     EXPECT_EQ(Visit(*center), "");
 }
 

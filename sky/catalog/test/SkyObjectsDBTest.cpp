@@ -79,7 +79,8 @@ TEST_F(Catalogue, DrawsTheFigures) {
     Data::Constellation belt = *Find(figures, "Orion's Belt");
     EXPECT_EQ(belt.ConstellationType, ConstellationType::Asterism);
     EXPECT_EQ(belt, catalogue.Get<Data::Constellation>(belt.Id));
-    belt.StarPairs.insert(belt.StarPairs.begin(), {1, 2});  // the file has no such line
+    belt.StarPairs.insert(belt.StarPairs.begin(), {1, 2});  // the file has no such lines
+    belt.StarPairs.emplace_back(belt.StarPairs.back().first, 2);
     EXPECT_EQ(catalogue.GetStarsPairs(belt).size(), 2u);
 }
 
