@@ -14,6 +14,7 @@ class TonightSceneTest : public GuideSceneTest {
 protected:
     void OpenAt(const char* clock, double latitude, double longitude) {
         Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse(clock));
+        Frame();  // nobody is there yet who would look for news after so long a sleep
         Engine::Global<Engine::SimulatedDevice>().answers.place = {latitude, longitude, 0};
         Open(BuildTonightScene);
         // The first page is that of no place.
