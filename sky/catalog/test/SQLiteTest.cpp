@@ -25,8 +25,8 @@ struct Body {
 template <>
 Table Describe(const Body& row) {
     return {"body",
-            {Key("id", row.id),
-             {"name", row.name},
+            {{"name", row.name},
+             Key("id", row.id),
              {"albedo", row.albedo},
              {"hasModel", row.hasModel},
              {"kind", row.kind}}};
