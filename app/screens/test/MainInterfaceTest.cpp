@@ -62,6 +62,13 @@ protected:
     bool IsOpen() const {
         return Panel<T>() && Panel<T>()->IsOpened();
     }
+    template <class T>
+    void ExpectRows(void (MainInterface::*open)()) {
+        (screen->*open)();
+        Frame(80);
+        ASSERT_TRUE(IsOpen<T>());
+        EXPECT_TRUE(Panel<T>()->Object().template GetBelow<Interface::ListItem>());
+    }
     // Into the field for places.
     bool CanType() const {
         Interface::EditText& field = *Panel<LocationPickPanel>()->searchEdit;
@@ -263,16 +270,10 @@ TEST_F(MainInterfaceTest, WhoRefusesTheTermsLeaves) {
 
 TEST_F(MainInterfaceTest, PagesOfTheMenuHaveTheirRows) {
     Start(Location::Type::User);
-    const auto open = [this]<class T>(void (MainInterface::*page)(), const T*) {
-        (screen->*page)();
-        Frame(80);
-        EXPECT_TRUE(IsOpen<T>());
-        EXPECT_FALSE(Panel<T>()->Object().template GetAllBelow<Interface::ListItem>().empty());
-    };
-    open(&MainInterface::OpenReminderView, static_cast<ReminderView*>(nullptr));
-    open(&MainInterface::OpenSettings, static_cast<SettingsView*>(nullptr));
-    open(&MainInterface::OpenHelp, static_cast<HelpView*>(nullptr));
-    open(&MainInterface::OpenOurApps, static_cast<OurAppsView*>(nullptr));
+    ExpectRows<ReminderView>(&MainInterface::OpenReminderView);
+    ExpectRows<SettingsView>(&MainInterface::OpenSettings);
+    ExpectRows<HelpView>(&MainInterface::OpenHelp);
+    ExpectRows<OurAppsView>(&MainInterface::OpenOurApps);
 }
 
 // The tabs of the legend take touches beside them, too.
