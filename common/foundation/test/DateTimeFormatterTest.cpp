@@ -1,6 +1,7 @@
 #include "common/foundation/texts/DateTimeFormatter.h"
 
 #include "common/foundation/test/Fixture.h"
+#include "common/foundation/texts/Culture.h"
 #include "common/foundation/texts/DateTimePatterns.h"
 #include "common/foundation/texts/Localization.h"
 
@@ -72,6 +73,19 @@ TEST_F(DateTimeFormatterTest, WritesNumbersAsPeopleOfEachLanguageDo) {
         Start(language);
         using namespace Localization;
         EXPECT_EQ(Number(-1234567.5, "0.0") + ", " + Number(9876.5, "0.##") + ", " + Percent(15.2, "0"), numbers);
+    }
+}
+
+TEST_F(DateTimeFormatterTest, UnitsFollowTheNumberAsItIsShown) {
+    const struct {
+        const char* language;
+        const char* number;
+        const char* text;
+    } cases[] = {{"en", "1", "1 day"},  {"en", "1.00", "1.00 days"}, {"fr", "1.50", "1,50 jour"}, {"ru", "2", "2 дня"},
+                 {"ru", "5", "5 дней"}, {"ru", "5.00", "5,00 дня"},  {"ru", "21", "21 день"},     {"ja", "5", "5日"}};
+    for (const auto& [language, number, text] : cases) {
+        Start(language);
+        EXPECT_EQ(Localization::RegionCultureInfo().Format(number, Localization::Common("COMMON_TIME_DAYS")), text);
     }
 }
 

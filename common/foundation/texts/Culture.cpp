@@ -1,6 +1,7 @@
 #include "common/foundation/texts/Culture.h"
 
 #include <fmt/format.h>
+#include <unicode/numberformatter.h>
 #include <unicode/plurrule.h>
 
 #include <algorithm>
@@ -59,14 +60,19 @@ std::string_view TakeField(std::string_view& pattern) {
     return field;
 }
 
-// What is shown decides about the form: 0.996 years are "1 year".
+// What is shown decides about the form: 0.996 years are "1 year", and a day with its fraction is "1.00 days".
 std::string_view Plural(std::string_view forms, std::string_view number, const std::string& language) {
     if (forms.find('|') == forms.npos) return forms;
     double value = 0;
     std::from_chars(number.data(), number.data() + number.size(), value);
     UErrorCode status = U_ZERO_ERROR;
     const std::unique_ptr<icu::PluralRules> rules(icu::PluralRules::forLocale(icu::Locale(language.c_str()), status));
-    const icu::UnicodeString kind = U_SUCCESS(status) ? rules->select(value) : icu::UnicodeString();
+    const std::size_t point = number.find('.');
+    const std::size_t fraction = point == number.npos ? 0 : number.size() - point - 1;
+    const auto shown = icu::number::NumberFormatter::withLocale(icu::Locale::getRoot())
+                           .precision(icu::number::Precision::fixedFraction(static_cast<int>(fraction)))
+                           .formatDouble(value, status);
+    const icu::UnicodeString kind = U_SUCCESS(status) ? rules->select(shown, status) : icu::UnicodeString();
     for (const char16_t* earlier : {u"one", u"few", u"many"}) {
         const std::size_t end = forms.find('|');
         if (end == forms.npos || kind == earlier) return forms.substr(0, end);
