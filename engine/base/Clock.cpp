@@ -56,7 +56,7 @@ std::chrono::seconds Clock::UtcOffset(TimePoint utc) const {
 
 void Clock::NextFrame() {
     const double last = std::exchange(frameBegin_, RealTime());
-    const double step = HasFixedStep() ? fixedStep_ : std::min(frameBegin_ - last, kLongestFrame);
+    const double step = HasFixedStep() ? fixedStep_.load() : std::min(frameBegin_ - last, kLongestFrame);
     frameTime_ = static_cast<float>(step);
     runningTime_ = runningTime_ + step;
     ++frameNumber_;

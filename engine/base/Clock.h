@@ -55,7 +55,7 @@ private:
     static constexpr TimePoint kFollowsSystem = TimePoint::min();
 
     Steady::time_point start_ = Steady::now();
-    double fixedStep_ = 0;
+    std::atomic<double> fixedStep_ = 0;
     float frameTime_ = 0;
     std::atomic<double> runningTime_ = 1e-3;
     double frameBegin_ = 1e-3;  // in real time
