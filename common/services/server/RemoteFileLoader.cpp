@@ -9,7 +9,6 @@
 #include "common/foundation/metrics/Analytics.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
-#include "engine/net/HttpClient.h"
 
 namespace Tovu {
 namespace {
@@ -54,6 +53,7 @@ bool RemoteFile::IsSameFile(const std::string& validator) const {
 // Whoever is told may give the file up at once, or ask for it again.
 void RemoteFile::Finish(LoadStatus status) {
     routine_ = {};
+    transfer_.Abort();  // nothing more is written
     Completed(status);
 }
 
@@ -96,12 +96,12 @@ Engine::Routine RemoteFile::Download() {
     };
     Files::MakeFolder(std::filesystem::path(path_).parent_path());
     Files::Write(MarkOf(path_), validator, Files::Flush::Start);
-    const Engine::HttpTransfer transfer = Global<HttpClient>().Send(std::move(request));
-    while (!transfer.IsDone()) {
+    transfer_ = Global<HttpClient>().Send(std::move(request));
+    while (!transfer_.IsDone()) {
         Progress(*arrived);
         co_await Engine::NextFrame{};
     }
-    Metrics::Analytics::LogEvent("RemoteFile", address_, std::to_string(transfer.Answer().status));
+    Metrics::Analytics::LogEvent("RemoteFile", address_, std::to_string(transfer_.Answer().status));
     Progress(*arrived);
     const bool isWhole = *arrived == size;
     if (isWhole) Files::Delete(MarkOf(path_));

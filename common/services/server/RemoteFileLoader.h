@@ -7,6 +7,7 @@
 #include <string>
 
 #include "common/foundation/startup/Singleton.h"
+#include "engine/net/HttpClient.h"
 
 namespace Tovu {
 
@@ -34,6 +35,7 @@ private:
     std::string path_;
     std::set<std::string> requesters_;
     Engine::RoutineHandle routine_;
+    Engine::HttpTransfer transfer_;  // of what is missing
 };
 
 // All of them, by their paths on this device. Any number of requesters may want the same one; it goes on until the last
