@@ -7,35 +7,34 @@
 namespace Engine {
 namespace {
 
-std::vector<void (*)()>& Destroyers() {
-    static auto* list = new std::vector<void (*)()>;
-    return *list;
+struct Made {
+    std::mutex mutex;
+    std::vector<void (*)()> destroyers;  // the newest last
+};
+
+Made& AllMade() {
+    static auto* made = new Made;
+    return *made;
 }
 
 }  // namespace
 
-namespace Detail {
-
-std::recursive_mutex& GlobalsMutex() {
-    static auto* mutex = new std::recursive_mutex;
-    return *mutex;
+void Detail::RegisterGlobal(void (*destroy)()) {
+    Made& made = AllMade();
+    const std::lock_guard lock(made.mutex);
+    made.destroyers.push_back(destroy);
 }
-
-void RegisterGlobal(void (*destroy)()) {
-    Destroyers().push_back(destroy);
-}
-
-}  // namespace Detail
 
 void ResetGlobals() {
     Detail::GlobalSlot<ThreadPool>::Destroy();  // its works may use any of the others, also newer ones
+    Made& made = AllMade();
     while (true) {
         void (*destroy)() = nullptr;
         {
-            const std::lock_guard lock(Detail::GlobalsMutex());
-            if (Destroyers().empty()) return;
-            destroy = Destroyers().back();
-            Destroyers().pop_back();
+            const std::lock_guard lock(made.mutex);
+            if (made.destroyers.empty()) return;
+            destroy = made.destroyers.back();
+            made.destroyers.pop_back();
         }
         destroy();  // without the lock: a destructor may wait for threads that ask for other globals
     }

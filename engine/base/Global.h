@@ -18,12 +18,12 @@ T& Global();
 void ResetGlobals();
 
 namespace Detail {
-std::recursive_mutex& GlobalsMutex();
 void RegisterGlobal(void (*destroy)());
 
 template <class T>
 struct GlobalSlot {
     static inline std::atomic<T*> object = nullptr;
+    static inline std::mutex making;  // of this class alone: whoever makes another one never waits for it
     static void Destroy() { delete object.exchange(nullptr); }
 };
 }  // namespace Detail
@@ -32,11 +32,11 @@ template <class T>
 T& Global() {
     using Slot = Detail::GlobalSlot<T>;
     if (T* object = Slot::object.load(std::memory_order_acquire)) return *object;
-    const std::lock_guard lock(Detail::GlobalsMutex());
+    const std::lock_guard lock(Slot::making);
     if (T* object = Slot::object.load(std::memory_order_relaxed)) return *object;
     T* object = new T;
+    Detail::RegisterGlobal(&Slot::Destroy);  // before others see it, who then count as newer
     Slot::object.store(object, std::memory_order_release);
-    Detail::RegisterGlobal(&Slot::Destroy);
     return *object;
 }
 

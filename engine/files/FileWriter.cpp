@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-// Its thread needs the clock, and must not be the one that makes it: whoever waits for it may be making another global.
+// Its thread needs the clock up to the end, and only what was made before the writer outlives it.
 FileWriter::FileWriter() {
     Global<Clock>();
 }
