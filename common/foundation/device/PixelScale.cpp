@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 
 #include "common/foundation/device/Device.h"
 #include "engine/base/Global.h"
@@ -12,12 +13,6 @@
 
 namespace Tovu {
 namespace {
-
-struct Scales {
-    std::vector<float> supported{1, 1.5f, 2, 3, 4};
-    std::array<float, 2> exact{};  // 0 where not known yet
-    std::array<float, 2> rounded{};
-};
 
 float ShortSide() {
     const auto& screen = Engine::Global<Engine::Screen>();
@@ -49,36 +44,43 @@ float Nearest(const std::vector<float>& supported, float scale) {
     return nearest;
 }
 
+struct Scales {
+    std::vector<float> supported{1, 1.5f, 2, 3, 4};
+    // Other threads read them, for the bodies that they make, and never find one missing.
+    std::array<std::atomic<float>, 2> exact{};
+    std::array<std::atomic<float>, 2> rounded{};
+
+    Scales() { Renew(); }
+
+    void Renew() {
+        const float dpi = Engine::Global<Device>().Dpi();
+        exact[0] = std::min(SmallScale(dpi), BigScale(dpi));
+        exact[1] = BigScale(dpi);
+        for (std::size_t i = 0; i < rounded.size(); ++i) {
+            rounded[i] = Nearest(supported, exact[i]);
+            Engine::Log::Info(fmt::format("roundedPixelScale({}):{}", i, rounded[i].load()));
+        }
+    }
+};
+
 }  // namespace
 
 float NotRoundedPixelScale(int scaleClass) {
-    float& scale = Engine::Global<Scales>().exact.at(static_cast<std::size_t>(scaleClass));
-    if (scale == 0) {
-        const float dpi = Engine::Global<Device>().Dpi();
-        scale = scaleClass == 0 ? std::min(SmallScale(dpi), BigScale(dpi)) : BigScale(dpi);
-    }
-    return scale;
+    return Engine::Global<Scales>().exact.at(static_cast<std::size_t>(scaleClass));
 }
 
 float PixelScale(int scaleClass) {
-    Scales& scales = Engine::Global<Scales>();
-    float& scale = scales.rounded.at(static_cast<std::size_t>(scaleClass));
-    if (scale == 0) {
-        scale = Nearest(scales.supported, NotRoundedPixelScale(scaleClass));
-        Engine::Log::Info(fmt::format("roundedPixelScale({}):{}", scaleClass, scale));
-    }
-    return scale;
+    return Engine::Global<Scales>().rounded.at(static_cast<std::size_t>(scaleClass));
 }
 
 void ResetPixelScale() {
-    Scales& scales = Engine::Global<Scales>();
-    scales.exact = {};
-    scales.rounded = {};
+    Engine::Global<Scales>().Renew();
 }
 
-void SetSupportedScales(std::vector<float> scales) {
-    Engine::Global<Scales>().supported = std::move(scales);
-    ResetPixelScale();
+void SetSupportedScales(std::vector<float> supported) {
+    Scales& scales = Engine::Global<Scales>();
+    scales.supported = std::move(supported);
+    scales.Renew();
 }
 
 }  // namespace Tovu
