@@ -30,6 +30,18 @@ namespace Tovu::Sky {
 
 using Engine::Global;
 
+namespace {
+
+// A direction, or the one above it that rises over the ground with this slope.
+MathLib::Vector3D NotBelow(double slope, const MathLib::Vector3D& direction, const MathLib::Vector3D& zenith) {
+    const double height = MathLib::Vector3D::Dot(direction, zenith);
+    const MathLib::Vector3D along = direction - zenith * height;
+    if (height >= slope * along.Magnitude()) return direction;
+    return (along.Normalized() + zenith * slope).Normalized();
+}
+
+}  // namespace
+
 Space::Space() : bodies(MakeSpaceBodies(missions.Provider())) {}
 
 Space::~Space() {
@@ -164,6 +176,8 @@ void Space::MoveOn(float seconds) {
     santa_->Move(jd);
     ground->Move(jd);
     const MathLib::Vector3D up = ground->IsStanding() ? ground->Zenith() : SkyUtils::RaDecToWorld(0, 90);
+    // A part of the sky stays in view.
+    if (gaze_ && ground->IsStanding()) gaze_ = NotBelow(-0.5 * viewer.Tan(), *gaze_, up);
     if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, up);
     if (ground->IsStanding()) ground->Light(SunInSight());
     ShowStars();
@@ -216,6 +230,13 @@ void Space::LookAtBodies() {
 void Space::Replay(const SolarObject& craft) {
     const auto voyage = VoyageOf(craft);
     if (!voyage) return;
+    if (!voyager_) {
+        back_.Add([this, &craft] {
+            if (!voyager_) return Return();  // it has arrived
+            LookAtBodies();
+            flight.FlyTo(craft);
+        });
+    }
     LookAtBodies();
     voyager_ = &craft;
     voyage_ = *voyage;
@@ -265,10 +286,7 @@ void Space::Stand(double latitude, double longitude) {
     ground->Move(time.Jd());
     // Above the place where it has set, with the hills at the lower edge.
     const MathLib::Vector3D sun = -viewer.place.Normalized();
-    const MathLib::Vector3D& zenith = ground->Zenith();
-    const double height = MathLib::Vector3D::Dot(sun, zenith);
-    constexpr double kLeast = 0.13;
-    gaze_ = height > kLeast ? sun : ((sun - zenith * height).Normalized() + zenith * kLeast).Normalized();
+    gaze_ = NotBelow(0.13, sun, ground->Zenith());
 }
 
 void Space::Touch(Engine::Vector2 pos) {

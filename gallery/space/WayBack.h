@@ -20,6 +20,7 @@ public:
     }
 
     void Return() {
+        if (steps_.empty()) return;
         const auto step = std::move(steps_.back());
         steps_.pop_back();
         // Without a listener the key leaves the application.

@@ -192,6 +192,12 @@ TEST_F(SpaceSceneTest, LooksAlongTheGroundAtNight) {
         EXPECT_NEAR(up, 7.4, 0.1) << hour;
         EXPECT_EQ(name.FinalAlpha(), 0);
     }
+    for (int i = 0; i < 10; ++i) {
+        space->Drag({0, 0.7f});
+        Frame();
+    }
+    const double down = MathLib::Vector3D::Angle(space->viewer.Forward(), space->ground->Zenith());
+    EXPECT_NEAR(down * MathLib::MathEx::Rad2Deg, 97.6, 0.1) << "some sky stays in view";
 }
 
 // Whatever one visits, and however the screen is turned.

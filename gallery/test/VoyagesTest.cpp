@@ -4,6 +4,7 @@
 
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
 #include "gallery/test/SpaceFixture.h"
 
@@ -76,6 +77,27 @@ TEST_F(VoyagesTest, SpacecraftAreWhereTheyWereKnownToBe) {
         const double distance = Kilometers(Find(c.craft), Find(c.world), tdb);
         EXPECT_TRUE(c.least <= distance && distance <= c.most)
             << c.craft << " is " << distance << " km from " << c.world << " on " << c.date;
+    }
+}
+
+TEST_F(VoyagesTest, TheKeyReturnsToTheSpacecraft) {
+    auto& keys = Engine::Global<Interface::HardwareInputManager>();
+    const auto goBack = [&] {
+        keys.BackPressed();
+        Frame(2);
+        EXPECT_EQ(space->Voyager(), nullptr);
+        return space->flight.Target()->name;
+    };
+    Type("look Mars");
+    for (const bool hasArrived : {false, true}) {
+        Type("Dawn", 8 * 60);
+        Type("voyage");
+        ASSERT_TRUE(space->Voyager());
+        if (hasArrived) space->time.SetJd(VoyageOf(Find("Dawn"))->arrival);
+        Frame(8 * 60);
+        EXPECT_TRUE(hasArrived || goBack() == "Dawn");
+        EXPECT_EQ(goBack(), "Mars");
+        EXPECT_TRUE(keys.BackPressed.Empty()) << "the next one leaves the application";
     }
 }
 
