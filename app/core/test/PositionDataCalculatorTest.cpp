@@ -94,6 +94,8 @@ TEST(RiseSet, ADayEndsAtMidnightAlsoWhenTheClocksAreChanged) {
     const RiseSetData shortDay = moon->RiseSet(Day("Europe/Paris", 48.86, 2.35, 2009, 3, 29));
     EXPECT_NEAR(shortDay.Rise, Utc(2009, 3, 29, 6, 15), Minute);
     EXPECT_EQ(shortDay.Set, 0);  // it comes at 0:23 of the next day
+    const RiseSetData lateDay = moon->RiseSet(Day("America/Santiago", -33.46, -70.65, 1984, 10, 14));
+    EXPECT_EQ(lateDay.Rise, 0);  // at 0:31 of the next day; this one began at 1:00
 }
 
 TEST(RiseSet, EachDayOfAPeriodBeginsASecondLater) {
