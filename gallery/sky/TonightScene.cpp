@@ -141,8 +141,13 @@ private:
                          tonight.hasStars ? index_->MagicValue : 0);
         AddNight(tonight);
         if (const auto& moonless = tonight.moonless) {
-            const std::string from = Replace(GuideText("MOONLESS"), "%{FROM}", Time(moonless->StartJd));
-            card_->AddText(Replace(from, "%{TO}", Time(moonless->EndJd)), "TextQuiet", "SizeSmall", 22);
+            // From the first light on, that is the next night's.
+            if (moonless->StartJd < tonight.dark.High()) {
+                const std::string from = Replace(GuideText("MOONLESS"), "%{FROM}", Time(moonless->StartJd));
+                card_->AddText(Replace(from, "%{TO}", Time(moonless->EndJd)), "TextQuiet", "SizeSmall", 22);
+            }
+        } else if (tonight.hasStars) {
+            card_->AddText(GuideText("NEVER_DARK"), "TextQuiet", "SizeSmall", 22);
         }
 
         if (!tonight.tips.empty() || !tonight.sights.empty()) card_->AddHeading(GuideText("HEADING_BEST"));

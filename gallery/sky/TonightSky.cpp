@@ -132,13 +132,12 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator,
     tonight.isPolar = !night || night->length >= 1;
     // In the morning the night is still that which began the day before.
     tonight.dark = tonight.isPolar ? DoubleRange{now < midnight + 0.5 ? midnight - 0.5 : midnight + 0.5, 1} : *night;
-    const double middle = tonight.dark.low + tonight.dark.length / 2;
-    tonight.hasStars = calculator.CalcElevation(Body::Sun, middle).value_or(0) < kStars;
+    const auto sun = SunAltitudes(calculator, tonight.dark, now);
+    tonight.hasStars = std::ranges::any_of(sun, [](const auto& at) { return at.second < kStars; });
     const Sky::SkyParams moment(now, calculator.Location(), calculator.TimeZoneInfo());
     tonight.moonless = Sky::SunObjectCalculator::TotalDarknessTimePeriod(
         dynamic_cast<const Sky::SunSolarObject&>(*calculator.GetSkyObject(Body::Sun)),
         dynamic_cast<const Sky::SolarObject&>(*calculator.GetSkyObject(Body::Moon)), moment, calculator.Navigator());
-    const auto sun = SunAltitudes(calculator, tonight.dark, now);
     for (CalendarEvent& event : TodaySpecialEventsCalculator(today, calculator).SkyTodayEvents()) {
         if (event.Type != CalendarEventType::AboveHorizon) {
             tonight.tips.push_back({event, SightOf(event, calculator, sun)});
@@ -149,6 +148,7 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator,
     const auto moon = std::ranges::find(tonight.sights, Body::Moon, &TonightSky::Sight::object);
     if (moon != tonight.sights.end()) {
         // The phase is that of the day from noon to noon.
+        const double middle = tonight.dark.low + tonight.dark.length / 2;
         tonight.moon = {calculator.CalcNamedMoonPhase(middle - 0.5), calculator.CalcMoonPhasePercent(moon->jd),
                         calculator.CalcMoonPhaseAngle(middle - 0.5)};
     }

@@ -41,6 +41,19 @@ TEST_F(TonightSceneTest, SaysWhatIsWorthGoingOutForAndWhen) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
+TEST_F(TonightSceneTest, SaysNothingOfTheNextNightBeforeSunrise) {
+    OpenAt("2026-08-13T04:00Z", 51.5, 0);
+    EXPECT_TRUE(Shows("August 12", true));
+    EXPECT_FALSE(Shows("Dark without the Moon", true));
+}
+
+TEST_F(TonightSceneTest, SaysWhatANightLacks) {
+    OpenAt("2026-12-24T16:40Z", 52.52, 13.4);
+    EXPECT_TRUE(Shows("No fully dark hours")) << "Berlin, under a full Moon";
+    ServiceProvider::LocationProvider()->SetCurrentLocation({21.3, -157.9, 0});
+    EXPECT_TRUE(WaitFor([&] { return Shows("Too light for stars"); })) << "Honolulu, at dawn";
+}
+
 TEST_F(TonightSceneTest, CallsAnEclipseTotalOnlyWhereNothingIsLeftOfTheSun) {
     OpenAt("2026-08-12T12:00Z", 42.34, -3.7);
     EXPECT_TRUE(Shows("20:29 · 10° WNW · total", true)) << "Burgos";
