@@ -51,7 +51,7 @@ std::string InfoPlanet::GetValueForKey(const std::string& key, const Moment& mom
         const auto& moon = dynamic_cast<const PlanetSolarObject&>(object);
         const SolarObject& earth = *moon.Parent(jd);
         return key == "MOON_AGE" ? FormatUtils::FormatDays(jd - EclipticCalculator::NewMoonBefore(earth, moon, jd))
-                                 : MoonPhaseName(EclipticCalculator::Phase(earth, moon, jd));
+                                 : MoonPhaseName(EclipticCalculator::Phase(earth, moon, date.Date().JulianDate()));
     }
     std::string value = InfoSolarObject::GetValueForKey(key, moment);
     return value.empty() && key == "SATELLITES" ? "-" : value;

@@ -45,6 +45,7 @@ TEST_F(ObjectValues, AreThePublishedOnes) {
         {{Planet, 2}, "ILLUMINATION", venusElongation, "51%"},
         {{Planet, 31}, "ILLUMINATION", fullMoon, "100%"},
         {{Planet, 31}, "PHASE_NAME", fullMoon, "Full moon"},
+        {{Planet, 31}, "PHASE_NAME", fullMoon.AddHours(12), "Full moon"},
         {{Star, 32262}, "RA", {}, "6h 45m 08.92s"},
         {{Star, 32262}, "DISTANCE_FROM_SUN", {}, "2.64 pc / 8.6 ly"},
         {{DeepSpace, 31}, "DISTANCE_FROM_SUN", {}, "779 kpc / 2,540,000 ly"},
