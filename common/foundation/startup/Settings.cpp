@@ -15,10 +15,15 @@ Settings::Settings() {
         const std::string path = Engine::Files::Join(Engine::Global<Engine::Folders>().ReadOnlyData(), name);
         const auto text = Engine::Files::ReadText(path);
         if (!text) continue;
-        Engine::Log::Guard("Settings." + std::string(name), [&] {
+        const std::string place = "Settings." + std::string(name);
+        Engine::Log::Guard(place, [&] {
             const auto json = RequireJson(*text);
             for (const auto& [key, value] : json.items()) {
-                values_.insert_or_assign(key, value.get<std::string>());
+                if (value.is_string()) {
+                    values_.insert_or_assign(key, value.get<std::string>());
+                } else {
+                    Engine::Log::Error(place + ": \"" + key + "\" is no text");
+                }
             }
         });
     }

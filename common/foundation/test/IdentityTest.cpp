@@ -58,7 +58,7 @@ TEST_F(IdentityTest, APrivateFileWinsAndMissingOnesGivePlaceholders) {
     Global<Engine::Folders>().SetReadOnlyData(data_.Path());
     WriteShipped("settings.json", R"({"productNameInApp": "Night Sky", "flurryId": "",
         "satellitesCouchServerUrl": "https://satellites"})");
-    WriteShipped("settings.private.json", R"({"flurryId": "SECRET"})");
+    WriteShipped("settings.private.json", R"({"appId": 7, "flurryId": "SECRET"})");
     EXPECT_EQ(ReplaceAppName("Open %{RT_APP_NAME}"), "Open Night\u00A0Sky");
     EXPECT_EQ(FlurryId(), "SECRET");
     EXPECT_EQ(Paths::SatellitesCouchServerURL(), "https://satellites");
