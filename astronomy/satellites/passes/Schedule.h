@@ -65,7 +65,8 @@ public:
     }
 
     // In the order of time.
-    const Pieces& Periods() const { return periods_; }
+    const Pieces& Periods() const& { return periods_; }
+    Pieces Periods() && { return std::move(periods_); }
     Pieces Periods(int minOverlap, int maxOverlap) const {
         Pieces found;
         for (const Period& period : periods_) {

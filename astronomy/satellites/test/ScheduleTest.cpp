@@ -44,6 +44,9 @@ TEST(Schedule, CutsWhatOverlaps) {
     onceMore.AddPeriod(spanning.Periods()[1]);
     EXPECT_EQ(Text(onceMore.OverlapMax()), "10-20bcbc4 ");
     EXPECT_TRUE(Schedule<char>().OverlapMax().empty());
+    std::string names;  // of a schedule that nobody keeps
+    for (const auto& piece : Of({{0, 1}, {3, 4}}).Periods()) names += piece.content.front();
+    EXPECT_EQ(names, "ab");
     EXPECT_THROW(Of({{5, 4}}), std::invalid_argument);
 }
 
