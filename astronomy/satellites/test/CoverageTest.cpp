@@ -66,6 +66,7 @@ TEST(Coverage, AWayMeetsTheGroundOrPassesIt) {
     EXPECT_NEAR(hit->x, 6378.137, 1e-6);
     EXPECT_FALSE(Coverage::Intersection({10000, 0, 0}, {10000, 10000, 0}));
     EXPECT_FALSE(Coverage::Intersection({10000, 0, 0}, {20000, 0, 0}));
+    EXPECT_FALSE(Coverage::Intersection({10000, 0, 0}, {7000, 0, 0}));
     EXPECT_THROW(Coverage::Intersection({6000, 0, 0}, {0, 0, 0}), std::invalid_argument);
     EXPECT_NEAR(Coverage::SurfaceDistance({7000, -9000, 0}, {7000, 9000, 0}), 7000 - 6378.137, 0.1);
     EXPECT_NEAR(Coverage::SurfaceDistance({7000, 0, 0}, {17000, 9000, 0}), 7000 - 6378.137, 0.1);

@@ -53,15 +53,16 @@ double SurfaceDistance(const Vector3D& a, const Vector3D& b, const WgsModel& mod
     return -std::max({middle, depth(0), depth(1)});
 }
 
-std::optional<Vector3D> Intersection(const Vector3D& from, const Vector3D& toward, const WgsModel& model) {
+std::optional<Vector3D> Intersection(const Vector3D& from, const Vector3D& to, const WgsModel& model) {
     if (!(Altitude(from, model) > 0)) throw std::invalid_argument("Point p1 must have positive altitude");
     // With the poles pulled out until the Earth is a ball.
     const double stretch = 1 / (1 - model.flattening);
-    const Vector3D way = toward - from, start{from.x, from.y, from.z * stretch}, step{way.x, way.y, way.z * stretch};
+    const Vector3D way = to - from, start{from.x, from.y, from.z * stretch}, step{way.x, way.y, way.z * stretch};
     const double a = step.SqrMagnitude(), b = Vector3D::Dot(start, step);
     const double root = b * b - a * (start.SqrMagnitude() - model.xkmper * model.xkmper);
     if (root < 0 || b >= 0) return std::nullopt;
-    return from + way * ((-b - std::sqrt(root)) / a);
+    const double part = (-b - std::sqrt(root)) / a;
+    return part <= 1 ? std::optional(from + way * part) : std::nullopt;
 }
 
 std::vector<Geo> IsoElevationCircle(const EciTime& target, double elevation, double kmSpacing, double kmLoft,

@@ -32,9 +32,9 @@ private:
 std::vector<Geo> CoverageContour(const EciTime& satellite, const Geo& beamTarget, const CircularBeamProfile& beam,
                                  int numPoints, bool closedPath, double kmLoft = 0, const WgsModel& model = Wgs84);
 
-// Where the way from a point above the ground toward another first meets it. Throws std::invalid_argument for a point
+// Where the way from a point above the ground to another first meets it. Throws std::invalid_argument for a first point
 // that is not above it.
-std::optional<MathLib::Vector3D> Intersection(const MathLib::Vector3D& from, const MathLib::Vector3D& toward,
+std::optional<MathLib::Vector3D> Intersection(const MathLib::Vector3D& from, const MathLib::Vector3D& to,
                                               const WgsModel& model = Wgs84);
 // The lowest altitude between two points.
 double SurfaceDistance(const MathLib::Vector3D& a, const MathLib::Vector3D& b, const WgsModel& model = Wgs84);
