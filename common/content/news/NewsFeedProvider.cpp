@@ -68,7 +68,8 @@ void NewsFeedProvider::RefreshItems(const std::string& cursor) {
     if (!loader_) return;
     const auto refresh = [self = Engine::Ref(this), merge = OnRefreshItems(false)](
                              const std::optional<NewsFeedItems>& items, bool markAsRead) {
-        if (self && items && !items->empty()) self->endCursor_ = items->back()->Cursor;
+        // Without a server the saved first page comes again, with nothing to mark.
+        if (self && markAsRead && items && !items->empty()) self->endCursor_ = items->back()->Cursor;
         merge(items, markAsRead);
     };
     loader_->Load(refresh, cursor, false);

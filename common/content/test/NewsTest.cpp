@@ -107,6 +107,19 @@ TEST_F(NewsTest, OlderPagesFollowAlsoWhenNewArticlesHaveCome) {
     EXPECT_EQ(List(), "b c a d e ");
 }
 
+TEST_F(NewsTest, OlderPagesGoOnBehindOneThatDidNotCome) {
+    SetNews({"a", "b", "c", "d", "e"}, 2);
+    EXPECT_TRUE(Start());
+    for (const auto& [trouble, list] :
+         {std::pair(Trouble::None, "a b c d ... "), std::pair(Trouble::CutOff, "a b c d ... "),
+          std::pair(Trouble::None, "a b c d e ")}) {
+        server_.SetTrouble(trouble, "newsFeed");
+        News().RefreshItems(News().EndCursor());
+        EXPECT_TRUE(WaitForLoad());
+        EXPECT_EQ(List(), list);
+    }
+}
+
 TEST_F(NewsTest, WhatCameSinceTheLastStartIsNewUntilItIsRead) {
     SetNews({"a", "b"});
     EXPECT_TRUE(Start());
