@@ -371,7 +371,7 @@ TEST_F(TodayTest, EventsAreWatchedWhileTheirSkyIsDark) {
 TEST_F(TodayTest, VisibilityIsKeptForAPlace) {
     const double day = Jd("2026-05-08");
     Calculator london = At(51.5, 0);
-    const std::vector<CalendarEvent> events = {
+    std::vector<CalendarEvent> events = {
         {.Id = "opposition", .Type = Opposition, .StartDate = day, .EndDate = day, .Objects = {Object::Jupiter}},
         {.Id = "apart", .Type = ClosestApproach, .StartDate = day + 0.3, .EndDate = day + 0.3},
         {.Id = "gone", .Type = SpacecraftLaunch, .StartDate = day, .EndDate = day},
@@ -391,6 +391,9 @@ TEST_F(TodayTest, VisibilityIsKeptForAPlace) {
     // Nothing new, so nothing is written; from elsewhere everything is.
     first.UpdateCacheForServerEvents(events, {day - 1, 30});
     EXPECT_FALSE(Engine::Files::Exists(path));
+    events[1].StartDate = events[1].EndDate = day + 2.3;  // put right
+    first.UpdateCacheForServerEvents(events, {day - 1, 30});
+    EXPECT_EQ(first.GetCached(events[1])->Period.low, day + 2);
     Engine::Files::Write(path, *written);
     Calculator sydney = At(-33.9, 151.2);
     EventVisibility second(sydney);

@@ -1,5 +1,7 @@
 #include "sky/events/tonight/EventVisibility.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -88,6 +90,11 @@ std::string CachePath() {
                                "TodayEventCollection_Visibility_v3.json");
 }
 
+// With its dates, since the server can put them right.
+std::string KeyOf(const CalendarEvent& event) {
+    return fmt::format("{} {} {}", event.Id, event.StartDate, event.EndDate);
+}
+
 std::optional<VisibilityInfo> FromEvent(const std::optional<CalendarEvent>& seen) {
     if (!seen) return std::nullopt;
     return VisibilityInfo{DoubleRange::CreateFromBounds(seen->StartDate, seen->EndDate), seen->AssociatedInfo};
@@ -128,7 +135,7 @@ std::optional<VisibilityInfo> EventVisibility::GetCached(const CalendarEvent& ev
     if (RuleOf(event.Type) == Rule::OwnSpan)
         return VisibilityInfo{DoubleRange::CreateFromBounds(event.StartDate, event.EndDate)};
     if (event.Id.empty() || !cache_) return std::nullopt;
-    const auto known = cache_->infos.find(event.Id);
+    const auto known = cache_->infos.find(KeyOf(event));
     if (known == cache_->infos.end() || known->second.Period.High() <= 0) return std::nullopt;
     return known->second;
 }
@@ -288,13 +295,13 @@ void EventVisibility::UpdateCacheForServerEvents(const std::vector<CalendarEvent
     for (const CalendarEvent& event : events) {
         if (event.Id.empty()) continue;
         if (isNear) {
-            if (const auto known = cache_->infos.find(event.Id); known != cache_->infos.end()) {
+            if (const auto known = cache_->infos.find(KeyOf(event)); known != cache_->infos.end()) {
                 updated.infos.insert(*known);
                 continue;
             }
         }
         if (event.EndDate < period.low || event.StartDate > period.High()) continue;
-        updated.infos[event.Id] = Calc(event).value_or(VisibilityInfo());
+        updated.infos[KeyOf(event)] = Calc(event).value_or(VisibilityInfo());
         isNew = true;
     }
     cache_ = std::move(updated);
