@@ -215,8 +215,16 @@ std::vector<SkyPoint> WayOf(const Sky::Satellite& satellite, const Sky::SkyObjec
     return way;
 }
 
+double HighestSeen(const std::vector<SkyPoint>& way) {
+    double highest = 0;
+    for (const SkyPoint& at : way) {
+        if (at.brightness == 1) highest = std::max(highest, at.altitude);
+    }
+    return highest;
+}
+
 bool IsSeen(const std::vector<SkyPoint>& way) {
-    return std::ranges::any_of(way, [](const SkyPoint& at) { return at.brightness == 1 && at.altitude > 10; });
+    return HighestSeen(way) > 10;
 }
 
 std::string PassText(const std::vector<SkyPoint>& way) {
@@ -225,7 +233,7 @@ std::string PassText(const std::vector<SkyPoint>& way) {
     const std::string from = Sky::FormatUtils::FormatDirection(way.front().azimuth);
     const std::string to = Sky::FormatUtils::FormatDirection(way.back().azimuth);
     return fmt::format("{} {} {} · {}°", goesLeft ? to : from, goesLeft ? "←" : "→", goesLeft ? from : to,
-                       5 * std::lround(highest.altitude / 5));
+                       5 * std::lround(HighestSeen(way) / 5));
 }
 
 std::string PlaceText(const SkyPoint& place) {

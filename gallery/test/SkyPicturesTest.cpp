@@ -75,6 +75,7 @@ TEST(SkyPictures, PassesAreToldAsOneSeesThem) {
     const std::vector<SkyPoint> south{{230, 0}, {160, 43}, {90, 0}}, north{{270, 0}, {0, 62}, {60, 0}};
     EXPECT_EQ(PassText(south), "E ← SW · 45°");
     EXPECT_EQ(PassText(north), "W → ENE · 60°");
+    EXPECT_EQ(PassText({{230, 0}, {195, 21}, {160, 43, 0.25}, {90, 0, 0.25}}), "E ← SW · 20°") << "then in the shadow";
     EXPECT_EQ(PlaceText({181, 12}), "10° S");
     EXPECT_EQ(PlaceText({181, 88}), "90°");
     // In the shadow of the Earth, or in the haze.
