@@ -84,9 +84,8 @@ std::string GuideSky::ValueOf(const SkyObject& object, const std::string& key) c
 }
 
 std::shared_ptr<Engine::Texture> GuideSky::Icon(const SkyObject& object) const {
-    const bool isSun = &object == objects_->Sun().get();
-    return isSun ? Engine::Global<Engine::Assets>().FindTexture("Textures/Interface/Search/Stars/Star_G@2x")
-                 : icons_->Icon(object);
+    return IsSun(object) ? Engine::Global<Engine::Assets>().FindTexture("Textures/Interface/Search/Stars/Star_G@2x")
+                         : icons_->Icon(object);
 }
 
 std::string GuideSky::Chapter(const SkyObject& object) const {
@@ -110,7 +109,8 @@ std::string GuideSky::Subtitle(const SkyObject& object) const {
     if (hasPlace) add(ValueOf(object, "CONSTELLATION"));
     if (hasPlace && object.type() != MeteorShower) {
         const double magnitude = Magnitude(object);
-        add(GuideText(magnitude < 6          ? "SEEN_0"
+        add(GuideText(IsSun(object)          ? "SEEN_SUN"
+                      : magnitude < 6        ? "SEEN_0"
                       : magnitude < 9.5      ? "SEEN_1"
                       : magnitude < faintest ? "SEEN_2"
                                              : "SEEN_3"));
@@ -133,6 +133,7 @@ double GuideSky::Noon() const {
 }
 
 std::string GuideSky::Tonight(const SkyObject& object) const {
+    if (IsSun(object)) return {};
     if (!IsKnown(object, Jd())) return GuideText("OLD_ORBIT");
     if (object.type() == Satellite) {
         const std::vector<Pass> passes = Passes(object);

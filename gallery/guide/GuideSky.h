@@ -72,6 +72,7 @@ private:
     double Magnitude(const Sky::SkyObject& object) const {
         return object.GetMagnitude(*objects_->Sun(), now_.JulianDate(), navigator_);
     }
+    bool IsSun(const Sky::SkyObject& object) const { return &object == objects_->Sun().get(); }
     double SunAltitude(double jd) const { return objects_->Sun()->GetAltitude(jd, navigator_); }
 
     std::shared_ptr<const Sky::IObjects> objects_;

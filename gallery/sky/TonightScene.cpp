@@ -168,6 +168,7 @@ private:
             card_->AddText(sentences.Format(event, tonight.dark), "Text", "SizeTitle", 4);
             std::string note = sight.jd == 0 ? "" : WhenAndWhere(sight);
             if (const auto covered = CoveredPart(event)) note += " · " + CoveredText(*covered);
+            if (IsSolarEclipse(event.Type)) note += "\n" + GuideText("SEEN_SUN");
             card_->AddText(note, "TextQuiet", "SizeBody", 14);
         }
     }
