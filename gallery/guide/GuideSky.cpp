@@ -21,6 +21,7 @@
 #include "sky/info/LocalizationExtensions.h"
 #include "sky/model/bodies/SolarConstructor.h"
 #include "sky/model/fixed/Meteor.h"
+#include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/registry/CreateObject.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/texts/AstroDateFormatter.h"
@@ -215,8 +216,14 @@ std::vector<GuideSky::Value> GuideSky::Place(const SkyObject& object) const {
     std::vector<Value> values;
     if (!IsKnown(object, Jd())) return values;
     const double jd = Jd();
+    // Of the time in which it is up, or next will be: a day may end one and begin another.
+    const Appearance up = object.type() == Satellite
+                              ? Appearance()
+                              : SkyObjectCalculator::GetNextAppearance(object, navigator_, jd, jd + 1);
     for (const std::string_view key : placeKeys) {
         std::string text = ValueOf(object, std::string(key));
+        if (key == "RISE") text = up.rise == 0 ? "" : Time(up.rise);
+        if (key == "SET") text = up.set == 0 ? "" : Time(up.set);
         // Nobody measures these in the sky to a second.
         if (key == "ALT") text = Degrees(object.GetCorrectedAltitude(jd, navigator_)) + "°";
         if (key == "AZM") {

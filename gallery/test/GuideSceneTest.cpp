@@ -75,6 +75,15 @@ TEST_F(GuideSceneTest, TakesInAFeedWhileOneSearches) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
+TEST_F(GuideSceneTest, SaysOnAPageWhenTheMoonSetsAsInItsRow) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-12-24T18:00Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {39.47, -0.38, 0};
+    Open(BuildCatalogueScene);
+    EXPECT_TRUE(Shows("↓ 9:48"));
+    TapRow("Moon");
+    for (const char* time : {"18:08", "9:48"}) EXPECT_EQ(std::ranges::count(Texts(), time), 1) << time;
+}
+
 TEST_F(GuideSceneTest, TellsOfAnotherPlaceOnAnOpenPage) {
     Open(BuildCatalogueScene);
     Type("canopus");
