@@ -74,14 +74,6 @@ std::string PhaseText(const SkyParams& day) {
     return Localization::Localize(keys[static_cast<int>(Data().MoonDataCalculator().Phase(day))]);
 }
 
-// Why nobody sees the core in the night of a day.
-std::string ObstacleText(const SkyParams& day) {
-    const BasicMilkyWayDataCalculator& milkyWay = Data().MilkyWayDataCalculator();
-    const bool isUp = milkyWay.RiseSet(day).Rise != 0 || milkyWay.PositionData(day).Altitude > 0;
-    const bool isDark = Data().SunDataCalculator().AstronomicalTwilight(day).EveningFinish.Jd != 0;
-    return Localization::Localize(isUp && !isDark ? "format_TooLight" : "format_BelowHorizon");
-}
-
 }  // namespace
 
 const GeneralLegendDataProvider& GeneralLegendDataProvider::Shared() {
@@ -176,7 +168,7 @@ std::string GeneralLegendDataProvider::GetDataString(ColumnKind kind) const {
         case MWVisibilityDuration: {
             const RiseSetData visible = milkyWay.NightVisibility(day);
             if (visible.Rise == 0 || visible.Set == 0) {
-                return kind == MWVisibilityDuration ? kNone : ObstacleText(day);
+                return kind == MWVisibilityDuration ? kNone : MilkyWayObstacle(day);
             }
             return kind == MWVisibilityDuration ? write(visible.Set - visible.Rise)
                                                 : PeriodText(visible.Rise, visible.Set, kind);
@@ -184,6 +176,13 @@ std::string GeneralLegendDataProvider::GetDataString(ColumnKind kind) const {
         default:
             return kNone;
     }
+}
+
+std::string GeneralLegendDataProvider::MilkyWayObstacle(const SkyParams& day) const {
+    const BasicMilkyWayDataCalculator& milkyWay = Data().MilkyWayDataCalculator();
+    const bool isUp = milkyWay.RiseSet(day).Rise != 0 || milkyWay.PositionData(day).Altitude > 0;
+    const bool isDark = Data().SunDataCalculator().AstronomicalTwilight(day).EveningFinish.Jd != 0;
+    return Localization::Localize(isUp && !isDark ? "format_TooLight" : "format_BelowHorizon");
 }
 
 GeneralLegendDataProvider::MoonPhaseParameters GeneralLegendDataProvider::GetMoonPhaseParameters() const {

@@ -4,6 +4,7 @@
 
 #include "app/legend/ColumnKind.h"
 #include "common/services/place/Location.h"
+#include "sky/model/search/SkyParams.h"
 
 namespace Tovu::Quenvar::UI::Legend {
 
@@ -19,6 +20,8 @@ public:
     // Values of a moment are those of the shown one, the others belong to its day and to the night after it. "-" for
     // kinds that the legend has no line for.
     std::string GetDataString(ColumnKind kind) const;
+    // Why nobody sees the core of the Milky Way in the night of a day.
+    std::string MilkyWayObstacle(const Sky::SkyParams& day) const;
 
     // For a MoonPhaseControl; radians.
     struct MoonPhaseParameters {

@@ -5,6 +5,7 @@
 #include "app/core/calculators/PeriodLoop.h"
 #include "app/core/providers/ServiceProvider.h"
 #include "app/legend/Format.h"
+#include "app/legend/GeneralLegendDataProvider.h"
 #include "app/tables/TableTexts.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Culture.h"
@@ -251,11 +252,12 @@ private:
                                         " · " + time(place.Jd)
                                   : Sky::MoonPhaseName(day.phase) + " · " + Localization::Percent(day.percent, "0") +
                                         " · " + Format::FormatTableValue(day.age, ColumnKind::MoonAge));
-        const std::string values[] = {
-            time(day.moon.Rise), time(day.moon.Set),
-            day.milkyWay.Rise == 0 ? "-" : time(day.milkyWay.Rise) + " – " + time(day.milkyWay.Set),
-            Sky::FormatUtils::FormatKM(moon.Distance(day.begin, place)),
-            Sky::FormatUtils::FormatMagnitude(moon.Magnitude({place.Jd, day.begin}))};
+        const std::string milkyWay = day.milkyWay.Rise == 0
+                                         ? UI::Legend::GeneralLegendDataProvider::Shared().MilkyWayObstacle(day.begin)
+                                         : time(day.milkyWay.Rise) + " – " + time(day.milkyWay.Set);
+        const std::string values[] = {time(day.moon.Rise), time(day.moon.Set), milkyWay,
+                                      Sky::FormatUtils::FormatKM(moon.Distance(day.begin, place)),
+                                      Sky::FormatUtils::FormatMagnitude(moon.Magnitude({place.Jd, day.begin}))};
         for (std::size_t i = 0; i < lines_.size(); ++i) lines_[i].second->SetText(values[i]);
     }
 
