@@ -41,6 +41,8 @@ public:
     Engine::Ref<Interface::NavigationBar> bar;
 
     void OnStart() override {
+        card->AddHeading("Waiting for the server");
+        card->ShowFromTop();
         auto& states = Object().Get<ContentServices>()->states;
         MediaItemDownload::LoadMediaItem(
             kPicture, states, [self = Engine::Ref(this)](const auto&, const auto& picture) {
