@@ -6,6 +6,7 @@
 #include <set>
 
 #include "common/foundation/device/PixelScale.h"
+#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/Sprite9.h"
 #include "engine/assets/Assets.h"
@@ -77,24 +78,35 @@ struct CategoryTab : SearchTab, std::enable_shared_from_this<CategoryTab> {
         });
         return category->IsLoaded();
     }
-    // Adds what the last page brought.
+    // Adds what the last page brought, once all of it is ready: a frame has time for one of them.
     void Show() {
-        if (Sections().empty()) AddSection();
-        const std::size_t before = shown.size();
-        for (const auto& [id, satellite] : category->Satellites()) {
-            if (shown.insert(id).second) sections_.front().items.push_back(MakePassItem(*satellite, scene.Sky()));
+        const auto& all = category->Satellites();
+        const auto next = std::ranges::find_if(all, [this](const auto& one) { return !known.contains(one.first); });
+        if (next != all.end()) {
+            known.insert(next->first);
+            page.push_back(MakePassItem(*next->second, scene.Sky()));
+            return Dispatcher::Add([weak = weak_from_this()] {
+                if (const auto self = weak.lock()) self->Show();
+            });
         }
+        if (Sections().empty()) AddSection();
+        auto& items = sections_.front().items;
+        items.insert(items.end(), page.begin(), page.end());
+        const bool hasNew = !page.empty();
+        page.clear();
         HasLoaded() ? Loaded() : SetHasLoaded(true);
-        if (shown.size() > before && !category->IsLoaded()) LoadImpl();
+        if (hasNew && !category->IsLoaded()) LoadImpl();
     }
     void Clear() override {
         SearchTab::Clear();
-        shown.clear();
+        known.clear();
+        page.clear();
     }
 
     const GuideScene& scene;
     CategoryPtr category;
-    std::set<int> shown;
+    std::set<int> known;
+    std::vector<std::shared_ptr<PassItem>> page;  // the last one, as far as it is ready
 };
 
 // What passes next, then the categories of the server, then all that the catalogue has.
