@@ -74,14 +74,21 @@ private:
     // What a server tells later draws the page anew.
     void Renew() override {
         ++wish_;
-        const auto* places = ServiceProvider::LocationProvider();
         const double midnight = ServiceProvider::TimeProvider()->StartOfDay();
         DataProvider::Request request;
         if (HasServer()) request = {{DataProvider::ServerEventsRequest, ""}, {DataProvider::IssRequest, ""}};
-        today_ = std::make_shared<TodayData>(midnight, std::make_shared<DataProvider>(request, places->TimeZone()),
-                                             places->CurrentLocation(), places->TimeZone());
+        today_ = MakeToday(midnight, request);
         refreshed_ = today_->Refresh.Subscribe([this] { LookUp(); });
         today_->UpdateData();
+        known_ = HasServer() ? MakeToday(midnight, {}) : nullptr;
+        if (known_) {
+            knownCame_ = known_->Refresh.Subscribe([this] {
+                if (today_->Summary() || !known_->Summary()) return;
+                today_->SetSummary(*known_->Summary());
+                LookUp();
+            });
+            known_->UpdateData();
+        }
 
         const auto sky = std::make_shared<StargazingIndexDelegate>(MakeCalculator());
         TakeLastRating(midnight, sky->Location());
@@ -96,6 +103,12 @@ private:
                 Global<Engine::Preferences>().Save();
                 self->LookUp();
             });
+    }
+
+    static std::shared_ptr<TodayData> MakeToday(double midnight, const DataProvider::Request& request) {
+        const auto* places = ServiceProvider::LocationProvider();
+        return std::make_shared<TodayData>(midnight, std::make_shared<DataProvider>(request, places->TimeZone()),
+                                           places->CurrentLocation(), places->TimeZone());
     }
 
     // Out in the field, without a network, what was foretold near here for this night still holds.
@@ -290,11 +303,12 @@ private:
     Sky::ISkyObjectsInfoProvider* names_ = nullptr;
     int wish_ = 0;  // only what was asked for last is shown
     std::shared_ptr<TodayData> today_;
+    std::shared_ptr<TodayData> known_;  // without the server, which may take its time
     std::optional<ForecastDataSource> forecasts_;
     std::optional<StargazingIndexCalculator> indices_;
     std::optional<ForecastData> forecast_;  // none while no server tells
     std::optional<StargazingIndex> index_;  // then without the weather
-    Engine::Subscription dayChanged_, refreshed_;
+    Engine::Subscription dayChanged_, refreshed_, knownCame_;
 
     Engine::Ref<GuideCard> card_;
     Engine::Ref<NavigationBar> bar_;

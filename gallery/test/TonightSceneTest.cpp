@@ -61,6 +61,13 @@ TEST_F(TonightSceneTest, CallsAnEclipseTotalOnlyWhereNothingIsLeftOfTheSun) {
     EXPECT_TRUE(WaitFor([&] { return Shows("20:32 · 10° WNW · 99%", true); })) << "Madrid, 99.98 %";
 }
 
+TEST_F(TonightSceneTest, WaitsForNoServerThatHangs) {
+    UseServer();
+    server_.SetAnswer("GetEventsChangesFeed", Json::object());
+    server_.SetTrouble(Engine::StandInServer::Trouble::Hanging);
+    OpenAt("2026-12-24T16:00Z", 51.5, 0);
+}
+
 TEST_F(TonightSceneTest, FollowsThePlaceAndAsksTheServerForItsClouds) {
     UseServer();
     OpenAt("2026-08-12T12:00Z", 51.5, 0);
