@@ -17,7 +17,7 @@ public:
 };
 
 // A short text in a box that fades in, stays for a while and fades out. The box is as large as its text, which must
-// not be arranged (SpriteText::IsSimple).
+// not be arranged (SpriteText::isSimple).
 class Hint : public Control {
 public:
     Engine::Ref<SpriteText> text;
