@@ -187,12 +187,9 @@ private:
     void LiftPicture() const;
     // A touch as if the sphere stood in the middle of the screen.
     Engine::Vector2 Lowered(Engine::Vector2 pos) const;
-    void UpdateFades(float time);
-    void UpdateCamera();
     // No two texts lie over each other: the names of the bodies stand, then sides of the world, then hours.
     void ArrangeTexts() const;
     class TextArranger;
-    void ShowOtherView(bool inside, bool gyro, float seconds, std::function<void()> completion);
     double AzimuthShift(const MathLib::Vector3D& mousePosition, const MathLib::Vector3D& mouseShift) const;
 
     bool insideMode_ = false;

@@ -14,7 +14,6 @@ namespace Tovu::Astronomy {
 // again, closed to a loop. Where they lead into the ground it is at the Earth's centre, out of everybody's sight.
 class SatelliteBodyMath : public BaseBodyMath {
 public:
-    static constexpr double LongValidPeriod = 365.25;
     static constexpr double ShortValidPeriod = 10;
 
     // The elements hold for so many days on both sides of their epoch. Throws what the orbit throws when they end with

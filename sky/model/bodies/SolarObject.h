@@ -38,8 +38,6 @@ public:
     bool HasMissions = false;
     ModelType ObjectModelType = ModelType::Default;
     double Albedo = 0;
-    // How much larger than it is the body is drawn.
-    float CurrentRadiusScale = 1;
     // From 0 to 1, on the way to a larger drawing.
     float FakeSizeProgress() const { return fakeSizeProgress_; }
     void SetFakeSizeProgress(float progress) { fakeSizeProgress_ = std::clamp(progress, 0.0f, 1.0f); }

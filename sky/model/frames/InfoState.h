@@ -14,9 +14,7 @@ struct InfoState {
     bool isInfoMode = false;
     bool IsAnimating = false;
     float FlyProgress = 0;  // on the way from the one to the other, up to 1
-    // What is left of the others.
-    float infoFade = 1;
-    float solarInfoFade = 1;
+    float infoFade = 1;     // what is left of the others
 
     // What is left of an object.
     float CommonAnimationAlpha(const SkyObject& object, float othersFade) const;
