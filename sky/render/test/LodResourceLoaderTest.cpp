@@ -91,11 +91,11 @@ TEST_F(LodResourceLoaderTest, TheLastHandleReleasesTheAsset) {
         auto second = loader.LoadMeshAsync("Planets/Earth", 3, {}, kShipped)->LoadedResource();
         second->Dispose();
         second->Dispose();  // counts once
-        for (int i = 0; i < 5; ++i) Frame();
+        Settle();
         EXPECT_TRUE(Cache().HasResource<Mesh>("Planets/Earth", 3));
         EXPECT_FALSE(mesh.expired());
     }
-    for (int i = 0; i < 5; ++i) Frame();
+    Settle();
     EXPECT_FALSE(Cache().HasResource<Mesh>("Planets/Earth", 3));
     EXPECT_FALSE(Cache().HasResource<Mesh>("Planets/Earth", 1));
     EXPECT_TRUE(mesh.expired());
@@ -145,7 +145,7 @@ TEST_F(LodResourceLoaderTest, ShippedFilesServeWithoutAnArchive) {
         EXPECT_EQ(Global<BuiltInResourcesLoader>().Load<Mesh>("Planets/Earth02"), loaded->Asset());
         Global<BuiltInResourcesLoader>().Unload(loaded->Asset());
     }
-    for (int i = 0; i < 5; ++i) Frame();
+    Settle();
     EXPECT_TRUE(mesh.expired());
 }
 
@@ -179,7 +179,7 @@ TEST_F(LodResourceLoaderTest, FetchesAnArchiveOnce) {
     server_.SetFile("/AssetBundles/Moons/Mesh/Io00", MeshArchive("Io00"), "application/octet-stream");
     const auto load = [&] { return Await(loader.LoadMeshAsync("Moons/Io", 0, {}, Source::DownloadableAssetBundle)); };
     EXPECT_TRUE(load());
-    for (int i = 0; i < 5; ++i) Frame();
+    Settle();
     EXPECT_FALSE(Cache().HasResource<Mesh>("Moons/Io", 0));
     server_.SetTrouble(Engine::StandInServer::Trouble::Errors);
     EXPECT_TRUE(load());
@@ -190,7 +190,7 @@ TEST_F(LodResourceLoaderTest, FetchesAnArchiveOnce) {
     server_.SetTrouble(Engine::StandInServer::Trouble::None);
     const std::size_t requests = server_.Requests().size();
     EXPECT_TRUE(loader.LoadMeshAsync("Moons/../../Io", 0, {}, Source::DownloadableAssetBundle)->IsCompleted());
-    for (int i = 0; i < 5; ++i) Frame();
+    Settle();
     EXPECT_EQ(server_.Requests().size(), requests);
 }
 
@@ -202,7 +202,7 @@ TEST_F(LodResourceLoaderTest, InstallsWhatShipsForTheDataFolder) {
     EXPECT_TRUE(load());
 
     // A copy that goes bad keeps its time.
-    for (int i = 0; i < 5; ++i) Frame();
+    Settle();
     const std::string copy = data_ / "PlanetMoons/Mesh/Io00.pack";
     const auto time = Engine::Files::LastWriteTime(copy);
     ASSERT_TRUE(Engine::Files::Write(copy, "no archive") && Engine::Files::SetLastWriteTime(copy, time.value()));
@@ -211,7 +211,7 @@ TEST_F(LodResourceLoaderTest, InstallsWhatShipsForTheDataFolder) {
     EXPECT_TRUE(load());
 
     // What cannot be read goes from the data folder alone.
-    for (int i = 0; i < 5; ++i) Frame();
+    Settle();
     WriteFile("shipped/Levels/PlanetMoons/Mesh/Io00.pack", "no archive");
     EXPECT_FALSE(load());
     EXPECT_FALSE(Engine::Files::Exists(copy));
@@ -267,10 +267,10 @@ TEST_F(LodResourceLoaderTest, PinnedResourcesStayUntilAllAreReleased) {
         EXPECT_FALSE(Cache().AddPersistentResource(loaded));
         loaded->Dispose();
     }
-    for (int i = 0; i < 5; ++i) Frame();
+    Settle();
     EXPECT_TRUE(loader.LoadMeshAsync("Planets/Default", 0, {}, kShipped)->IsCompleted());
     Cache().RemoveAndDisposeUnusedPersistentResources();
-    for (int i = 0; i < 5; ++i) Frame();
+    Settle();
     EXPECT_TRUE(mesh.expired());
 }
 
@@ -359,7 +359,7 @@ TEST_F(LodResourceLoaderTest, APairIsWholeOrNothing) {
                                                             kShipped, kShipped));
     };
     EXPECT_EQ(load(), nullptr);
-    for (int i = 0; i < 5; ++i) Frame();
+    Settle();
     EXPECT_FALSE(Cache().HasResource<Texture>("Planets/Main/Earth", 1));
 
     WriteFile("shipped/Levels/Planets/Mesh/Default00.pack", MeshArchive("Default00"));

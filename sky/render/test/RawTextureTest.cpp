@@ -164,7 +164,7 @@ TEST_F(RawTextureTest, TheLoaderTakesRawFilesByTheWantedSize) {
     const std::string file = data_ / "shipped/Levels/Planets/Night/Earth";
     EXPECT_TRUE(Manager().GetTextureSimple(file, 1024));
     fine.reset();
-    for (int i = 0; i < 5; ++i) Frame();
+    Settle();
     EXPECT_FALSE(Manager().GetTextureSimple(file, 1024));
 }
 

@@ -41,11 +41,6 @@ protected:
         EXPECT_FALSE(loaderObject.IsLoading());
     }
 
-    // What nobody uses any more is given back over some frames.
-    static void Settle() {
-        for (int i = 0; i < 6; ++i) Frame();
-    }
-
     int needed = 0;
     std::string told;
 };

@@ -54,6 +54,11 @@ protected:
         return work->LoadedResource();
     }
 
+    // What nobody uses any more is given back over some frames.
+    static void Settle() {
+        for (int i = 0; i < 6; ++i) Frame();
+    }
+
     LodResourceLoader& loader = LodResourceLoader::MainLoader();
 };
 
