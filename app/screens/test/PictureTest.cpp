@@ -76,5 +76,15 @@ TEST_F(PictureTest, TheMainScreenShowsTheWholeMilkyWay) {
     ExpectLooksLike(SmallSky(), "milky-way.png");
 }
 
+TEST_F(PictureTest, TheGlobeIsDarkBelowItsGround) {
+    Engine::RenderTest::TestWindow();
+    GoToReykjavik();
+    Start("2026-07-18T01:00Z");
+    // The view follows the device, which is held low.
+    EXPECT_EQ(Do("wait 8\ntap 84,678\nwait 1\nhold 0,6\nwait 1"), "");
+    const Image sky = SmallSky();
+    for (int y = 14; y < 23; ++y) EXPECT_LT(sky.At(12, y)[1], 30) << "row " << y;
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar

@@ -42,7 +42,8 @@ void main() {
     vec3 front = eye + ray * (along - halfWay);
     vec3 wall = eye + ray * (along + halfWay);
     vec3 ground = eye - ray * (eye.y / min(ray.y, -1e-4));
-    float fromCenter = length(ground.xz);
+    // Where the eye looks along the ground, it runs away, and steps between pixels do not measure its edge any more.
+    float fromCenter = min(length(ground.xz), 2.0);
     float pixel = fwidth(nearest);
 
     // The glass itself, thicker to the eye at its edge.
@@ -55,7 +56,7 @@ void main() {
     float isAbove = smoothstep(-0.004, 0.004, wall.y);
     vec3 color = mix(kNight, Sky(wall), isAbove);
 
-    float isGround = ray.y < 0.0 ? clamp((1.0 - fromCenter) / fwidth(fromCenter) + 0.5, 0.0, 1.0) : 0.0;
+    float isGround = ray.y < 0.0 ? clamp((1.0 - fromCenter) / max(fwidth(fromCenter), 1e-4) + 0.5, 0.0, 1.0) : 0.0;
     vec3 disc = mix(vec3(0.067, 0.086, 0.129), vec3(0.118, 0.149, 0.216), fromCenter * fromCenter * fromCenter);
     float side = SunSide(ground.xz);
     float lit = side * side * side * fromCenter;
