@@ -107,7 +107,8 @@ void CalibrationView::OnUpdate() {
     const GyroCompassRotation& device = SceneCore::GyroCompass();
     const float heading = device.Heading();
     if (compass_) compass_->Object().SetLocalRotation(Engine::Quaternion::AngleAxis(heading, {0, -1, 0}));
-    const float shown = heading < 0 ? heading + 360 : heading;
+    const float azimuth = heading < 0 ? heading + 360 : heading;
+    const float shown = azimuth < 359.5f ? azimuth : 0;  // north is not 360°
     angle->SetText(std::string(kAzimuth) + " " + Engine::FormatNumber(shown, "0") + "°");
     UpdateText(device.Accuracy());
 }

@@ -72,7 +72,7 @@ void ARTarget::SetAltitude(float value) {
 }
 
 void ARTarget::SetAzimuth(float value) {
-    Show(azimuthText, kAzimuth, value);
+    Show(azimuthText, kAzimuth, value < 359.5f ? value : 0);  // north is not 360°
 }
 
 }  // namespace Tovu::Quenvar::UI::Controls

@@ -1,6 +1,7 @@
 #include "app/compass/controls/CalibrationView.h"
 #include "app/compass/controls/CompassSwitches.h"
 #include "app/compass/controls/VisualCalibration.h"
+#include "app/compass/orientation/ARTarget.h"
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/device/DeviceCamera.h"
 #include "common/foundation/startup/Dispatcher.h"
@@ -127,15 +128,23 @@ TEST_F(CompassControlsTest, TheTurnByHandShowsWhileItIsInUse) {
 TEST_F(CompassControlsTest, ThePageShowsHeadingAndAccuracy) {
     auto& view = *root->Object().Instantiate(BuildCalibrationView, "Page").Get<CalibrationView>();
     auto& answers = Global<Engine::SimulatedDevice>().answers;
-    answers.attitude = Engine::SimulatedDevice::Attitude(270, 0, 0);
     view.Open();
-    Frame(60);
-    EXPECT_TRUE(view.angle->Text().ends_with(" 270°")) << view.angle->Text();
+    for (const auto& [azimuth, text] : {std::pair{270.0f, " 270°"}, {359.7f, " 0°"}}) {
+        answers.attitude = Engine::SimulatedDevice::Attitude(azimuth, 0, 0);
+        Frame(60);
+        EXPECT_TRUE(view.angle->Text().ends_with(text)) << view.angle->Text();
+    }
     const std::string high = view.sensorValue->Text();
     answers.magneticAccuracy = 2;
     Frame();
     EXPECT_NE(view.sensorValue->Text(), high);
     EXPECT_EQ(view.sensorValue->colorTag, "AccuracyLowColor");
+}
+
+TEST_F(CompassControlsTest, TheTargetWritesNorthAsZero) {
+    auto& target = *root->Object().Instantiate(UI::Controls::BuildARTarget, "Target").Get<UI::Controls::ARTarget>();
+    target.SetAzimuth(359.7f);
+    EXPECT_TRUE(target.azimuthText->Text().ends_with(" 0°")) << target.azimuthText->Text();
 }
 
 }  // namespace

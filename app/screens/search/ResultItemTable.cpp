@@ -1,6 +1,7 @@
 #include "app/screens/search/ResultItemTable.h"
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "app/legend/Format.h"
@@ -39,6 +40,10 @@ std::string Angle(const char* sign, float value) {
     return With(sign, Localization::Number(value, "0") + "°");
 }
 
+std::string Azimuth(float value) {
+    return Angle(kAzimuth, value < 359.5f ? value : 0);  // north is not 360°
+}
+
 std::vector<std::string> WidestTexts(std::size_t column) {
     const auto with = [](const char* sign, const std::string& text) { return std::string(sign) + "  " + text; };
     switch (column) {
@@ -64,10 +69,10 @@ std::string ShadowText(float ratio) {
 void ResultItemTable::SetData(const ResultItemData& data) {
     data_ = data;
     const std::string lines[kRows][kColumns - 1] = {
-        {Angle(kAltitude, data.sunAlt), Angle(kAzimuth, data.sunAz), ShadowText(data.sunShadowRatio)},
-        {Angle(kAltitude, data.moonAlt), Angle(kAzimuth, data.moonAz),
+        {Angle(kAltitude, data.sunAlt), Azimuth(data.sunAz), ShadowText(data.sunShadowRatio)},
+        {Angle(kAltitude, data.moonAlt), Azimuth(data.moonAz),
          With(kIllumination, Localization::Percent(data.moonIllumination, "0"))},
-        {Angle(kAltitude, data.milkyWayAlt), Angle(kAzimuth, data.milkyWayAz),
+        {Angle(kAltitude, data.milkyWayAlt), Azimuth(data.milkyWayAz),
          With(kVisibility, Localize(data.milkyWayVisibility ? "VISIBILITY_YES" : "VISIBILITY_NO"))}};
     for (std::size_t row = 0; row < kRows; ++row) {
         for (std::size_t column = 1; column < kColumns; ++column) texts[row][column]->SetText(lines[row][column - 1]);

@@ -156,6 +156,12 @@ TEST_F(CalculatorPanelTest, ShadowsAreWrittenShortly) {
     }
 }
 
+TEST_F(CalculatorPanelTest, TheTableWritesNorthAsZero) {
+    auto& table = *root->Object().Instantiate(MakeResultItemTable(), "Table").Get<ResultItemTable>();
+    table.SetData({.moonAz = 359.7f});
+    EXPECT_TRUE(table.texts[1][2]->Text().ends_with("  0°")) << table.texts[1][2]->Text();
+}
+
 TEST_F(CalculatorPanelTest, TheTableFitsTheNarrowestPhone) {
     Localization::SetActiveLanguage("ru");  // "Млечный Путь"
     auto& frame = root->Object().AddChild("Frame").Add<Interface::Control>();
