@@ -11,8 +11,6 @@
 namespace Tovu::Interface {
 namespace {
 
-constexpr std::ptrdiff_t kDecimals = 3;
-
 void SetTag(const Engine::Ref<Colored>& control, const std::string& tag) {
     if (control) control->colorTag = tag;
 }
@@ -25,12 +23,12 @@ bool CoordinateField::IsValid() const {
 
 // --- All coordinates
 
-std::optional<double> CoordinateValidator::Parse(std::string_view text, bool isInt) {
+std::optional<double> CoordinateValidator::Parse(std::string_view text, int decimals) {
     const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
     const auto begin = text.begin() + (text.starts_with('-') ? 1 : 0);
     const auto point = std::find_if_not(begin, text.end(), isDigit);
     if (point != text.end()) {
-        if (isInt || *point != '.' || text.end() - point > 1 + kDecimals) return std::nullopt;
+        if (decimals == 0 || *point != '.' || text.end() - point > 1 + decimals) return std::nullopt;
         if (!std::all_of(point + 1, text.end(), isDigit)) return std::nullopt;
     }
     double value = 0;
@@ -55,7 +53,7 @@ void CoordinateValidator::Validate() {
 void CoordinateValidator::OnValidateData(const EditText& editText, const std::string& text) {
     for (CoordinateField& field : fields) {
         if (!(field.editText == &editText)) continue;
-        field.parseResult = Parse(text, ReadsWholeNumbers(field));
+        field.parseResult = Parse(text, ReadsWholeNumbers(field) ? 0 : decimals);
         field.isEmpty = text.empty();
     }
     Colorize();

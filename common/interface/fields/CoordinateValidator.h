@@ -40,6 +40,7 @@ public:
     std::string placeholderNonValidColor = "PlaceholderInvalid";
 
     std::vector<CoordinateField> fields;
+    int decimals = 3;  // as many as a field takes, unless only whole numbers count
 
     // After every change of a text.
     Engine::Event<> TextChanged;
@@ -52,8 +53,8 @@ public:
 
     void OnCreate() override;
 
-    // Digits with an optional minus, and up to three decimals unless only whole numbers count.
-    static std::optional<double> Parse(std::string_view text, bool isInt);
+    // Digits with an optional minus, and up to so many decimals; without any only whole numbers count.
+    static std::optional<double> Parse(std::string_view text, int decimals);
 
 protected:
     virtual bool ReadsWholeNumbers(const CoordinateField& field) const = 0;

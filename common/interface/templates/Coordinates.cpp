@@ -58,7 +58,9 @@ void AddFields(CoordinateSection& section, CoordinateValidator& validator, const
 
 CoordinateSection& AddDecimalSection(SceneObject& line, const std::string& name, const FieldRange& range) {
     auto& section = AddRow<CoordinateSection>(line, name, kTitle, kField);
-    AddFields(section, section.Object().Add<CoordinateValidatorDDD>(), {range});
+    auto& validator = section.Object().Add<CoordinateValidatorDDD>();
+    validator.decimals = 9;  // maps write five and more
+    AddFields(section, validator, {range});
     return section;
 }
 

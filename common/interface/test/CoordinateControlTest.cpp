@@ -97,7 +97,7 @@ TEST_F(CoordinateTest, TypedValuesFollowIntoTheOtherWay) {
     Show({10, 20, 30});
     std::string mode;
     entry->ModeChanged.Add([&](const std::string& name) { mode = name; });
-    Enter(Field(entry->latitude.ddd), "45.5");
+    Enter(Field(entry->latitude.ddd), "45.500001");  // as maps write it
     TapTab(*entry->tabControl, "1");
     EXPECT_EQ(mode, "1");
     EXPECT_EQ(Texts(entry->latitude.dms), "45 30 0 0");

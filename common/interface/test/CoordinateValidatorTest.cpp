@@ -13,31 +13,32 @@ using Engine::Global;
 TEST(CoordinateValidator, KnowsHowNumbersAreWritten) {
     struct Case {
         const char* text;
-        bool isInt;
+        int decimals;
         std::optional<double> value;
     };
     const Case kCases[] = {
-        {"12.345", false, 12.345},
-        {"12.3456", false, {}},
-        {"-33.5", false, -33.5},
-        {".5", false, 0.5},
-        {"5.", false, 5},
-        {".", false, {}},
-        {"-0", false, -0.0},
-        {"-", true, {}},
-        {"", true, {}},
-        {"+5", true, {}},
-        {"1e3", false, {}},
-        {"1,5", false, {}},
-        {"12.5", true, {}},
-        {"45", true, 45},
-        {"- 5", true, {}},
-        {"1.2.3", false, {}},
-        {"inf", false, {}},
-        {" 5", true, {}},
-        {"9999999999", true, 9999999999},
+        {"12.345", 3, 12.345},
+        {"12.3456", 3, {}},
+        {"46.5475289", 7, 46.5475289},
+        {"-33.5", 3, -33.5},
+        {".5", 3, 0.5},
+        {"5.", 3, 5},
+        {".", 3, {}},
+        {"-0", 3, -0.0},
+        {"-", 0, {}},
+        {"", 0, {}},
+        {"+5", 0, {}},
+        {"1e3", 3, {}},
+        {"1,5", 3, {}},
+        {"12.5", 0, {}},
+        {"45", 0, 45},
+        {"- 5", 0, {}},
+        {"1.2.3", 3, {}},
+        {"inf", 3, {}},
+        {" 5", 0, {}},
+        {"9999999999", 0, 9999999999},
     };
-    for (const Case& c : kCases) EXPECT_EQ(CoordinateValidator::Parse(c.text, c.isInt), c.value) << c.text;
+    for (const Case& c : kCases) EXPECT_EQ(CoordinateValidator::Parse(c.text, c.decimals), c.value) << c.text;
 }
 
 class ValidatorTest : public InterfaceTest {
