@@ -24,17 +24,12 @@ Rect Around(Vector2 middle, Vector2 size) {
 
 }  // namespace
 
-struct Signposts::Tag : Interface::Control {
+struct Signposts::Tag : SkyTag {
     Interface::SpriteText* text = nullptr;
     std::string name;
     std::function<void()> Follow;
     bool isWanted = false;
 
-    Tag() {
-        SetMouseControl(true);
-        alpha = 0;
-    }
-    bool HitTest(Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
     void OnClick(Vector2) override { Follow(); }
 };
 

@@ -39,6 +39,17 @@ bool SkyWindow::OnWheel(float notches) {
     return true;
 }
 
+SkyTag::SkyTag() {
+    SetMouseControl(true);
+    alpha = 0;
+}
+
+void SkyTag::OnStart() {
+    for (Control* above = Parent(); above && !destination; above = above->Parent()) {
+        destination = dynamic_cast<SkyWindow*>(above);
+    }
+}
+
 Engine::Camera& AddSky(Engine::SceneObject& root) {
     Engine::SceneObject& sky = root.AddChild("Sky");
     sky.SetLayer(Engine::LayerByName(Interface::BaseInterface::WorldLayer));

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "common/interface/control/Control.h"
+#include "common/interface/control/BridgeControl.h"
 #include "common/interface/display/SpriteText.h"
 #include "engine/math/Rect.h"
 #include "engine/render/Camera.h"
@@ -23,6 +23,15 @@ struct SkyWindow : Interface::Control {
     void OnMove(Engine::Vector2 pos, Engine::Vector2 delta) override;
     void OnMove2(const std::array<Engine::Vector2, 2>& now, const std::array<Engine::Vector2, 2>& delta) override;
     bool OnWheel(float notches) override;
+};
+
+// What can be tapped in front of the window it is in, while it shows. Fingers that move there move the sky.
+struct SkyTag : Interface::BridgeControl {
+    SkyTag();
+
+    void OnStart() override;
+    bool HitTest(Engine::Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
+    void OnClick(Engine::Vector2 pos) override = 0;
 };
 
 // A camera in a sky of its own, whose light becomes a photograph. What belongs to the sky stands beside it.

@@ -41,7 +41,7 @@ Vector2 CaptionPlace(Vector2 screen) {
 }
 
 // The name of a body, beside it; below the one that is visited.
-struct NameTag : Control {
+struct NameTag : SkyTag {
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kFollowers;
     Space* space = nullptr;
     const SolarObject* body = nullptr;
@@ -49,11 +49,6 @@ struct NameTag : Control {
     Control* other = nullptr;
     std::shared_ptr<std::vector<NameTag*>> all;  // in the order in which they take their room
     Rect room;                                   // in points from the middle of the screen
-
-    NameTag() {
-        SetMouseControl(true);
-        alpha = 0;
-    }
 
     void OnClick(Vector2) override { body == space->flight.Target() ? space->Replay(*body) : space->FlyTo(*body); }
 
@@ -152,7 +147,6 @@ struct NameTag : Control {
         return covers(target) || covers(target->Parent(jd)) ||
                (space->flight.IsFlying() && covers(space->flight.Start()));
     }
-    bool HitTest(Vector2 pos) const override { return alpha > 0 && Control::HitTest(pos); }
 };
 
 // Asteroids, comets and spacecraft are too many to name them all, and dwarf planets too dim from afar: the one that is

@@ -69,6 +69,29 @@ TEST_F(SpaceSceneTest, NeighboursLeadToAllWorlds) {
     EXPECT_TRUE(back.BackPressed.Empty()) << "the next one leaves the application";
 }
 
+// On the name of the visited body, which stands where a thumb is.
+TEST_F(SpaceSceneTest, FingersMoveTheSkyWhereverTheyBegin) {
+    Frame(30);
+    const auto& name = *space->names->Object().Find("Earth")->Get<Interface::Control>();
+    const Engine::Vector2 place = name.Position();
+    const MathLib::Vector3D before = space->viewer.Forward();
+    Press(place);
+    MoveTo(place + Engine::Vector2{200, 0});
+    Lift();
+    EXPECT_GT(MathLib::Vector3D::Angle(space->viewer.Forward(), before), 0.1);
+
+    const Engine::Vector2 aside{100, 0};
+    const float size = space->viewer.PixelSize(*space->flight.Target(), space->time.Jd());
+    Press(name.Position(), 1);
+    Press(name.Position() + aside, 2);
+    MoveTo(place + aside * 2, 2);
+    Lift(1);
+    Lift(2);
+    Frame();
+    EXPECT_GT(space->viewer.PixelSize(*space->flight.Target(), space->time.Jd()), 1.2 * size);
+    EXPECT_EQ(space->flight.Target()->name, "Earth");
+}
+
 TEST_F(SpaceSceneTest, TrojanMoonsShareTheWaysOfLargerOnes) {
     const double jd = space->time.Jd();
     const auto fromSaturn = [&](const char* name) {
