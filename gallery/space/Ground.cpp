@@ -64,10 +64,9 @@ void Ground::Show(const MathLib::Vector3D& zenith, float alpha, const Air& air) 
     material_->SetVector("_North", NightGlow::ToVector(SkyUtils::RaDecToWorld(0, 90)));
 }
 
-void Ground::ShowSun(const MathLib::Vector3D& sun, float glare) {
-    Engine::Vector4 way = NightGlow::ToVector(sun);
-    way.w = glare;
-    material_->SetVector("_Sun", way);
+void Ground::ShowSun(const MathLib::Vector3D& sun, const Engine::Color& glare) {
+    material_->SetVector("_Sun", NightGlow::ToVector(sun));
+    material_->SetColor("_Glare", glare);
 }
 
 }  // namespace Tovu::Sky

@@ -33,7 +33,7 @@ public:
 
     void Show(const MathLib::Vector3D& zenith, float alpha, const Air& air = {});
     // Its glare is as bright as a white surface or more.
-    void ShowSun(const MathLib::Vector3D& sun, float glare);
+    void ShowSun(const MathLib::Vector3D& sun, const Engine::Color& glare);
 
     void OnCreate() override;
 

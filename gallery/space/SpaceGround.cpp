@@ -20,7 +20,7 @@ constexpr Engine::Color Shown(int r, int g, int b, float a = 1) {
 }
 
 // The day is all around at the horizon.
-constexpr Air kEclipse{Shown(214, 148, 87), Shown(13, 26, 54), {0, 0, 0, 0}, 0.03f};
+constexpr Air kEclipse{Shown(214, 148, 87), Shown(13, 26, 54), Shown(214, 148, 87, 0), 0.03f};
 
 // The phases of light have the hues that the planner gives them.
 struct Dusk {
@@ -29,12 +29,13 @@ struct Dusk {
 };
 constexpr Dusk kDusk[] = {
     {-18, {}},
-    {-12, {Shown(28, 40, 60), Shown(4, 8, 20), Shown(56, 50, 50, 0.5f)}},
-    {-9, {Shown(32, 46, 80), Shown(10, 20, 52), Shown(130, 104, 82, 0.8f)}},
+    {-12, {Shown(28, 40, 60), Shown(4, 8, 20), Shown(95, 86, 86, 0.5f)}},
+    {-9, {Shown(32, 46, 80), Shown(10, 20, 52), Shown(146, 120, 96, 0.8f)}},
     {-6, {Shown(50, 66, 108), Shown(22, 44, 96), Shown(205, 160, 112)}},
     {-3, {Shown(96, 112, 146), Shown(40, 74, 136), Shown(238, 200, 150)}},
-    {0, {Shown(126, 144, 168), Shown(50, 90, 152), Shown(240, 210, 170)}},
-    {8, {Shown(140, 163, 184), Shown(51, 92, 153)}},
+    {0, {Shown(126, 144, 168), Shown(50, 90, 152), Shown(246, 216, 170)}},
+    {5, {Shown(136, 156, 178), Shown(51, 92, 153), Shown(250, 232, 190, 0.6f)}},
+    {12, {Shown(140, 163, 184), Shown(51, 92, 153), Shown(250, 240, 215, 0)}},
 };
 
 Air Mix(const Air& a, const Air& b, double part) {
@@ -67,6 +68,7 @@ void SpaceGround::Leave() {
     viewer_.ground = nullptr;
     ground_.Leave();
     daylight_ = 0;
+    sunlight_ = {};
 }
 
 void SpaceGround::Move(double jd) {
@@ -83,10 +85,14 @@ void SpaceGround::Light(const SunSight& sun) {
     const double altitude = 90 - Vector3D::Angle(sun.middle, zenith_) / Deg2Rad;
     const double dusk = std::min(altitude, 0.0) / 12;
     const double sunlight = std::pow(sun.part, 0.3);
+    // A long way through the air takes the blue from it first.
+    const auto way = static_cast<float>(std::exp(-std::max(altitude, 0.0) / 3));
+    sunlight_ = {1, 0.94f * std::pow(0.45f, way), 0.84f * std::pow(0.1f, way)};
     daylight_ = std::clamp(0.5 + 0.5 * sunlight + dusk, 0.0, 1.0);
     // The last bit of the disc blinds whoever is used to the dark.
     const double bit = sun.part / 0.003;
-    ground_.ShowSun(sun.middle, static_cast<float>(bit * std::exp(1 - bit)));
+    const auto glare = static_cast<float>(bit * std::exp(1 - bit));
+    ground_.ShowSun(sun.middle, sunlight_ * Engine::Color{glare, glare, glare});
     ground_.Show(zenith_, 1, Mix(AirUnder(altitude), kEclipse, (1 - sunlight) * std::max(1 + dusk, 0.0)));
 }
 

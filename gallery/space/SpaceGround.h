@@ -31,6 +31,8 @@ public:
     void Light(const SunSight& sun);
     // From 0 by night to 1 by day.
     double Daylight() const { return daylight_; }
+    // That of the Sun, as it comes through the air.
+    const Engine::Color& Sunlight() const { return sunlight_; }
 
 private:
     Ground& ground_;
@@ -38,6 +40,7 @@ private:
     SpaceViewer& viewer_;
     MathLib::Vector3D zenith_;
     double daylight_ = 0;
+    Engine::Color sunlight_;
     std::optional<float> lens_;  // from before
 };
 

@@ -56,7 +56,7 @@ void UpdateEclipseGlow(const Space& space) {
         Helper::MoveTowards(surface->eclipseGlowAlpha, target, kStrength * Global<Engine::Clock>().FrameTime());
     // From the ground one is blinded by what is left of the disc, and the air outshines the corona by day.
     const float light = space.viewer.ground && part > 0 ? 2.5f : 1;
-    surface->mainColor = {light, light, light};
+    surface->mainColor = space.ground->Sunlight() * Engine::Color{light, light, light};
     const float usual = space.viewer.ground ? std::max(1 - 100 * part, 0.0f) : 1;
     if (BaseSurface* corona = sun->GetSurface("Corona"))
         corona->opacity = sun->Opacity() * (usual + surface->eclipseGlowAlpha);

@@ -159,14 +159,19 @@ TEST_F(SpaceSceneTest, StepsDownToTheGroundAndComesBack) {
 // Sunset in Valencia is at 18:58; the Sun has gone down in the west.
 TEST_F(SpaceSceneTest, DuskGlowsWhereTheSunWentDown) {
     space->time.SetJdSpeed(0);
-    space->time.SetJd(Astronomy::AstroDate(2026, 8, 15, 19, 20, 0, {}).JulianDate());
-    Type("stand 39.47 -0.38");
     const auto redness = [&](int height) {
         const Engine::Image light = Light(*space->camera);
         const auto* pixel = light.At(20, height);
         return pixel[0] - pixel[2];
     };
-    EXPECT_GT(redness(550), 0);
+    const auto look = [&](int hour, int minute) {
+        space->time.SetJd(Astronomy::AstroDate(2026, 8, 15, hour, minute, 0, {}).JulianDate());
+        Type("stand 39.47 -0.38");
+        return redness(550);
+    };
+    EXPECT_LT(look(16, 0), 0);
+    EXPECT_GT(look(18, 25), 0) << "in the golden hour";
+    EXPECT_GT(look(19, 20), 0);
     EXPECT_LT(redness(1200), 0) << "blue above";
     const double around = 2 * space->viewer.Tan() * 720 / 1280;
     for (int i = 0; i < 10; ++i) {

@@ -8,7 +8,8 @@ uniform vec4 _Color;  // of the air at the horizon
 uniform vec4 _Above;  // and of all the sky above
 uniform vec4 _Glow;   // on the side of the Sun; as much as it is opaque, in place of the others
 uniform float _Depth;
-uniform vec4 _Sun;  // where it is, and how strong its glare
+uniform vec4 _Sun;    // where it is
+uniform vec4 _Glare;  // and the light of its last bit
 
 #ifdef FRAGMENT
 float Row(float azimuth, vec4 waves, vec4 heights, float shift) {
@@ -48,9 +49,9 @@ void main() {
     vec4 color = vec4(0.9 * _Color.rgb * air + _Above.rgb * (1.0 - air), 0.75 * air);
     float glow = pow(Sunward(way), 5.0) * air * air;
     vec3 redness = pow(vec3(0.95, 0.55, 0.22), vec3(exp(-max(height, 0.0) / 0.05)));  // of light that came a long way
-    color.rgb = color.rgb * (1.0 - glow * _Glow.a) + glow * redness * _Glow.rgb;
-    float away = distance(way, _Sun.xyz) / 0.0047;  // in radii of the Sun
-    color.rgb += _Sun.w * vec3(1.0, 0.94, 0.84) * (12.0 * exp(-40.0 * away * away) + 0.05 / (0.02 + away * away));
+    float away = distance(way, _Sun.xyz) / 0.0047;                                    // in radii of the Sun
+    color.rgb = mix(color.rgb, redness * (0.8 + exp(-0.03 * away)) * _Glow.rgb, glow * _Glow.a);
+    color.rgb += _Glare.rgb * (12.0 * exp(-40.0 * away * away) + 0.05 / (0.02 + away * away));
     color = mix(color, vec4(0.2 * _Color.rgb, 1.0), clamp((far - height) / pixel + 0.5, 0.0, 1.0));
     color = mix(color, vec4(0.02 * _Color.rgb, 1.0), clamp((near - height) / pixel + 0.5, 0.0, 1.0));
     Result = color * min(4.0 * _Color.a, 1.0);
