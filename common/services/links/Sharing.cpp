@@ -16,6 +16,7 @@
 #include "engine/base/ThreadPool.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/ShareSheet.h"
+#include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
 #include "engine/render/RenderTexture.h"
@@ -116,6 +117,7 @@ std::string Sharing::FeedbackAttachment(const std::string& message, const std::s
     const std::string text = Global<Device>().GetDeviceDescription() + "\n" + message + "\n" + attachmentMessage;
     if (!Files::Write(path, ToBase64(text), Files::Flush::Start, Files::Readers::Owner)) {
         Engine::Log::Error("Sharing.FeedbackAttachment: " + path + ": " + std::strerror(errno));
+        return {};  // there may be that of an earlier mail
     }
     return path;
 }
@@ -185,6 +187,7 @@ Engine::Routine Sharing::CaptureScreenshot(Screenshot screenshot) {
         if (!Files::Write(path, EncodePng(work->first), Files::Flush::Start)) {
             Engine::Log::Error("Sharing.CaptureScreenshot: " + path + ": " + std::strerror(errno));
             Files::Delete(path);
+            Global<Engine::FileWriter>().ReportLoss();
         }
         work->second = true;
     });

@@ -4,6 +4,7 @@
 
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
+#include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/render/test/RenderFixture.h"
@@ -112,6 +113,20 @@ TEST_F(SharingTest, AScreenshotShowsItsCamerasInAnySize) {
     EXPECT_EQ(corner.Target(), nullptr);
     EXPECT_EQ(Global<Engine::Graphics>().Target(), nullptr);
     EXPECT_EQ(Asked("ShareSheet.UpdateThumbnail"), Texts(2, path));
+}
+
+TEST_F(SharingTest, WhatCannotBeWrittenIsNotAttached) {
+    for (const char* name : {"cache/screenshot.png", "cache/support.txt"}) {
+        ASSERT_TRUE(Engine::Files::Write(data_ / name, "from before"));
+        ASSERT_TRUE(Engine::Files::MakeFolder(data_ / name + ".new"));  // in the way
+    }
+    Service().SendFeedback("It rains");
+    EXPECT_TRUE(Asked("ShareSheet.Mail").at(0).ends_with("|support@quenvar.invalid|"));
+    Service().StartRoutine(Service().CaptureScreenshot({}));
+    Service().StartRoutine(Service().ActionWithScreenshot([](const std::string&) { FAIL(); }));
+    for (int i = 0; i < 2000 && !Service().IsScreenshotReady(); ++i) DrawFrame();
+    Finished();
+    EXPECT_TRUE(Global<Engine::FileWriter>().TakeLoss()) << "the person must be told";
 }
 
 TEST_F(SharingTest, WithoutCamerasAScreenshotShowsTheScreen) {
