@@ -5,6 +5,7 @@
 #include "astronomy/mechanics/bodies/BodyMath.h"
 #include "astronomy/mechanics/bodies/StationaryBodyMath.h"
 #include "astronomy/mechanics/orbits/HTC20Orbit.h"
+#include "gallery/space/VoyageRoute.h"
 #include "gallery/space/Voyages.h"
 #include "sky/catalog/objects/SkyObjectsDataProvider.h"
 #include "sky/model/bodies/SolarConstructor.h"
@@ -20,7 +21,7 @@ constexpr int kPlutoAmongPlanets = 9;  // the catalogue has it a second time, wi
 
 // Waits above the far side of the Moon, where nobody looks.
 std::shared_ptr<SolarObject> MakeVisitor(const std::vector<std::shared_ptr<SolarObject>>& bodies) {
-    const auto moon = *std::ranges::find(bodies, "Moon", &SolarObject::name);
+    const auto moon = VoyageRoute::Find(bodies, "Moon");
     const auto place =
         std::make_shared<Astronomy::StationaryBodyMath>(moon->Orbits().front().bodyMath, 12, 178, 1.5 * moon->Radius());
     return std::make_shared<UFOSolarObject>(1, "Saucer", SolarOrbit("Saucer", moon, place, false, 1), 10);
@@ -39,7 +40,8 @@ void AddTrojanMoons(std::vector<std::shared_ptr<SolarObject>>& bodies) {
     } kMoons[] = {{612, "Helene", 18, HTC20Orbit::Helene},
                   {613, "Telesto", 12, HTC20Orbit::Telesto},
                   {614, "Calypso", 10, HTC20Orbit::Calypso}};
-    const auto saturn = *std::ranges::find(bodies, "Saturn", &SolarObject::name);
+    const auto saturn = VoyageRoute::Find(bodies, "Saturn");
+    if (!saturn) return;
     for (const auto& [number, name, radius, moon] : kMoons) {
         Data::Planet record;
         record.Id = number;

@@ -17,7 +17,8 @@ using Astronomy::BodyMath;
 using Astronomy::StationaryBodyMath;
 
 VoyageRoute::World VoyageRoute::Find(const Bodies& bodies, std::string_view name) {
-    return *std::ranges::find(bodies, name, &SolarObject::name);
+    const auto found = std::ranges::find(bodies, name, &SolarObject::name);
+    return found == bodies.end() ? nullptr : *found;
 }
 
 SolarOrbit VoyageRoute::Circle(const World& world, double kilometers, double inclination, double period,

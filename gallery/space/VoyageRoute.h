@@ -36,6 +36,7 @@ public:
     VoyageRoute(const Bodies& bodies, std::string name)
         : sun(Find(bodies, "Sun")), earth(Find(bodies, "Earth")), name_(std::move(name)) {}
 
+    // Null for one that a server has removed. The Sun, the Earth and the Moon always stay.
     static World Find(const Bodies& bodies, std::string_view name);
     static const Leg& MotionOf(const World& world) { return world->Orbits().front().bodyMath; }
 

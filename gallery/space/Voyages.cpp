@@ -292,15 +292,18 @@ std::shared_ptr<SolarObject> MakeMoonFerry(VoyageRoute route, const World& moon)
 void AddVoyages(std::vector<std::shared_ptr<SolarObject>>& bodies) {
     const auto find = [&](std::string_view name) { return VoyageRoute::Find(bodies, name); };
     const World moon = find("Moon"), mars = find("Mars"), jupiter = find("Jupiter");
+    const World vesta = find("Vesta"), ceres = find("Ceres"), pluto = find("Pluto");
     ExtendAtMoon(bodies, moon);
-    ExtendAtMars(bodies, mars);
-    Extend(bodies, "Juno", [&](VoyageRoute& route, const SolarOrbit&) {
-        route.Add(route.Around(jupiter, OrbitJupiter(jupiter)), kEver);
-    });
+    if (mars) ExtendAtMars(bodies, mars);
+    if (jupiter) {
+        Extend(bodies, "Juno", [&](VoyageRoute& route, const SolarOrbit&) {
+            route.Add(route.Around(jupiter, OrbitJupiter(jupiter)), kEver);
+        });
+    }
     bodies.push_back(MakeWebb({bodies, "James Webb"}));
     bodies.push_back(MakeAce({bodies, "ACE"}));
-    bodies.push_back(MakeDawn({bodies, "Dawn"}, mars, find("Vesta"), find("Ceres")));
-    bodies.push_back(MakeNewHorizons({bodies, "New Horizons"}, jupiter, find("Pluto")));
+    if (mars && vesta && ceres) bodies.push_back(MakeDawn({bodies, "Dawn"}, mars, vesta, ceres));
+    if (jupiter && pluto) bodies.push_back(MakeNewHorizons({bodies, "New Horizons"}, jupiter, pluto));
     bodies.push_back(MakeMoonFerry({bodies, "Moon Ferry"}, moon));
 }
 

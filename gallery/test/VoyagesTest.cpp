@@ -6,7 +6,10 @@
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
+#include "gallery/guide/CatalogueMissions.h"
+#include "gallery/space/SpaceBodies.h"
 #include "gallery/test/SpaceFixture.h"
+#include "sky/catalog/objects/SkyObjectsDB.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -43,6 +46,18 @@ TEST_F(VoyagesTest, EachLegBeginsWhereTheOneBeforeEnds) {
         }
     }
     EXPECT_EQ(count, 29);
+}
+
+TEST_F(VoyagesTest, AWorldThatAServerRemovesTakesItsVisitorsAlong) {
+    SkyObjectsChanges changes;
+    for (const auto& body : space->bodies) {
+        if (body->type() != SkyObjectType::Mission) changes[{body->type(), body->id}] = std::nullopt;
+    }
+    Engine::Global<SkyObjectsDB>().ApplySkyObjectsChangesFeed(changes, "cursor");
+    const auto bodies = MakeSpaceBodies(CatalogueMissions());
+    const auto count = [&](std::string_view name) { return std::ranges::count(bodies, name, &SolarObject::name); };
+    EXPECT_EQ(count("Apollo 11"), 1);
+    EXPECT_EQ(count("Curiosity") + count("Dawn") + count("New Horizons"), 0);
 }
 
 TEST_F(VoyagesTest, SpacecraftAreWhereTheyWereKnownToBe) {
