@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <functional>
 #include <nlohmann/json.hpp>
+#include <utility>
 #include <vector>
 
 #include "common/foundation/basics/Extensions.h"
@@ -26,10 +27,11 @@ std::string EtagPath(const std::string& responsePath) {
 }
 
 void MakeRoom(const std::string& folder) {
-    std::vector<std::string> files = Files::List(folder);
-    std::ranges::sort(files, std::greater(), Files::LastWriteTime);
+    std::vector<std::pair<std::optional<Engine::Clock::TimePoint>, std::string>> files;
+    for (std::string& file : Files::List(folder)) files.emplace_back(Files::LastWriteTime(file), std::move(file));
+    std::ranges::sort(files, std::greater());
     std::uintmax_t size = 0;
-    for (const std::string& file : files) {
+    for (const auto& [time, file] : files) {
         std::error_code isGone;
         size += std::filesystem::file_size(file, isGone);
         if (size > kMostBytes) Files::Delete(file);
