@@ -88,6 +88,7 @@ inline void KillBeforeEachChange(const std::function<void(int number)>& work,
                 ptrace(PTRACE_SYSCALL, thread, nullptr, isOwn ? 0 : signal);
             }
         }
+        ASSERT_TRUE(isWhole || left == 0) << "the work ended by itself, with the status " << status;
         check(number);
         if (testing::Test::HasFailure()) return;
     }
