@@ -20,6 +20,7 @@
 #include "common/screens/test/ScreensFixture.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/test/TemporaryFolder.h"
+#include "engine/render/test/RenderFixture.h"
 
 namespace Tovu::Quenvar::UI {
 namespace {
@@ -119,6 +120,18 @@ TEST_F(MainInterfaceTest, BeginsWithTheSkyOnlyWhereThePlaceIsKnown) {
         screen->Object().Parent()->Destroy();
         Frame();
     }
+}
+
+TEST_F(MainInterfaceTest, DrawsNothingNewWithinASecond) {
+    Engine::RenderTest::TestWindow();
+    Start(Location::Type::User);
+    Frame(120);
+    int pictures = 0;
+    for (int i = 0; i < 60; ++i) {
+        Frame();
+        pictures += Global<Engine::Graphics>().DrawFrame();
+    }
+    EXPECT_LE(pictures, 3);
 }
 
 TEST_F(MainInterfaceTest, OnePanelFollowsTheOther) {

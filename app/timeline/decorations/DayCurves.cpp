@@ -72,7 +72,7 @@ void AltitudeTexts::OnCreate() {
 
 void AltitudeTexts::UpdateCenter(const SkyParams& param, double centerOfCurrentPeriod, double singlePeriod) {
     const float period = Parent()->Size(true).x / 3;
-    borderMin.x = static_cast<float>((param.Jd - centerOfCurrentPeriod) / singlePeriod) * period + period + border;
+    borderMin.x = WholePixel((param.Jd - centerOfCurrentPeriod) / singlePeriod * period + period + border);
     const float end = borderMin.x + texts.front()->GetTextWidth(texts.front()->Text());
     texts.front()->alpha = dates && dates->Covers(borderMin.x, end) ? 0 : 1;
 }
