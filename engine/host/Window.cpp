@@ -128,6 +128,8 @@ Window::Window(const Setup& setup) : handles_(std::make_unique<Handles>()), isHe
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    // This is no game in whose favour a desktop should give up its shadows and transparency.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_Init(SDL_INIT_VIDEO | (setup.headless ? 0 : SDL_INIT_GAMECONTROLLER)) != 0) {
         Fail("There is no display; --headless needs none");
     }
