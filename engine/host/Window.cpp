@@ -165,7 +165,7 @@ int Window::Height() const {
 }
 
 void Window::BringForward() {
-    SDL_RestoreWindow(handles_->window);
+    if (isMinimised_) SDL_RestoreWindow(handles_->window);  // would also shrink a maximised one
     SDL_RaiseWindow(handles_->window);
 }
 
