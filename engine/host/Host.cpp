@@ -144,7 +144,10 @@ void Host::Prepare(const Application& application) {
     window_ = &window;
     const auto icon = DecodeImage(Global<Resources>().Read(application.icon, "png").value_or(""));
     if (icon && icon->channels == 4) window.SetIcon(*icon);
-    const float scale = static_cast<float>(window_->Height()) / static_cast<float>(options_.height);
+    // Fine displays have more pixels, and some desktops choose the size of a window.
+    const float pixels = static_cast<float>(window_->Height()) / size.y;
+    const float scale =
+        pixels * std::max(size.x / static_cast<float>(options_.width), size.y / static_cast<float>(options_.height));
     options_.density *= scale;
     options_.insets = {options_.insets.top * scale, options_.insets.right * scale, options_.insets.bottom * scale,
                        options_.insets.left * scale};

@@ -4,6 +4,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <stdexcept>
 #include <string_view>
@@ -292,15 +293,13 @@ Vector2 Window::FitToDisplay(int width, int height) {
     const auto w = static_cast<float>(width);
     const auto h = static_cast<float>(height);
     if (!isKnown) return {w, h};
-    float scale = std::min(
-        {1.0f, kShareOfDisplay * static_cast<float>(usable.w) / w, kShareOfDisplay * static_cast<float>(usable.h) / h});
+    const Vector2 room{kShareOfDisplay * static_cast<float>(usable.w), kShareOfDisplay * static_cast<float>(usable.h)};
     // Interfaces have pictures for whole steps of density. In between, their proportions would change.
     for (const float step : {1.0f, 2 / 3.0f, 1 / 2.0f, 1 / 3.0f}) {
-        if (scale < step) continue;
-        scale = step;
-        break;
+        if (w * step <= room.x && h * step <= room.y) return {w * step, h * step};
     }
-    return {w * scale, h * scale};
+    // Nothing gets smaller from here on: a low display shows a shorter phone, not one too narrow for its buttons.
+    return {std::floor(std::min(w / 3, room.x)), std::floor(std::min(h / 3, room.y))};
 }
 
 }  // namespace Engine

@@ -45,7 +45,7 @@ public:
 
     void Present();
 
-    // The given size, or as large a part of it as fits the display with some room.
+    // The given size, or a smaller one that fits the display with some room.
     static Vector2 FitToDisplay(int width, int height);
 
 private:

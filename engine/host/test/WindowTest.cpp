@@ -98,6 +98,12 @@ TEST_F(WindowTest, TheMiddleButtonMovesTheDevice) {
     EXPECT_EQ(TestWindow().TakeDeviceDrag(), Vector2());
 }
 
+TEST_F(WindowTest, OnALowDisplayThePhoneIsShorterAndNotNarrower) {
+    const Vector2 size = Window::FitToDisplay(1080, 2340);  // a display without a screen has 1024 x 768
+    EXPECT_EQ(size.x, 360);
+    EXPECT_NEAR(size.y, 691, 1);
+}
+
 TEST_F(WindowTest, KnowsWhetherItIsMinimised) {
     Tell(SDL_WINDOWEVENT_MINIMIZED);
     Read();
