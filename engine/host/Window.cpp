@@ -12,6 +12,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/device/Clipboard.h"
+#include "engine/host/desktop/Activation.h"
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 
@@ -166,8 +167,7 @@ int Window::Height() const {
 }
 
 void Window::BringForward() {
-    if (isMinimised_) SDL_RestoreWindow(handles_->window);  // would also shrink a maximised one
-    SDL_RaiseWindow(handles_->window);
+    if (!ActivateWindow(handles_->window)) SDL_RaiseWindow(handles_->window);
 }
 
 void Window::SetIcon(Image icon) {
