@@ -40,6 +40,8 @@ constexpr struct {
     {"ru", "CD", "ДР Конго"},
     {"en", "CG", "Republic of the Congo"},
     {"ru", "CG", "Республика Конго"},
+    {"ru", "US", "США"},
+    {"ru", "ZA", "ЮАР"},
     {"es", "CI", "Costa de Marfil"},
 };
 
