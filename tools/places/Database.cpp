@@ -45,7 +45,8 @@ private:
 
 // The published Chinese names can be in either script.
 void ConvertChinese(LocationTranslations& names) {
-    static const Converter toSimplified("::Hant-Hans;");
+    // Osaka keeps its own character, which this would take for an old form.
+    static const Converter toSimplified("::[^阪] Hant-Hans;");
     // Names spell sounds: where a character has two traditional forms, they take the one that did not change.
     static const Converter toTraditional("::Hans-Hant; 採 > 采; 乾 > 干; 佔 > 占; 捨 > 舍; 裡 > 里; 穀 > 谷; 鬥 > 斗;");
     std::string simplified = names.Get("zh_CN");
