@@ -26,8 +26,10 @@ TEST_F(GuideSceneTest, FindsOrionWithItsStarsAndItsNebula) {
 
 TEST_F(GuideSceneTest, FindsWhatIsMistypedOrTheOtherWayRound) {
     Open(BuildCatalogueScene);
-    const std::pair<const char*, const char*> cases[] = {
-        {"betelguese", "Betelgeuse"}, {"nebula orion", "Orion Nebula"}, {"xyzzyxyzzy", "Nothing more was found"}};
+    const std::pair<const char*, const char*> cases[] = {{"betelguese", "Betelgeuse"},
+                                                         {"nebula orion", "Orion Nebula"},
+                                                         {"halley's", "Halley’s Comet"},
+                                                         {"xyzzyxyzzy", "Nothing more was found"}};
     for (const auto& [typed, found] : cases) {
         Type(typed);
         std::string all;

@@ -31,7 +31,8 @@ void Glue(std::vector<std::string>& words, std::size_t start, std::size_t count)
 }  // namespace
 
 char32_t ToSmall(char32_t letter) {
-    return static_cast<char32_t>(u_tolower(static_cast<UChar32>(letter)));
+    constexpr char32_t printedApostrophe = 0x2019;
+    return letter == printedApostrophe ? U'\'' : static_cast<char32_t>(u_tolower(static_cast<UChar32>(letter)));
 }
 
 std::string ToSmall(std::string_view text) {

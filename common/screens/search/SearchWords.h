@@ -7,7 +7,8 @@
 // Texts as searches compare them.
 namespace Tovu::Interface::Search {
 
-// The small letter of a single one, whatever stands around it and in every language.
+// The small letter of a single one, whatever stands around it and in every language. An apostrophe becomes the one that
+// keyboards have.
 char32_t ToSmall(char32_t letter);
 std::string ToSmall(std::string_view text);
 
