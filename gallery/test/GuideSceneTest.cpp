@@ -47,7 +47,7 @@ TEST_F(GuideSceneTest, FindsAnyStarByItsNumber) {
     Type("hip 108859");
     EXPECT_TRUE(WaitFor([&] { return Shows("HIP 108859"); }));
     TapRow("HIP 108859");
-    EXPECT_TRUE(Shows("For binoculars"));
+    EXPECT_TRUE(Shows("With binoculars"));
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
@@ -70,10 +70,10 @@ TEST_F(GuideSceneTest, TakesInAFeedWhileOneSearches) {
     EXPECT_TRUE(WaitFor([&] { return Shows("T Coronae Borealis"); }));
 
     TapRow("T Coronae");
-    EXPECT_TRUE(Shows("For the naked eye"));
+    EXPECT_TRUE(Shows("With the naked eye"));
     GoBack();
     EXPECT_TRUE(Shows("Alphecca"));
-    EXPECT_FALSE(Shows("For the naked eye"));
+    EXPECT_FALSE(Shows("With the naked eye"));
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
