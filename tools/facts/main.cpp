@@ -71,11 +71,11 @@ public:
     void AddAmount(const std::string& key, const std::string& tag, double value, const std::string& unit) {
         AddAmount(key, tag, Number(value), unit);
     }
-    // Where people count in ten thousands, hundreds of millions have a word.
+    // Where people count in ten thousands, hundreds of millions have a word. Spanish counts on in millions.
     void AddCost(const std::string& key, const std::string& tag, double millions) {
         AddEach(key, tag, [&](const std::string& language, const Words& words) {
             const bool countsByMyriads = language == "ja" || language == "ko" || language.starts_with("zh");
-            const bool isBillion = millions >= 1000;
+            const bool isBillion = millions >= 1000 && language != "es";
             const double value = countsByMyriads ? millions / 100 : isBillion ? millions / 1000 : millions;
             const std::string& unit = words.at(isBillion ? "billion dollars" : "million dollars");
             return Tovu::Replace(cultures_.Find(language)->Format(Engine::FormatNumber(value, "0.#"), unit), " ",
