@@ -74,6 +74,9 @@ std::string FirstName(const std::string& names) {
     return name;
 }
 
+// The published table gives the name of the Flame Nebula to its neighbour.
+const std::map<std::string, std::string> rightNames = {{"IC 434", ""}, {"NGC 2024", "Flame Nebula"}};
+
 // Large clusters whose light the published table leaves out.
 const std::map<std::string, double> magnitudes = {
     {"C 14", 4.3}, {"C 41", 0.5}, {"IC 2602", 1.9}, {"Mel 111", 1.8}, {"NGC 4755", 4.2}};
@@ -120,7 +123,8 @@ std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundarie
     std::vector<DeepSpace> objects;
     for (const Published::Row& row : Published(path("deep-sky/objects.tsv.gz"))) {
         const std::string messier = row.Text("messier"), caldwell = row.Text("caldwell"), type = row.Text("type");
-        const std::string name = FirstName(row.Text("names"));
+        const auto right = rightNames.find(row.Text("name"));
+        const std::string name = right != rightNames.end() ? right->second : FirstName(row.Text("names"));
         const auto kind = std::ranges::find(types, type, [](const auto& entry) { return entry.first; });
         const bool isKnown = kind != std::end(types);
         const double magnitude = VisualMagnitude(row);
