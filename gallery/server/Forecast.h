@@ -19,7 +19,7 @@ inline void ServeForecast(StandInServer& server) {
     using namespace std::chrono;
     server.SetAnswer("GetWeatherForecastAndLightPollution", [](const Json& variables) {
         const auto now = Global<Clock>().Utc();
-        const auto text = [](auto time) { return fmt::format("{:%FT%TZ}", floor<seconds>(time)); };
+        const auto text = [](auto time) { return fmt::format("{:%FT%TZ}", fmt::gmtime(time)); };
         const auto weather = [&](auto time, double cover) {
             return Json{{"dateTime", text(time)},
                         {"temp", 12},

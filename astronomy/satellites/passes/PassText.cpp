@@ -82,7 +82,7 @@ std::string ToString(const PassData& pass, double fromJd) {
 }
 
 std::string PeriodText(std::chrono::sys_seconds start, std::chrono::sys_seconds stop, int overlapCount) {
-    return fmt::format("{:%Y-%m-%d %H:%M:%S} {:%Y-%m-%d %H:%M:%S} : {}", start, stop, overlapCount);
+    return fmt::format("{:%F %T} {:%F %T} : {}", fmt::gmtime(start), fmt::gmtime(stop), overlapCount);
 }
 
 }  // namespace Tovu::Astronomy::Satellites

@@ -196,8 +196,8 @@ std::function<void(const std::string&)> SkyObjectsDataDownloader::Notes(const Se
     if (!DebugLog) return [](const std::string&) {};
     return [place = question.place](const std::string& what) {
         const auto& clock = Global<Engine::Clock>();
-        const auto now = std::chrono::floor<std::chrono::seconds>(clock.Utc()) + clock.UtcOffset();
-        Engine::Log::Info(fmt::format("{:%F %T} {}: {}", now, place, what));
+        const auto now = clock.Utc() + clock.UtcOffset();
+        Engine::Log::Info(fmt::format("{:%F %T} {}: {}", fmt::gmtime(now), place, what));
     };
 }
 
