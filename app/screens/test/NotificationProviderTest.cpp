@@ -286,7 +286,9 @@ TEST_F(NotificationProviderTest, TheReminderThatOpenedTheApplicationReachesTheFi
         NotificationProvider(states, nullptr).AddNotification("a", At(Now() + kHour), {});
     }
     Restart();
-    Engine::Global<Engine::Clock>().SetUtc(Engine::Global<Engine::Clock>().Utc() + 56min);
+    auto& clock = Engine::Global<Engine::Clock>();
+    clock.SetTimeZone("Atlantic/Madeira");
+    clock.SetUtc(clock.Utc() + 56min);
     Frame();
     Phone().TapNotification(1);
     NotificationScript::Instance();

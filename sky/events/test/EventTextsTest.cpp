@@ -20,7 +20,10 @@ const Location kLondon(51.5, 0, 0), kSydney(-33.9, 151.2, 0);
 
 class EventTextsTest : public InfoTest {
 protected:
-    EventTextsTest() { Phone().facts.country = "GB"; }
+    EventTextsTest() {
+        Phone().facts.country = "GB";
+        Engine::Global<Engine::Clock>().SetTimeZone("UTC");
+    }
 
     static CalendarEvent At(CalendarEventType type, const char* date, std::vector<Object> objects = {}) {
         return {.Type = type, .StartDate = Jd(date), .EndDate = Jd(date), .Objects = std::move(objects)};
