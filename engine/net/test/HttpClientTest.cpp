@@ -162,8 +162,8 @@ TEST_F(HttpClientTest, FollowsRedirectsButNotToFiles) {
 TEST_F(HttpClientTest, RefusesACertificateThatNobodyVouchesFor) {
     const std::string key = folder_ / "key.pem";
     const std::string certificate = folder_ / "certificate.pem";
-    const std::string make = "openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=127.0.0.1 -keyout " + key + " -out " +
-                             certificate + " 2>/dev/null";
+    const std::string make = "openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=127.0.0.1 -keyout '" + key +
+                             "' -out '" + certificate + "' 2>/dev/null";
     ASSERT_EQ(std::system(make.c_str()), 0);
     std::string port;
     {
