@@ -13,10 +13,11 @@ if(CCACHE)
 endif()
 
 # GCC 12 reports -Wrestrict for correct string sums (its bug 105651), and the four after it for what it only imagines
-# inside of the standard library.
+# inside of the standard library. GCC 14 takes a reference for dangling when the function that returns it was given a
+# temporary.
 add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror -Wno-restrict
                     -Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread
-                    -Wno-maybe-uninitialized -Wno-missing-field-initializers -ffp-contract=off)
+                    -Wno-maybe-uninitialized -Wno-dangling-reference -Wno-missing-field-initializers -ffp-contract=off)
 # Modules that calculate and draw ask for more, see FAST; the rest waits for people.
 set(CMAKE_CXX_FLAGS_RELEASE "-O1 -DNDEBUG")
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)

@@ -1,5 +1,6 @@
 // Writes the sounds that ship, as WAV files: compile_sounds resources/Sounds
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <exception>

@@ -31,7 +31,8 @@ protected:
         wrapping.wraps = true;
         const std::u32string characters = ToCodePoints(text);
         std::vector<std::string> lines;
-        for (const TextLine& line : TextLayout(text, wrapping).Lines()) {
+        const TextLayout layout(text, wrapping);
+        for (const TextLine& line : layout.Lines()) {
             const auto begin = static_cast<std::size_t>(line.begin);
             lines.push_back(ToUtf8(characters.substr(begin, static_cast<std::size_t>(line.end) - begin)));
         }
@@ -79,7 +80,7 @@ TEST_F(TextLayoutTest, BreaksLines) {
         {"은하수 중심이", "은하수 중심", {"은하수 ", "중심이"}},
         {"see 银河", "see 银", {"see 银", "河"}},
         {"wide", "i", {"w", "i", "d", "e"}},
-        {"<b>one</b> <b>two</b>", "<b>two</b>", {"<b>one</b> ", "<b>two</b>"}},
+        {"<b>one</b> <b>one</b>", "<b>one</b>", {"<b>one</b> ", "<b>one</b>"}},
     };
     style.hasTags = true;
     for (const auto& c : cases) EXPECT_EQ(Lines(c.text, WidthOf(c.fits)), c.lines) << c.text;

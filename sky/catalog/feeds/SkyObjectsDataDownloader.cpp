@@ -23,7 +23,7 @@ using Service::Core::IBaseServiceStates;
 constexpr int foundInPage = 25;
 constexpr std::size_t keysInQuestion = 100;
 
-Json NameOf(SkyObjectType type) {
+std::string_view NameOf(SkyObjectType type) {
     return EnumNames<SkyObjectType>.at(static_cast<std::size_t>(type));
 }
 

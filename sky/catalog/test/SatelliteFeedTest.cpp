@@ -155,7 +155,7 @@ TEST_F(SatelliteFeedTest, ASearchSkipsPagesOfKnownSatellites) {
     EXPECT_EQ(server_.Asked("satelliteRequest").size(), 1 + 4 + 4u);
 
     EXPECT_EQ(loader_->Satellites()->at(1), known);
-    EXPECT_EQ(loader_->RawData(5)->Tle2, Node(5)["elements"]["tle2"]);
+    EXPECT_EQ(Node(5)["elements"]["tle2"], loader_->RawData(5)->Tle2);
     EXPECT_FALSE(loader_->RawData(6));
 
     bool isAnswered = false;
