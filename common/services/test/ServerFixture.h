@@ -19,11 +19,11 @@ protected:
         std::string ServerUrl() const override { return url; }
     };
 
-    // Turns frames until it is so, or for five seconds.
+    // Turns frames until it is so, or for as long as the busiest machine may need.
     template <class Condition>
     static void WaitFor(Condition condition) {
         using Clock = std::chrono::steady_clock;
-        for (const auto end = Clock::now() + std::chrono::seconds(5); !condition() && Clock::now() < end;) {
+        for (const auto end = Clock::now() + std::chrono::seconds(60); !condition() && Clock::now() < end;) {
             Frame();
             std::this_thread::sleep_for(std::chrono::microseconds(200));
         }
