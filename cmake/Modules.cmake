@@ -12,15 +12,16 @@ if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
 endif()
 
-# GCC 12 reports -Wrestrict for correct string sums (its bug 105651), and the four after it for what it only imagines
-# inside of the standard library. GCC 14 takes a reference for dangling when the function that returns it was given a
-# temporary.
-add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror -Wno-restrict
-                    -Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread
-                    -Wno-maybe-uninitialized -Wno-dangling-reference -Wno-missing-field-initializers -ffp-contract=off)
+add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Wno-missing-field-initializers
+                    -ffp-contract=off)
 # Modules that calculate and draw ask for more, see FAST; the rest waits for people.
 set(CMAKE_CXX_FLAGS_RELEASE "-O1 -DNDEBUG")
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  # GCC 12 reports -Wrestrict for correct string sums (its bug 105651), and the four after it for what it only imagines
+  # inside of the standard library. GCC 14 takes a reference for dangling when the function that returns it was given a
+  # temporary.
+  add_compile_options(-Werror -Wno-restrict -Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread
+                      -Wno-maybe-uninitialized -Wno-dangling-reference)
   add_compile_options(--param=ggc-min-heapsize=1000000)  # a source of this size is compiled before it needs a clean-up
 endif()
 include_directories(${PROJECT_SOURCE_DIR})
@@ -39,7 +40,7 @@ include(GoogleTest)
 
 # A room is compiled as one source, so what its sources keep for themselves needs names of its own there. GCC takes that
 # source for a header, whose classes should not hold such things.
-add_compile_options(-Wno-subobject-linkage)
+add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
 function(quenvar_compile_by_room target)
   get_target_property(sources ${target} SOURCES)
   foreach(file ${sources})

@@ -12,14 +12,14 @@ namespace {
 
 // Day after day, as when somebody leafs through a calendar: every day brings its share of new positions from the
 // theories.
-struct Calendar {
+struct Days {
     PlannerSky sky;
     PlanetNavigator navigator = sky.At(48.85, 2.35);
     double jd = PlannerSky::Utc(2024, 1, 1);
 };
 
 void Altitude(benchmark::State& state, int id) {
-    Calendar c;
+    Days c;
     const PlanetSolarObject& body = id == 0 ? *c.sky.sun : *c.sky.moon;
     for (auto _ : state) benchmark::DoNotOptimize(body.GetCorrectedAltitude(c.jd += 1e-5, c.navigator));
 }
@@ -27,7 +27,7 @@ BENCHMARK_CAPTURE(Altitude, Sun, 0);
 BENCHMARK_CAPTURE(Altitude, Moon, 31);
 
 void SunRiseSetTransit(benchmark::State& state) {
-    Calendar c;
+    Days c;
     for (auto _ : state) {
         benchmark::DoNotOptimize(SunObjectCalculator::RiseSet(*c.sky.sun, {c.jd += 1, {}, {}}, c.navigator));
     }
@@ -35,7 +35,7 @@ void SunRiseSetTransit(benchmark::State& state) {
 BENCHMARK(SunRiseSetTransit)->Unit(benchmark::kMicrosecond);
 
 void MoonRiseSetTransit(benchmark::State& state) {
-    Calendar c;
+    Days c;
     for (auto _ : state) {
         c.jd += 1;
         const PlanetSolarObject& moon = *c.sky.moon;
@@ -49,7 +49,7 @@ BENCHMARK(MoonRiseSetTransit)->Unit(benchmark::kMicrosecond);
 
 // As when somebody picks dates here and there: nothing is left of the day before.
 void MoonDayAtScatteredDate(benchmark::State& state) {
-    Calendar c;
+    Days c;
     const double first = c.jd;
     for (auto _ : state) {
         c.jd = first + std::fmod((c.jd - first) + 6180.3, 10000);
@@ -62,7 +62,7 @@ void MoonDayAtScatteredDate(benchmark::State& state) {
 BENCHMARK(MoonDayAtScatteredDate)->Unit(benchmark::kMicrosecond);
 
 void AllLightPhases(benchmark::State& state) {
-    Calendar c;
+    Days c;
     for (auto _ : state) {
         benchmark::DoNotOptimize(
             SunlightPhaseCalculator::AllSunlightPhasesTimeCalc(*c.sky.sun, c.jd += 1, c.navigator));
@@ -71,7 +71,7 @@ void AllLightPhases(benchmark::State& state) {
 BENCHMARK(AllLightPhases)->Unit(benchmark::kMicrosecond);
 
 void GoldenHour(benchmark::State& state) {
-    Calendar c;
+    Days c;
     for (auto _ : state) {
         benchmark::DoNotOptimize(SunObjectCalculator::GoldenHour(*c.sky.sun, {c.jd += 1, {}, {}}, c.navigator));
     }
