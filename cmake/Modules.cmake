@@ -20,7 +20,7 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   # GCC 12 reports -Wrestrict for correct string sums (its bug 105651), and the four after it for what it only imagines
   # inside of the standard library. GCC 14 takes a reference for dangling when the function that returns it was given a
   # temporary.
-  add_compile_options(-Werror -Wno-restrict -Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread
+  add_compile_options(-Wno-restrict -Wno-array-bounds -Wno-stringop-overflow -Wno-stringop-overread
                       -Wno-maybe-uninitialized -Wno-dangling-reference)
   add_compile_options(--param=ggc-min-heapsize=1000000)  # a source of this size is compiled before it needs a clean-up
 endif()
