@@ -6,6 +6,7 @@
 #include <string_view>
 #include <utility>
 
+#include "common/foundation/basics/Helper.h"
 #include "common/foundation/device/PixelScale.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -86,6 +87,7 @@ void Space::OnCreate() {
         if (body->type() == SkyObjectType::Mission) {
             craft_.emplace_back(body.get(), object.PointObject()->GetSurface("Point"));
         }
+        if (body->type() == SkyObjectType::Comet) comets_.emplace_back(body.get(), object.PointObject());
     }
     AddSatellites(*this);
 }
@@ -214,8 +216,26 @@ void Space::ShowStars() {
     glow_->Object().SetActive(dark > 0);
     glow_->galaxy = 1.2f * dark;
     stars_->SetStarParameters(1, gaze_ ? std::max(1 / viewer.fieldOfView - 1 / 60.0f, 0.0f) : 0);
+    ShowComets();
     const Engine::Color darkPlace{5 / 255.0f, 8 / 255.0f, 15 / 255.0f};
     camera->SetBackground(gaze_ ? Darkroom::LightFor(darkPlace) : Engine::Color{0, 0, 0});
+}
+
+// Each is as faint as a star of its magnitude, but for an eye that has come to see it.
+void Space::ShowComets() const {
+    const float step = Global<Engine::Clock>().FrameTime();
+    for (const auto& [comet, point] : comets_) {
+        BaseSurface* tail = point->GetSurface("CometPointTail");
+        if (!tail) continue;
+        const MathLib::Vector3D place = comet->GetPosition(time.Jd(), viewer.navigator);
+        const double nearer = MathLib::Vector3D::Distance(place, viewer.place) / place.Magnitude();  // than the Sun
+        const double magnitude =
+            comet->GetMagnitude(*bodies.front(), time.Jd(), viewer.navigator) + 5 * std::log10(nearer);
+        const auto& [ofZero, fall] = stars_->exposure;
+        const double light = comet == flight.Target() ? 1 : ofZero * std::pow(10, -fall * magnitude);
+        const float seen = point->Opacity() * static_cast<float>(std::min(light, 1.0));
+        tail->opacity = Helper::MoveTowards(tail->opacity, seen, step);
+    }
 }
 
 // --- Where one looks

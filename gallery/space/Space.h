@@ -90,10 +90,12 @@ private:
     bool HasPath(const SolarObject& body) const;
     void UpdateOrbits();
     void ShowStars();
+    void ShowComets() const;
 
     TypedCommands commands_;
     WayBack back_;
     std::vector<std::pair<const SolarObject*, BaseSurface*>> craft_;  // with their points of light
+    std::vector<std::pair<const SolarObject*, BaseBody*>> comets_;
     SpaceMotion motion_;
     MathLib::AnimatedEntity<double> date_;  // on the way to another one
     StarsScript* stars_ = nullptr;

@@ -10,6 +10,7 @@
 #include "gallery/test/SpaceFixture.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/SkyUtils.h"
+#include "sky/render/bodies/SolarSceneObject.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -67,6 +68,16 @@ TEST_F(SpaceSceneTest, NeighboursLeadToAllWorlds) {
         EXPECT_EQ(space->flight.Target()->name, i == 0 ? "Earth" : way[i - 1]);
     }
     EXPECT_TRUE(back.BackPressed.Empty()) << "the next one leaves the application";
+}
+
+TEST_F(SpaceSceneTest, AFaintCometShowsOnlyToWhoeverFliesThere) {
+    const auto bodies = space->Object().GetAllBelow<SolarSceneObject>();
+    const auto* comet = *std::ranges::find(bodies, "10P/Tempel", [](auto* body) { return body->GetSkyObject()->name; });
+    const BaseSurface& tail = *comet->PointObject()->GetSurface("CometPointTail");
+    Type("look Venus", 100);
+    EXPECT_LT(tail.opacity, 0.25) << "of magnitude 7";
+    Type("look 10P/Tempel");
+    EXPECT_EQ(tail.opacity, 1);
 }
 
 // On the name of the visited body, which stands where a thumb is.
