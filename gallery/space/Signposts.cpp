@@ -71,7 +71,8 @@ void Signposts::Show(Tag& tag, const Sign& sign) {
     const auto place = PlaceFor(sign.way, size);
     if (!place) return;
     taken_.push_back(Around(*place, size));
-    tag.isWanted = true;
+    const Rect letters = Around(*place, tag.text->Size(true));
+    tag.isWanted = std::ranges::none_of(passing, [&](const Rect& other) { return Overlap(letters, other); });
     tag.designSize = size;
     tag.borderMin = *place * 2;
 }

@@ -30,6 +30,8 @@ public:
     // What stays free, in points from the middle of the screen.
     float radius = 0;
     std::vector<Engine::Rect> kept;
+    // What moves: names fade while it stands under them.
+    std::vector<Engine::Rect> passing;
 
     Signposts();
     void OnUpdate() override;

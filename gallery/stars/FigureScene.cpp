@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <span>
+#include <vector>
 
+#include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/ServiceInitializer.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
@@ -118,6 +120,26 @@ struct Walk : Engine::Component {
                                          SkyUtils::RaDecToWorld(shown->Ra(), shown->Dec() + 90));
     }
 
+    // From the side, stars and lines of the figure get between the names of its neighbours.
+    std::vector<Engine::Rect> RoomsOfFigure() const {
+        constexpr int kSteps = 24;  // along a line
+        constexpr Engine::Vector2 kStar{8, 8};
+        std::vector<Engine::Rect> rooms;
+        const auto& stars = graph->Figure().stars;
+        for (const auto& [from, to] : graph->Figure().lines) {
+            const Vector3D begin(stars[from].place);
+            const Vector3D way = Vector3D(stars[to].place) - begin;
+            for (int i = 0; i <= kSteps; ++i) {
+                const Vector3D at = begin + way * (static_cast<double>(i) / kSteps);
+                if (Vector3D::Dot(at - viewer.place, viewer.Forward()) <= 0) continue;
+                const Vector3D seen = viewer.WorldToScreenCenteredPoint(at) / PixelScale(1);
+                const Engine::Rect point{static_cast<float>(seen.x), static_cast<float>(seen.y), 0, 0};
+                rooms.push_back(point.Grown(kStar / 2));
+            }
+        }
+        return rooms;
+    }
+
     void Zoom(double factor) { lens = std::clamp(lens * factor, 0.1, 2.0); }
     void Turn(double moreEast, double moreNorth) {
         east += moreEast;
@@ -156,7 +178,10 @@ void BuildFigureScene(Engine::SceneObject& root) {
     walk.name->anchor = {Interface::Anchor::Center, Interface::Anchor::MinSide};
     walk.name->borderMin = {0, 40};
     walk.signposts = &window.Object().AddChild("Neighbours").Add<Signposts>();
-    walk.signposts->Update = [name = walk.name](Signposts& all) { all.kept = {RoomOf(*name)}; };
+    walk.signposts->Update = [&walk](Signposts& all) {
+        all.kept = {RoomOf(*walk.name)};
+        all.passing = walk.RoomsOfFigure();
+    };
     Interface::UIUtils::ChangeStyleRecursively(window.Object());
 }
 

@@ -7,11 +7,14 @@
 #include "common/interface/buttons/CheckBox.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
+#include "gallery/stars/FigureScene.h"
 #include "gallery/stars/NightSky.h"
 #include "gallery/test/SkySceneFixture.h"
 #include "mathlib/MathEx.h"
+#include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/SkyUtils.h"
+#include "sky/render/stars/StarGraph.h"
 
 namespace Tovu::Sky {
 namespace {
@@ -241,6 +244,27 @@ TEST_F(StarsSceneTest, WritesNoNameOverAnother) {
         }
     }
     EXPECT_GT(figures, 100) << "nearly each has its name";
+}
+
+// The names of its neighbours stay where the Earth sees them.
+TEST_F(StarsSceneTest, AFigureTurnsUnderNoName) {
+    auto& scene = Global<Engine::Scene>().Root().Instantiate(BuildFigureScene, "Figure");
+    const auto& graph = *scene.GetAllBelow<StarGraph>().front();
+    for (int turns = 0; turns < 6; ++turns) {
+        Frame(30);
+        int names = 0;
+        for (const auto* text : scene.GetAllBelow<Interface::SpriteText>()) {
+            if (text->FinalAlpha() == 0) continue;
+            ++names;
+            for (const auto& star : graph.Figure().stars) {
+                const Vector3D seen = SkyCoreBase::Viewer()->WorldToScreenCenteredPoint(Vector3D(star.place));
+                const Vector2 place{static_cast<float>(seen.x), static_cast<float>(seen.y)};
+                EXPECT_FALSE(RoomOf(*text).Contains(place / PixelScale(1))) << text->Text() << turns;
+            }
+        }
+        EXPECT_GT(names, 2);
+        Type("turn 30 0", 1);
+    }
 }
 
 }  // namespace
