@@ -49,6 +49,7 @@ void NightGlow::OnUpdate() {
     material_->SetVector("_GalaxyCenter", ToVector(SkyUtils::RaDecToWorld(17.7611, -28.9362)));
     material_->SetVector("_GalaxyPole", ToVector(SkyUtils::RaDecToWorld(12.8573, 27.1283)));
     material_->SetColor("_Color", Darkroom::LightFor(sky));
+    Global<Engine::GlobalProperties>().SetColor("_NightSky", Darkroom::LightFor(sky));
     material_->SetFloat("_Galaxy", kGalaxyLight * galaxy);
 }
 
