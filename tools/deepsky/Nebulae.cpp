@@ -128,17 +128,23 @@ Gas Rosette(const Vector3& p) {
 
 // --- What old stars leave behind
 
-// A barrel of gas that we look into, so wide.
+// A barrel of gas that we look into, so wide: thin oxygen inside, torn threads of colder gas on its wall, and a halo.
 Nebula Barrel(float wide, Vector3 rim) {
     return [=](const Vector3& p) {
-        const Vector3 q = Torn(p, 4, 0.05f);
+        const Vector3 q = Torn(Torn(Deep(p), 4, 0.06f), 12, 0.022f);
         const float away = std::hypot(q.x * 0.94f + q.y * 0.1f, q.y * 1.12f) + 0.12f * p.z * p.z;
-        const float folds = 0.6f + 0.8f * Folds(Deep(q) * 9, 3);
-        const Vector3 light = rim * (1.6f * Bell(away - wide - 0.1f, 0.08f) + 0.06f * Step(0.95f, 0.6f, away)) +
-                              Vector3{1, 0.75f, 0.3f} * (1.2f * Bell(away - wide, 0.09f)) +
-                              kOxygen * (0.9f * Bell(away - wide + 0.12f, 0.13f)) +
-                              kStarlight * (0.16f * Step(0.45f, 0.1f, away));
-        return Gas{light * (0.42f * Bell(p.z, 0.5f) * folds)};
+        const float folds = Folds(q * 6, 4);
+        const float threads = Folds(q * 15 + Vector3{3, 1, 8}, 3);
+        // We see more of the wall where the barrel is narrow.
+        const float side = 0.55f + 0.9f * q.y * q.y / std::max(q.x * q.x + q.y * q.y, 1e-4f);
+        const float wall = Bell(away - wide - 0.06f, 0.1f) * (0.1f + 3 * folds * threads) * side;
+        const float inner = Bell(away - wide + 0.1f, 0.13f) * (0.4f + folds * (folds + threads)) * side;
+        const float middle = Step(0.5f, 0.1f, away) * (0.3f + folds);
+        const Vector3 light = Mix(rim, {1, 0.55f, 0.25f}, Step(wide + 0.14f, wide - 0.02f, away)) * (1.3f * wall) +
+                              Vector3{0.25f, 0.72f, 0.66f} * (0.8f * inner) +
+                              Vector3{0.16f, 0.34f, 0.5f} * (0.35f * middle) +
+                              rim * (0.12f * Step(0.95f, 0.55f, away) * folds);
+        return Gas{light * (0.3f * Bell(p.z, 0.5f)) + Spark(p.x, p.y, 2) * Bell(p.z, 0.1f)};
     };
 }
 
