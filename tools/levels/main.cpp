@@ -8,6 +8,7 @@
 #include <array>
 #include <cstdio>
 #include <filesystem>
+#include <map>
 #include <stdexcept>
 
 #include "engine/assets/MeshFile.h"
@@ -28,6 +29,7 @@
 #include "tools/levels/Satellites.h"
 #include "tools/levels/Sleigh.h"
 #include "tools/levels/StarDetail.h"
+#include "tools/levels/Unseen.h"
 #include "tools/shared/Jpeg.h"
 #include "tools/shared/Text.h"
 
@@ -100,6 +102,12 @@ constexpr std::string_view kRawMap = "Planets/Main/Mercury";
 // No free map of it could be had, and the best known of it is drawn here.
 constexpr std::string_view kDrawnMap = "PlanetMoons/Main/Miranda";
 
+const std::map<std::string_view, Unseen> kUnseen = {
+    {"PlanetMoons/Main/Callisto", {.known = 0.03f, .patch = 0.095f}},
+    {"PlanetMoons/Main/Ganymede", {.known = 0.005f, .patch = 0.095f}},
+    {"PlanetMoons/Main/Triton", {.known = 0.01f, .patch = 0.1f}},
+};
+
 // Each pixel is the mean of those that it covers.
 Image Scaled(const Image& image, int width) {
     const int height = std::max(image.height * width / image.width, 1);
@@ -150,6 +158,10 @@ void PackMap(const std::string& name, const std::string& extension, std::string 
     if (!image) throw std::runtime_error("the map of " + name + " is no picture");
     if (name == kDrawnMap) {
         image = WithCoronae(std::move(*image));
+        content = EncodeJpeg(*image);
+    }
+    if (const auto unseen = kUnseen.find(name); unseen != kUnseen.end()) {
+        image = WithUnseenGround(std::move(*image), unseen->second);
         content = EncodeJpeg(*image);
     }
     int lod = 0;
