@@ -26,11 +26,12 @@ struct Land {
     Color stones;
     float craters;  // how many there are of each size
     float dunes;
+    std::uint32_t gravel;
     bool hasSky;
 };
 
-constexpr Land kLands[] = {{"Mars", {0.66f, 0.42f, 0.27f}, {0.42f, 0.29f, 0.22f}, 0.35f, 1, true},
-                           {"Moon", {0.52f, 0.51f, 0.5f}, {0.47f, 0.46f, 0.45f}, 1, 0.2f, false}};
+constexpr Land kLands[] = {{"Mars", {0.67f, 0.46f, 0.32f}, {0.46f, 0.34f, 0.27f}, 0.35f, 1, 1500, true},
+                           {"Moon", {0.52f, 0.51f, 0.5f}, {0.47f, 0.46f, 0.45f}, 1, 0.2f, 0, false}};
 
 class Terrain {
 public:
@@ -125,25 +126,32 @@ void AddSoil(const Terrain& terrain, Parts& parts) {
     }
 }
 
-void AddStones(const Land& land, Terrain& terrain, Parts& parts) {
-    for (std::uint32_t seed = 0; seed < 90; ++seed) {
-        const float far = terrain.Between(0, 1);
-        const float away = 0.75f + 7 * far * far;
-        const float angle = terrain.Between(0, 2 * kPi);
-        const Vector2 at{away * std::cos(angle), away * std::sin(angle)};
-        const float size = (0.012f + 0.05f * std::pow(terrain.Between(0, 1), 3.0f)) * (1 + 0.12f * away);
-        const auto stone = Tovu::Sky::MakeRock(7, seed);
-        const auto first = static_cast<std::uint32_t>(parts.places.size());
-        const float shade = terrain.Between(0.75f, 1.15f);
-        const Color color{land.stones.r * shade, land.stones.g * shade, land.stones.b * shade};
-        for (std::size_t i = 0; i < stone->Positions().size(); ++i) {
-            const Vector3& p = stone->Positions()[i];
-            parts.places.push_back(Vector3{at.x, terrain.Height(at) + 0.25f * size, at.y} + p * size);
-            parts.normals.push_back(stone->Normals()[i]);
-            parts.colors.push_back(color);
-        }
-        for (const std::uint32_t i : stone->Triangles()) parts.triangles.push_back(first + i);
+void AddStone(const Land& land, Terrain& terrain, Vector2 at, float size, int rings, std::uint32_t seed, Parts& parts) {
+    const auto stone = Tovu::Sky::MakeRock(rings, seed);
+    const auto first = static_cast<std::uint32_t>(parts.places.size());
+    const float shade = terrain.Between(0.75f, 1.15f);
+    const Color color{land.stones.r * shade, land.stones.g * shade, land.stones.b * shade};
+    for (std::size_t i = 0; i < stone->Positions().size(); ++i) {
+        const Vector3& p = stone->Positions()[i];
+        parts.places.push_back(Vector3{at.x, terrain.Height(at) + 0.25f * size, at.y} + p * size);
+        parts.normals.push_back(stone->Normals()[i]);
+        parts.colors.push_back(color);
     }
+    for (const std::uint32_t i : stone->Triangles()) parts.triangles.push_back(first + i);
+}
+
+// Some large ones, and gravel between them.
+void AddStones(const Land& land, Terrain& terrain, Parts& parts) {
+    const auto add = [&](std::uint32_t count, float reach, float largest, int rings) {
+        for (std::uint32_t seed = 0; seed < count; ++seed) {
+            const float away = 0.75f + reach * std::pow(terrain.Between(0, 1), 1.5f);
+            const float angle = terrain.Between(0, 2 * kPi);
+            const float size = largest * (0.24f + std::pow(terrain.Between(0, 1), 3.0f)) * (1 + 0.12f * away);
+            AddStone(land, terrain, {away * std::cos(angle), away * std::sin(angle)}, size, rings, seed, parts);
+        }
+    };
+    add(90, 7, 0.05f, 7);
+    add(land.gravel, 9, 0.018f, 3);
 }
 
 // A half sphere that is looked at from inside.

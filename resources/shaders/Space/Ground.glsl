@@ -18,7 +18,7 @@ float Hash(vec2 cell) {
 vec3 Grains(vec2 at) {
     vec2 right = dFdx(at);
     vec2 up = dFdy(at);
-    float pixel = sqrt(abs(right.x * up.y - right.y * up.x)) + 0.15 * length(up);
+    float pixel = 0.5 * max(length(right), length(up));
     vec3 sum = vec3(0.0);
     float size = 0.16;
     for (int i = 0; i < 6; ++i) {
@@ -50,7 +50,7 @@ float Shadow(vec3 sun) {
 
 void main() {
     float away = length(place.xz);
-    vec3 grains = 0.25 * Grains(place.xz);
+    vec3 grains = 0.1 * Grains(place.xz);
     vec3 normal = normalize(outward);
     normal = normalize(normal - vec3(grains.x, 0.0, grains.y));
 
