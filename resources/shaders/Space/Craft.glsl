@@ -30,10 +30,10 @@ vec3 Crumpled(vec3 normal, float strength) {
     vec3 at = place * 34.0;
     strength *= smoothstep(1.2, 0.4, length(fwidth(at)));
     if (strength <= 0.0) return normal;
-    vec3 corner = floor(at);
+    vec3 corner = floor(at - 0.5);  // of the eight nearest cells
     vec4 turn = vec4(0.0);
-    for (int i = 0; i < 27; ++i) {
-        vec3 cell = corner + vec3(i % 3, i / 3 % 3, i / 9) - 1.0;
+    for (int i = 0; i < 8; ++i) {
+        vec3 cell = corner + vec3(i & 1, i >> 1 & 1, i >> 2);
         vec3 random = Random(cell);
         vec3 away = cell + 0.5 + 0.5 * random - at;
         turn += vec4(random.yzx, 1.0) * exp(-14.0 * dot(away, away));

@@ -42,7 +42,7 @@ vec3 Around(float inside, float outside) {
 // A coarse mesh stays outside the globe that it stands for, with so much around it.
 void Place(float margin) {
 #ifdef EDGE
-    beyond = Around(0.96, 1.02 + margin);
+    beyond = Around(0.99, 1.005 + margin);
 #else
     beyond = Position * (1.02 + margin);
 #endif
