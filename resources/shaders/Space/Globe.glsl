@@ -97,23 +97,23 @@ vec2 OnMap(vec3 place) {
     return vec2(atan(place.z, place.x) / (2.0 * kPi) + 0.5, asin(clamp(place.y, -1.0, 1.0)) / kPi + 0.5);
 }
 
-// A place on the maps, and how far from there the next pixels are.
+// A place on the maps, and how far from there the next pixel is, in heights of a map.
 struct Spot {
     vec2 at;
-    vec2 right;
-    vec2 up;
+    float pixel;
 };
 
 // Maps join at their left and right edge, where neighbouring pixels are a whole map apart.
 Spot SpotAt(vec2 at) {
-    Spot spot = Spot(at, dFdx(at), dFdy(at));
-    spot.right.x -= round(spot.right.x);
-    spot.up.x -= round(spot.up.x);
+    vec2 right = dFdx(at);
+    vec2 up = dFdy(at);
+    right.x -= round(right.x);
+    up.x -= round(up.x);
     // Towards a pole all is drawn out along the map, and nothing small is left on it.
-    float narrow = cos((at.y - 0.5) * kPi);
-    spot.right.x *= narrow;
-    spot.up.x *= narrow;
-    return spot;
+    vec2 shape = vec2(2.0 * cos((at.y - 0.5) * kPi), 1.0);
+    right *= shape;
+    up *= shape;
+    return Spot(at, sqrt(max(dot(right, right), dot(up, up))));
 }
 
 // How far a short way from a place leads on a map.
@@ -123,9 +123,10 @@ vec2 Aside(vec3 place, vec3 way) {
 }
 
 vec4 MapAt(sampler2D map, Spot spot, vec2 aside) {
-    float edge = 0.5 / float(textureSize(map, 0).y);
+    float height = float(textureSize(map, 0).y);
     vec2 at = spot.at + aside;
-    return textureGrad(map, vec2(at.x, clamp(at.y, edge, 1.0 - edge)), spot.right, spot.up);
+    float edge = 0.5 / height;
+    return textureLod(map, vec2(at.x, clamp(at.y, edge, 1.0 - edge)), log2(height * spot.pixel));
 }
 
 vec4 Map(sampler2D map, vec2 at) {
