@@ -46,6 +46,11 @@ void Canvas::Blend(int x, int y, const Color& color, float alpha) {
     const Box all{0, 0, image_.width, image_.height};
     if (alpha <= 0 || x < 0 || y < 0 || x >= all.right || y >= all.top) return;
     std::uint8_t* pixel = image_.pixels.data() + all.Index(x, y) * 4;
+    if (alpha >= 1) {
+        for (const float part : {color.x, color.y, color.z}) *pixel++ = Byte(part);
+        *pixel = 255;
+        return;
+    }
     const float below = static_cast<float>(pixel[3]) / 255 * (1 - alpha), sum = alpha + below;
     const float parts[] = {color.x, color.y, color.z};
     for (int i = 0; i < 3; ++i) pixel[i] = Byte((parts[i] * alpha + static_cast<float>(pixel[i]) * below) / sum);

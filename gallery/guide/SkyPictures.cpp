@@ -102,11 +102,14 @@ Picture DrawNight(const NightSky& night) {
     const auto partOf = [](int x) { return (x + 0.5) / width; };
     std::vector<double> sun;
     for (int x = 0; x < width; ++x) sun.push_back(night.sunAltitude(partOf(x)));
+    std::vector<std::pair<Light, double>> columns;  // with the part that clouds cover
     for (int x = 0; x < width; ++x) {
-        const Light light = LightOf(sun[static_cast<std::size_t>(x)]);
-        const double cover = night.clouds ? night.clouds(partOf(x)) : 0;
-        for (int y = 0; y < height; ++y) {
-            const double row = (y + 0.5) / height, up = (row - kHorizon) / (1 - kHorizon);
+        columns.emplace_back(LightOf(sun[static_cast<std::size_t>(x)]), night.clouds ? night.clouds(partOf(x)) : 0);
+    }
+    for (int y = 0; y < height; ++y) {
+        const double row = (y + 0.5) / height, up = (row - kHorizon) / (1 - kHorizon);
+        for (int x = 0; x < width; ++x) {
+            const auto& [light, cover] = columns[static_cast<std::size_t>(x)];
             if (up < 0) {
                 canvas.Blend(x, y, Mix(kGround, light.horizon, 0.12f), 1);
                 continue;
