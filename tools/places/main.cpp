@@ -21,8 +21,8 @@ int main(int argc, char** argv) {
         if (argc == 4) {
             const std::string published = argv[2];
             std::vector<Places::City> cities = Places::ReadPublished(Join(published, "cities.tsv"));
-            Places::CorrectNames(cities, Join(argv[1], "tools/places/names.txt"));
             Places::AddTowns(cities, argv[3]);
+            Places::CorrectNames(cities, Join(argv[1], "tools/places/names.txt"));
             Places::WriteTimeZones(Join(catalogs, "time-zones.bin"), published, cities);
             Places::WriteTable(table, cities);
             Places::WriteCountries(Join(argv[1], "resources/Localization"), Join(published, "countries.tsv"));
