@@ -37,19 +37,57 @@ Grid ReadGrid(const std::string& path) {
     return grid;
 }
 
+// Phones, trains and offices in Xinjiang go by Beijing's time. The other time in use there is two hours behind.
+void UseBeijingTimeInXinjiang(Grid& grid, const std::vector<std::string_view>& zones, std::vector<City>& cities) {
+    constexpr std::string_view xinjiang = "Asia/Urumqi";
+    constexpr std::string_view beijing = "Asia/Shanghai";
+    const auto number = [&](std::string_view zone) -> std::size_t {
+        return std::ranges::find(zones, zone) - zones.begin();
+    };
+    for (auto& row : grid) std::ranges::replace(row, number(xinjiang), number(beijing));
+    for (City& city : cities) {
+        if (city.place.TimeZone == xinjiang) city.place.TimeZone = beijing;
+    }
+}
+
+using ZonesOfCountries = std::set<std::pair<std::string, std::string>>;
+
+ZonesOfCountries FindZonesOfCountries(const std::vector<City>& cities) {
+    ZonesOfCountries zones;
+    for (const City& city : cities) zones.emplace(city.place.Country, city.place.TimeZone);
+    return zones;
+}
+
+// The map knows the borders between the zones of a country better than the list of cities does, but for the cells on
+// them.
+void CorrectCities(std::vector<City>& cities, const Grid& grid, const std::vector<std::string_view>& zones) {
+    const ZonesOfCountries zonesOfCountries = FindZonesOfCountries(cities);
+    for (City& city : cities) {
+        const auto [row, column] = TimeZoneMap::CellAt(city.place.Latitude, city.place.Longitude);
+        const std::size_t zone = grid[row][column];
+        bool isOnBorder = false;
+        for (int y = std::max(row - 1, 0); y <= std::min(row + 1, TimeZoneMap::Rows - 1); ++y) {
+            for (const int x : {column - 1, column, column + 1}) {
+                isOnBorder |= grid[y][(x + TimeZoneMap::Columns) % TimeZoneMap::Columns] != zone;
+            }
+        }
+        std::string name(zones.at(zone));
+        if (!isOnBorder && zonesOfCountries.contains({city.place.Country, name})) city.place.TimeZone = std::move(name);
+    }
+}
+
 // A cell on a border belongs to one side, though a city of the other one may lie in it. Where the two countries have no
 // zone in common, the city wins, the largest one when there are several.
 void KeepCitiesInTheirCountries(Grid& grid, const std::vector<std::string_view>& zones,
                                 const std::vector<City>& cities) {
-    std::set<std::pair<std::string_view, std::string_view>> zonesOfCountries;
-    for (const City& city : cities) zonesOfCountries.emplace(city.place.Country, city.place.TimeZone);
+    const ZonesOfCountries zonesOfCountries = FindZonesOfCountries(cities);
     std::set<std::pair<int, int>> cells;
     for (const City& city : cities) {
         const auto [row, column] = TimeZoneMap::CellAt(city.place.Latitude, city.place.Longitude);
         std::size_t& zone = grid[row][column];
         if (!cells.emplace(row, column).second) continue;
         const auto own = std::ranges::find(zones, city.place.TimeZone);
-        if (own != zones.end() && !zonesOfCountries.contains({city.place.Country, zones.at(zone)})) {
+        if (own != zones.end() && !zonesOfCountries.contains({city.place.Country, std::string(zones.at(zone))})) {
             zone = static_cast<std::size_t>(own - zones.begin());
         }
     }
@@ -57,10 +95,12 @@ void KeepCitiesInTheirCountries(Grid& grid, const std::vector<std::string_view>&
 
 }  // namespace
 
-void WriteTimeZones(const std::string& path, const std::string& publishedFolder, const std::vector<City>& cities) {
+void WriteTimeZones(const std::string& path, const std::string& publishedFolder, std::vector<City>& cities) {
     const std::string names = ReadFile(Engine::Files::Join(publishedFolder, "time-zones.txt"));
     const std::vector<std::string_view> zones = Split(names, '\n');
     Grid grid = ReadGrid(Engine::Files::Join(publishedFolder, "time-zone-grid.txt.gz"));
+    UseBeijingTimeInXinjiang(grid, zones, cities);
+    CorrectCities(cities, grid, zones);
     KeepCitiesInTheirCountries(grid, zones, cities);
 
     std::string file;

@@ -7,7 +7,8 @@
 
 namespace Places {
 
-// Turns the published grid, "time-zones.txt" and "time-zone-grid.txt.gz", into the file that TimeZoneMap reads.
-void WriteTimeZones(const std::string& path, const std::string& publishedFolder, const std::vector<City>& cities);
+// Turns the published grid, "time-zones.txt" and "time-zone-grid.txt.gz", into the file that TimeZoneMap reads, and
+// makes it agree with the zones of the cities, whichever of them is right.
+void WriteTimeZones(const std::string& path, const std::string& publishedFolder, std::vector<City>& cities);
 
 }  // namespace Places

@@ -34,6 +34,7 @@ TEST(TimeZoneMap, KnowsLandAndSea) {
              Case{0, 330, "Etc/GMT+2"},
              Case{95, 0, "Etc/GMT"},
              Case{31.297, 34.244, "Asia/Gaza"},  // Rafah, in a cell on the border
+             Case{37.1, 79.9, "Asia/Shanghai"},  // Hotan, as phones there
              Case{NAN, 0, ""},
          }) {
         EXPECT_EQ(map.Find(latitude, longitude), zone) << latitude << ' ' << longitude;
@@ -51,7 +52,6 @@ TEST(TimeZoneMap, AgreesWithThePlacesOfTheList) {
     const auto places = LocationsDB(Engine::Folders::Shipped() + "/catalogs/locations.sqlite").GetLocations();
     std::vector<std::string> others;
     for (const auto& place : places) {
-        if (place.TimeZone == "Asia/Urumqi") continue;  // two times are in use there
         if (offsets(map.Find(place.Latitude, place.Longitude)) != offsets(place.TimeZone)) others.push_back(place.Name);
     }
     // Some towns lie in one cell with a larger one across the border, like Sinuiju with Dandong.
