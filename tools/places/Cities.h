@@ -20,8 +20,8 @@ std::string WithoutCity(const std::string& name, std::string_view country);
 
 // The published table, "cities.tsv": a line for each city, the largest first, below the names of the columns.
 std::vector<City> ReadPublished(const std::string& path);
-// Adds the towns of a gazetteer in the form of the GeoNames extracts ("cities500.txt"): those with a thousand people or
-// a famous name that are not in the list yet.
+// Adds the towns of a gazetteer in the form of the GeoNames extracts ("cities500.txt"): those with a thousand people, a
+// district to govern or a famous name that are not in the list yet.
 void AddTowns(std::vector<City>& cities, const std::string& path);
 // Takes the names that this table lacks or has wrong from a table of our own: an id, then languages and names in turn.
 void CorrectNames(std::vector<City>& cities, const std::string& path);

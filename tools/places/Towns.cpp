@@ -46,6 +46,11 @@ enum Column {
 // Sections of cities, and what is no longer there.
 constexpr std::array<std::string_view, 5> kNoTowns{"PPLX", "PPLCH", "PPLH", "PPLQ", "PPLW"};
 
+// The towns that districts are governed from; in China, these are of the third order.
+bool IsSeat(std::string_view kind, std::string_view country) {
+    return kind == "PPLA" || kind == "PPLA2" || (kind == "PPLA3" && country == "CN");
+}
+
 std::string Convert(const char* rules, const std::string& text) {
     static std::map<std::string, std::unique_ptr<icu::Transliterator>> converters;
     auto& converter = converters[rules];
@@ -153,15 +158,17 @@ void AddTowns(std::vector<City>& cities, const std::string& path) {
         const std::vector<std::string_view> fields = Split(line, '\t');
         const auto field = [&](Column column) { return std::string(fields.at(column)); };
         const int id = static_cast<int>(ToNumber(fields.at(Id)));
+        const double people = ToNumber(fields.at(People));  // 0 where nobody counted them
         const bool isFamous = std::ranges::count(fields.at(Alternates), ',') >= kFamous - 1;
-        if (known.contains(id) || (ToNumber(fields.at(People)) < kSmallest && !isFamous)) continue;
+        const bool isTown = people >= kSmallest || (people == 0 && IsSeat(fields.at(Kind), fields.at(Country)));
+        if (known.contains(id) || !(isTown || isFamous)) continue;
         if (std::ranges::count(kNoTowns, fields.at(Kind)) > 0) continue;
 
         City city;
         const double altitude = fields.at(Altitude).empty() ? 0 : ToNumber(fields.at(Altitude));
-        city.place = Location(id, WithoutNote(field(Name)), "", field(Zone), field(Country),
-                              ToNumber(fields.at(Latitude)), ToNumber(fields.at(Longitude)),
-                              altitude > kNowhere ? altitude : 0, static_cast<int>(ToNumber(fields.at(People))));
+        city.place =
+            Location(id, WithoutNote(field(Name)), "", field(Zone), field(Country), ToNumber(fields.at(Latitude)),
+                     ToNumber(fields.at(Longitude)), altitude > kNowhere ? altitude : 0, static_cast<int>(people));
         city.asciiName = field(AsciiName);
         city.names.id = id;
         NamesByScript names(fields.at(Alternates));

@@ -22,6 +22,7 @@ int main(int argc, char** argv) {
             const std::string published = argv[2];
             std::vector<Places::City> cities = Places::ReadPublished(Join(published, "cities.tsv"));
             Places::AddTowns(cities, argv[3]);
+            Places::AddTowns(cities, Join(argv[1], "tools/places/towns.txt"));  // which the gazetteer lacks
             Places::CorrectNames(cities, Join(argv[1], "tools/places/names.txt"));
             Places::WriteTimeZones(Join(catalogs, "time-zones.bin"), published, cities);
             Places::WriteTable(table, cities);

@@ -92,7 +92,7 @@ TEST_F(LocationPickPanelOnAPhone, TheApplicationMayEndMeanwhile) {
     OpenPanel();
     Engine::ResetGlobals();
     Engine::Global<Engine::Folders>().KeepAllIn(data.Path());
-    EXPECT_EQ(Sky::LocationsDB().GetLocations().size(), 117825u);
+    EXPECT_EQ(Sky::LocationsDB().GetLocations().size(), 123016u);
 }
 
 TEST_F(LocationPickPanelTest, NamesakesSayWhereTheyLie) {
