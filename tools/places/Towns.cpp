@@ -122,7 +122,10 @@ std::string JapaneseName(const NamesByScript& names) {
                          [](const std::string& name) { return Changes("Hans-Hant", name) == 0; });
     const auto best = std::ranges::min_element(
         own, {}, [](const std::string& name) { return std::pair(Changes("Hant-Hans", name), name.size()); });
-    return best != own.end() ? *best : Shortest(names.japanese.empty() ? names.kana : names.japanese);
+    if (best != own.end()) return *best;
+    // Some characters were simplified alike in both countries: "会津若松".
+    const auto& others = names.japanese.empty() ? names.kana : names.japanese;
+    return Shortest(others.empty() ? names.han : others);
 }
 
 // Other languages share the script with Russian: the right name has none of their letters and sounds like the English

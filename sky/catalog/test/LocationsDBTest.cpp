@@ -86,6 +86,7 @@ TEST_F(Shipped, WhoeverLooksForACityFindsItFirst) {
              {"münchen", "München", "DE"},
              {"lond", "London", "GB"},
              {"funabashi", "Funabashi", "JP"},  // nobody counted its people
+             {"平遥", "Pingyao", "CN"},         // by its county, not by the town "古陶"
          }) {
         const Location& found = places.at(search.Find(text).at(0));
         EXPECT_EQ(found.Name + found.Country, std::string(name) + country) << text;
