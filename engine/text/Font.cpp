@@ -28,10 +28,14 @@ const FcChar8* Utf8(const char* text) {
     return reinterpret_cast<const FcChar8*>(text);
 }
 
-bool HasFamily(FcPattern* pattern, const std::string& family) {
+// As Fontconfig itself compares: some releases of a family are called "Semi Bold", others "SemiBold".
+bool HasFamily(FcPattern* pattern, std::string family) {
+    std::erase(family, ' ');
     FcChar8* name = nullptr;
     for (int i = 0; FcPatternGetString(pattern, FC_FAMILY, i, &name) == FcResultMatch; ++i) {
-        if (FcStrCmpIgnoreCase(name, Utf8(family.c_str())) == 0) return true;
+        std::string own = reinterpret_cast<const char*>(name);
+        std::erase(own, ' ');
+        if (FcStrCmpIgnoreCase(Utf8(own.c_str()), Utf8(family.c_str())) == 0) return true;
     }
     return false;
 }

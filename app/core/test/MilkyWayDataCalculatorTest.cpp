@@ -56,13 +56,13 @@ TEST_F(MilkyWay, StaysUpAllNightNearTheSouthPole) {
 // The Sun stays more than 18 degrees below the horizon.
 TEST_F(MilkyWay, ShowsItsCoreAllDayInThePolarNight) {
     for (const double latitude : {-84.9, -90.0}) {
-        const SkyParams day = Day("Antarctica/South_Pole", latitude, 0, 2024, 6, 21);
+        const SkyParams day = Day("Antarctica/McMurdo", latitude, 0, 2024, 6, 21);
         const auto parts = basic->VisibilityParts(day);
         ASSERT_EQ(parts.size(), 1u) << latitude;
         EXPECT_EQ(parts[0].begin, day.Jd);
         EXPECT_EQ(parts[0].end, day.Jd + 1);
         EXPECT_TRUE(cached->Visible({day.Jd + 12 * Hour, day}));
-        EXPECT_TRUE(basic->VisibilityParts(Day("Antarctica/South_Pole", latitude, 0, 2024, 12, 21)).empty());
+        EXPECT_TRUE(basic->VisibilityParts(Day("Antarctica/McMurdo", latitude, 0, 2024, 12, 21)).empty());
     }
 }
 
@@ -81,7 +81,7 @@ TEST_F(MilkyWay, ANightIsTheOneAfterTheDay) {
 // It gets dark there once a year, at whatever hour.
 TEST_F(MilkyWay, AppearsWithTheOnlyDuskOfThePole) {
     const BasicSunDataCalculator sun;
-    const SkyParams autumn = Day("Antarctica/South_Pole", -90, 0, 2024, 5, 10);
+    const SkyParams autumn = Day("Antarctica/McMurdo", -90, 0, 2024, 5, 10);
     ASSERT_FALSE(cached->Visible(autumn));
     ASSERT_TRUE(cached->Visible({autumn.Jd + 3, autumn}));
     for (int hour = 0; hour < 72; ++hour) {
