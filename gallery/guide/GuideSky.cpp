@@ -228,7 +228,7 @@ std::vector<GuideSky::Value> GuideSky::Place(const SkyObject& object) const {
         if (key == "ALT") text = Degrees(object.GetCorrectedAltitude(jd, navigator_)) + "°";
         if (key == "AZM") {
             const double azimuth = object.GetAzimuth(jd, navigator_);
-            text = Degrees(azimuth < 359.5 ? azimuth : 0) + "° " + FormatUtils::FormatDirection(azimuth);
+            text = FormatUtils::FormatAzimuth(azimuth) + " " + FormatUtils::FormatDirection(azimuth);
         }
         if (!text.empty()) values.push_back({Localization::Localize(std::string(key) + "_TAG_NAME", "infotags"), text});
     }

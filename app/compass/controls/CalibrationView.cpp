@@ -14,11 +14,11 @@
 #include "common/interface/templates/FullPage.h"
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Global.h"
-#include "engine/base/NumberText.h"
 #include "engine/math/Rounding.h"
 #include "engine/render/Camera.h"
 #include "engine/render/RenderTexture.h"
 #include "engine/scene/Scene.h"
+#include "sky/model/texts/FormatUtils.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -107,9 +107,7 @@ void CalibrationView::OnUpdate() {
     const GyroCompassRotation& device = SceneCore::GyroCompass();
     const float heading = device.Heading();
     if (compass_) compass_->Object().SetLocalRotation(Engine::Quaternion::AngleAxis(heading, {0, -1, 0}));
-    const float azimuth = heading < 0 ? heading + 360 : heading;
-    const float shown = azimuth < 359.5f ? azimuth : 0;  // north is not 360°
-    angle->SetText(std::string(kAzimuth) + " " + Engine::FormatNumber(shown, "0") + "°");
+    angle->SetText(std::string(kAzimuth) + " " + Sky::FormatUtils::FormatAzimuth(heading));
     UpdateText(device.Accuracy());
 }
 

@@ -3,6 +3,7 @@
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 #include "engine/base/NumberText.h"
+#include "sky/model/texts/FormatUtils.h"
 
 namespace Tovu::Quenvar::UI::Controls {
 namespace {
@@ -10,10 +11,6 @@ namespace {
 // Signs of the interface's font.
 constexpr const char* kAltitude = "\u0521";
 constexpr const char* kAzimuth = "\u0522";
-
-void Show(const Engine::Ref<Interface::SpriteText>& text, const char* sign, float degrees) {
-    if (text) text->SetText(std::string(sign) + " " + Engine::FormatNumber(degrees, "0") + "°");
-}
 
 constexpr float kRing = 116;
 constexpr float kBarHeight = 48;
@@ -68,11 +65,11 @@ void BuildARTarget(Engine::SceneObject& object) {
 }
 
 void ARTarget::SetAltitude(float value) {
-    Show(altitudeText, kAltitude, value);
+    if (altitudeText) altitudeText->SetText(std::string(kAltitude) + " " + Engine::FormatNumber(value, "0") + "°");
 }
 
 void ARTarget::SetAzimuth(float value) {
-    Show(azimuthText, kAzimuth, value < 359.5f ? value : 0);  // north is not 360°
+    if (azimuthText) azimuthText->SetText(std::string(kAzimuth) + " " + Sky::FormatUtils::FormatAzimuth(value));
 }
 
 }  // namespace Tovu::Quenvar::UI::Controls

@@ -1,7 +1,6 @@
 #include "app/screens/search/ResultItemTable.h"
 
 #include <algorithm>
-#include <cmath>
 #include <vector>
 
 #include "app/legend/Format.h"
@@ -10,6 +9,7 @@
 #include "common/interface/look/Styles.h"
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Global.h"
+#include "sky/model/texts/FormatUtils.h"
 
 namespace Tovu::Quenvar::UI::Calculator {
 namespace {
@@ -41,7 +41,7 @@ std::string Angle(const char* sign, float value) {
 }
 
 std::string Azimuth(float value) {
-    return Angle(kAzimuth, value < 359.5f ? value : 0);  // north is not 360°
+    return With(kAzimuth, Sky::FormatUtils::FormatAzimuth(value));
 }
 
 std::vector<std::string> WidestTexts(std::size_t column) {

@@ -118,6 +118,12 @@ TEST_F(SkyTextTest, UnitsAgreeWithTheirNumbers) {
     }
 }
 
+TEST_F(SkyTextTest, WritesAzimuthsFromZero) {
+    const std::pair<double, const char*> cases[] = {
+        {0, "0°"}, {12.6, "13°"}, {359.7, "0°"}, {-0.4, "0°"}, {-90, "270°"}};
+    for (const auto& [azimuth, text] : cases) EXPECT_EQ(FormatUtils::FormatAzimuth(azimuth), text);
+}
+
 TEST_F(SkyTextTest, NamesWinds) {
     const std::pair<double, const char*> cases[] = {{350, "N"}, {100, "E"}, {200, "SSW"}, {-10, "N"}, {326, "NW"}};
     for (const auto& [azimuth, wind] : cases) EXPECT_EQ(FormatUtils::FormatDirection(azimuth), wind);

@@ -167,6 +167,11 @@ std::string FormatLonLat(double degrees, const std::string& positive, const std:
     return fmt::format("{}° {:02}' {:02.0f}\"{}", angle.whole, angle.minutes, angle.seconds, letter);
 }
 
+std::string FormatAzimuth(double azimuth) {
+    const long degrees = std::lround(azimuth) % 360;
+    return std::to_string(degrees < 0 ? degrees + 360 : degrees) + "°";
+}
+
 std::string FormatDirection(double azimuth) {
     return Localize16WindCompassRose(ConvertTo16WindCompassRose(azimuth));
 }

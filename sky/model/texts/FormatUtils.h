@@ -42,6 +42,8 @@ std::string FormatMagnitude(double magnitude);
 // A longitude or latitude with one of two letters. It ends with whole degrees (1), minutes (2) or seconds (3).
 std::string FormatLonLat(double degrees, const std::string& positive, const std::string& negative, int precision);
 
+// In whole degrees from north, "0°" to "359°".
+std::string FormatAzimuth(double azimuth);
 // The nearest of 16 winds to an azimuth in degrees, in the language of the interface.
 std::string FormatDirection(double azimuth);
 // "SSW"
