@@ -13,7 +13,7 @@ namespace Engine {
 //
 //   const Loading<Texture> map = Global<Assets>().Load<Texture>("Textures/Planets/Earth");
 //   map.Then(this, [this](const std::shared_ptr<Texture>& texture) { ... });
-//   co_await Until([map] { return map.IsDone(); });
+//   co_await Until([&] { return map.IsDone(); });
 //
 // Everything here happens on the main thread, between two frames. Whoever holds this or the asset keeps it in memory.
 template <class T>

@@ -24,12 +24,6 @@ GpuObject NewTexture() {
     return {name, [](GLuint n) { glDeleteTextures(1, &n); }};
 }
 
-GpuObject NewBuffer() {
-    GLuint name = 0;
-    glGenBuffers(1, &name);
-    return {name, [](GLuint n) { glDeleteBuffers(1, &n); }};
-}
-
 GpuObject NewFramebuffer() {
     GLuint name = 0;
     glGenFramebuffers(1, &name);
@@ -132,6 +126,12 @@ GpuObject& GpuObject::operator=(GpuObject&& other) noexcept {
 
 GpuObject::~GpuObject() {
     if (*this) release_(name_);
+}
+
+GpuObject NewBuffer() {
+    GLuint name = 0;
+    glGenBuffers(1, &name);
+    return {name, [](GLuint n) { glDeleteBuffers(1, &n); }};
 }
 
 void GpuObject::ForgetAll() {

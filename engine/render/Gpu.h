@@ -38,6 +38,8 @@ private:
     std::weak_ptr<const int> context_;
 };
 
+GpuObject NewBuffer();
+
 class GpuTexture {
 public:
     // For drawing with it; uploads what changed.

@@ -126,6 +126,7 @@ struct Graphics::State {
     void Record(CameraPass& pass, const Camera& camera);
 
     void BringBackPicture();
+    void PrepareReading();
     void DrawRecorded();
 };
 
@@ -238,6 +239,14 @@ void Graphics::State::BringBackPicture() {
     if (target || isInFrame || isPictureInReach) return;
     shown.Draw();
     isPictureInReach = true;
+}
+
+// With all that was drawn to the target.
+void Graphics::State::PrepareReading() {
+    if (isInFrame) DrawRecorded();
+    BringBackPicture();
+    Detail::GpuTexture::ReadFrom(target);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
 }
 
 // --- Cameras
@@ -398,12 +407,8 @@ void Graphics::Clear(const Color& color) {
 Image Graphics::ReadPixels(int channels) {
     const Vector2 size = state_->TargetSize();
     Image all{static_cast<int>(size.x), static_cast<int>(size.y), 4, {}};
-    const std::size_t count = static_cast<std::size_t>(all.width) * static_cast<std::size_t>(all.height);
-    all.pixels.resize(count * 4);
-    if (state_->isInFrame) state_->DrawRecorded();
-    state_->BringBackPicture();
-    Detail::GpuTexture::ReadFrom(state_->target);
-    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    all.pixels.resize(static_cast<std::size_t>(all.width) * static_cast<std::size_t>(all.height) * 4);
+    state_->PrepareReading();
     if (state_->target && HoldsFloats(state_->target->Target())) {
         std::vector<float> values(all.pixels.size());
         glReadPixels(0, 0, all.width, all.height, GL_RGBA, GL_FLOAT, values.data());
@@ -413,13 +418,13 @@ Image Graphics::ReadPixels(int channels) {
     } else {
         glReadPixels(0, 0, all.width, all.height, GL_RGBA, GL_UNSIGNED_BYTE, all.pixels.data());
     }
-    if (channels == 4) return all;
-    for (std::size_t i = 0; i < count; ++i) {
-        for (std::size_t c = 0; c < 3; ++c) all.pixels[i * 3 + c] = all.pixels[i * 4 + c];
-    }
-    all.channels = 3;
-    all.pixels.resize(count * 3);
-    return all;
+    return channels == 4 ? all : WithoutCoverage(std::move(all));
+}
+
+PixelCopy Graphics::CopyPixels() {
+    const Vector2 size = state_->TargetSize();
+    state_->PrepareReading();
+    return {static_cast<int>(size.x), static_cast<int>(size.y)};
 }
 
 // --- At once

@@ -9,6 +9,7 @@
 #include "engine/math/Matrix.h"
 #include "engine/math/Rect.h"
 #include "engine/render/Image.h"
+#include "engine/render/PixelCopy.h"
 #include "engine/render/RenderTexture.h"
 
 namespace Engine {
@@ -51,6 +52,8 @@ public:
     void Clear(const Color& color);
     // 3 channels leave the coverage out. Targets of floats are cut to 0 to 1.
     Image ReadPixels(int channels = 3);
+    // The same of the screen or a target of bytes, beside the frames that follow.
+    PixelCopy CopyPixels();
 
     // Draws the source over the whole target, as it is or with a material, whose main texture it then is.
     void Blit(const std::shared_ptr<Texture>& source, std::shared_ptr<RenderTexture> target);

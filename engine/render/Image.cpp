@@ -216,6 +216,16 @@ std::optional<Image> DecodeImage(std::string_view bytes, int enough, bool withCo
     return std::nullopt;
 }
 
+Image WithoutCoverage(Image image) {
+    const std::size_t count = image.pixels.size() / 4;
+    for (std::size_t i = 0; i < count; ++i) {
+        for (std::size_t c = 0; c < 3; ++c) image.pixels[i * 3 + c] = image.pixels[i * 4 + c];
+    }
+    image.channels = 3;
+    image.pixels.resize(count * 3);
+    return image;
+}
+
 std::string EncodePng(const Image& image) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;

@@ -32,6 +32,8 @@ struct Image {
 // With coverage in any case they are as graphics sides keep them: others would have to be changed when they are drawn
 // first, while the frame waits: 7 ms for a map of 2048 pixels in place of 1.
 std::optional<Image> DecodeImage(std::string_view bytes, int enough = 0, bool withCoverage = false);
+// The same with three channels in place of four.
+Image WithoutCoverage(Image image);
 std::string EncodePng(const Image& image);
 
 }  // namespace Engine

@@ -6,6 +6,7 @@
 #include "common/interface/display/SpriteBase.h"
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Pictures.h"
+#include "engine/scene/Scene.h"
 
 namespace Tovu::Quenvar::UI {
 namespace {
@@ -107,9 +108,9 @@ void BuildShareCard(SceneObject& object) {
     constexpr float size = ShareControl::kPixels;
     control.designSize = {size, size};
 
-    auto& ground = card.AddChild("Ground").Add<Interface::Sprite>();
-    ground.designSize = control.designSize;
-    ground.textureName = "shareGround";
+    control.ground = &card.AddChild("Ground").Add<Interface::Sprite>();
+    control.ground->designSize = control.designSize;
+    control.ground->textureName = "shareGround";
 
     constexpr float kWidth = size - 2 * kMargin;
     control.viewParametersText = &AddText(card, "View", {kMargin, 54, kWidth, 48}, 30, "Text");
@@ -117,7 +118,9 @@ void BuildShareCard(SceneObject& object) {
     AddLine(card, "Rule", {kMargin, 117, kWidth, 1}, "Separator");
 
     auto& moon = Place<Control>(card, "Moon", {kMoonCenter - kMoon / 2, 196, kMoon, kMoon});
-    moon.Object().Instantiate(Interface::MakeMoonPhase(kMoon / ShareControl::kMoonScale), "Disc");
+    control.moon = moon.Object()
+                       .Instantiate(Interface::MakeMoonPhase(kMoon / ShareControl::kMoonScale), "Disc")
+                       .Get<Interface::MoonPhaseControl>();
     SpriteText& phase = AddText(card, "Phase", {40, 554, 2 * (kMoonCenter - 40), 64}, 26, "Text");
     phase.horizontalAlignment = SpriteText::HorizontalAlignment::Center;
     phase.fontStyle.bold = true;
@@ -131,6 +134,7 @@ void BuildShareCard(SceneObject& object) {
     SceneObject& eye = object.AddChild("Camera");
     control.shareCamera = &eye.Add<Engine::Camera>();
     control.shareCamera->SetOrthographic(size / 2);
+    control.shareCamera->SetLayers(Engine::LayerMask(card.Layer()));  // without the sky
     control.shareCamera->SetRange(-1000, 1000);
     eye.SetActive(false);
 }

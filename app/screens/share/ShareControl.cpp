@@ -2,20 +2,33 @@
 
 #include "app/legend/GeneralLegendDataProvider.h"
 #include "common/foundation/texts/Localization.h"
-#include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/services/links/ShareProvider.h"
 #include "common/services/links/Sharing.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
 #include "engine/render/RenderTexture.h"
+#include "engine/render/Texture.h"
 
 namespace Tovu::Quenvar::UI {
+namespace {
+
+// Reads a large picture beside the frames, and shows it as sharp as it is.
+Engine::Routine Show(Engine::Ref<Interface::SpriteBase> sprite, const char* path) {
+    const auto picture = Engine::Global<Engine::Assets>().Load<Engine::Texture>(path);
+    co_await Engine::Until([&] { return picture.IsDone(); });
+    if (!picture.Get()) co_return;
+    picture.Get()->SetFilter(Engine::TextureFilter::Bilinear);
+    sprite->SetTexture(picture.Get());
+}
+
+}  // namespace
 
 void ShareControl::OnStart() {
     Interface::UIUtils::ChangeStyleRecursively(Object());
     SetForcedScaleRecursive(1);
     // Its picture is the sharpest there is.
-    if (auto* moon = Object().GetBelow<Interface::MoonPhaseControl>()) moon->SetForcedScaleRecursive(kMoonScale);
+    moon->SetForcedScaleRecursive(kMoonScale);
     rt_ = std::make_shared<Engine::RenderTexture>(kPixels, kPixels, Engine::RenderTexture::DepthBuffer::Bits24);
     shareCamera->SetTarget(rt_);
     Sharing::Instance()->screenshotCameras = {shareCamera};
@@ -27,22 +40,23 @@ void ShareControl::OnUpdate() {
     Save();
 }
 
-void ShareControl::Fill() {
+void ShareControl::Save() {
     const auto& legend = Legend::GeneralLegendDataProvider::Shared();
     for (const AttachedValueKind* value : Object().GetAllBelow<AttachedValueKind>()) {
         value->Object().Get<Interface::SpriteText>()->SetText(legend.GetDataString(value->columnKind));
     }
-    if (auto* moon = Object().GetBelow<Interface::MoonPhaseControl>()) {
-        const auto phase = legend.GetMoonPhaseParameters();
-        moon->UpdateState(static_cast<float>(phase.phaseAngle), static_cast<float>(phase.moonAngle));
-    }
     viewParametersText->SetText(legend.ViewParameters());
     appText->SetText(Localization::Localize("ShareImage_MadeWithApp", "main"));
-    Layout(nullptr);
+    const auto phase = legend.GetMoonPhaseParameters();
+    StartRoutine(Send(static_cast<float>(phase.phaseAngle), static_cast<float>(phase.moonAngle)));
 }
 
-void ShareControl::Save() {
-    Fill();
+Engine::Routine ShareControl::Send(float phaseAngle, float moonAngle) {
+    co_await Show(ground, "Textures/Interface/shareGround@1");
+    co_await Show(moon->sprite, "Textures/Interface/moonDisc@4");
+    moon->UpdateState(phaseAngle, moonAngle);
+    Layout(nullptr);
+
     Sharing& sharing = *Sharing::Instance();
     StartRoutine(sharing.CaptureScreenshot({.width = kPixels, .height = kPixels}));
     StartRoutine(sharing.ActionWithScreenshot([](const std::string& picture) {

@@ -4,6 +4,7 @@
 
 #include "app/legend/ColumnKind.h"
 #include "common/interface/control/Control.h"
+#include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/display/SpriteText.h"
 #include "engine/render/Camera.h"
 
@@ -24,18 +25,20 @@ public:
     static constexpr float kMoonScale = 4;  // the Moon's pixels in a point; everything else has one
 
     Engine::Ref<Engine::Camera> shareCamera;
+    Engine::Ref<Interface::SpriteBase> ground;
+    Engine::Ref<Interface::MoonPhaseControl> moon;
     Engine::Ref<Interface::SpriteText> viewParametersText;
     Engine::Ref<Interface::SpriteText> appText;
     bool doSave = false;  // the next frame clears it and shares the card
 
-    // Fills the card, takes the picture at the end of this frame, and opens the system's share sheet with it.
+    // Fills the card, takes the picture in one of the next frames, and opens the system's share sheet with it.
     void Save();
 
     void OnStart() override;
     void OnUpdate() override;
 
 private:
-    void Fill();
+    Engine::Routine Send(float phaseAngle, float moonAngle);
 
     std::shared_ptr<Engine::RenderTexture> rt_;
 };

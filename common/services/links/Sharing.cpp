@@ -57,7 +57,8 @@ void WithStorage(std::function<void(Result)> work) {
     });
 }
 
-Image DrawCameras(const std::vector<Engine::Ref<Engine::Camera>>& cameras, const Sharing::Screenshot& screenshot) {
+Engine::PixelCopy DrawCameras(const std::vector<Engine::Ref<Engine::Camera>>& cameras,
+                              const Sharing::Screenshot& screenshot) {
     const auto target = Engine::RenderTexture::Temporary(screenshot.width, screenshot.height,
                                                          Engine::RenderTexture::DepthBuffer::Bits24);
     std::vector<std::shared_ptr<Engine::RenderTexture>> previous;
@@ -72,11 +73,22 @@ Image DrawCameras(const std::vector<Engine::Ref<Engine::Camera>>& cameras, const
         if (camera) camera->Render();
         if (camera && screenshot.afterCamera) screenshot.afterCamera(*camera);
     }
-    Image image = Global<Engine::Graphics>().ReadPixels();
+    const Engine::PixelCopy picture = Global<Engine::Graphics>().CopyPixels();
     for (std::size_t i = 0; i < cameras.size(); ++i) {
         if (cameras[i]) cameras[i]->SetTarget(previous[i]);
     }
-    return image;
+    return picture;
+}
+
+Engine::PixelCopy CopyScreen() {
+    const ActiveRenderTexture active(nullptr);
+    return Global<Engine::Graphics>().CopyPixels();
+}
+
+bool WritePicture(const std::optional<Image>& image, const std::string& path) {
+    const std::string png = image ? EncodePng(WithoutCoverage(*image)) : "";
+    if (png.empty()) errno = ENODATA;
+    return !png.empty() && Files::Write(path, png, Files::Flush::Start);
 }
 
 }  // namespace
@@ -169,29 +181,29 @@ Engine::Routine Sharing::CaptureScreenshot(Screenshot screenshot) {
     const std::shared_ptr<void> inWork(nullptr, [self = Engine::Ref(this)](void*) {
         if (self) --self->screenshotsInWork_;
     });
-    co_await Engine::EndOfFrame{};
     if (screenshot.path.empty()) screenshot.path = InCache("screenshot.png");
     Engine::Log::Info("CaptureScreenshot: " + screenshot.path);
     const auto& screen = Global<Engine::Screen>();
     if (screenshot.width == 0) screenshot.width = screen.Width();
     if (screenshot.height == 0) screenshot.height = screen.Height();
 
-    const auto work = std::make_shared<std::pair<Image, std::atomic<bool>>>();
-    if (screenshotCameras.empty()) {
-        const ActiveRenderTexture active(nullptr);
-        work->first = Global<Engine::Graphics>().ReadPixels();
-    } else {
-        work->first = DrawCameras(screenshotCameras, screenshot);
-    }
-    Global<Engine::ThreadPool>().Run([work, path = screenshot.path] {
-        if (!Files::Write(path, EncodePng(work->first), Files::Flush::Start)) {
+    std::optional<Engine::PixelCopy> picture;
+    do {
+        co_await Engine::EndOfFrame{};
+        picture = screenshotCameras.empty() ? CopyScreen() : DrawCameras(screenshotCameras, screenshot);
+        co_await Engine::Until([&] { return picture->IsDone(); });
+    } while (picture->IsLost());
+
+    const auto isWritten = std::make_shared<std::atomic<bool>>();
+    Global<Engine::ThreadPool>().Run([isWritten, image = picture->Take(), path = screenshot.path] {
+        if (!WritePicture(image, path)) {
             Engine::Log::Error("Sharing.CaptureScreenshot: " + path + ": " + std::strerror(errno));
             Files::Delete(path);
             Global<Engine::FileWriter>().ReportLoss();
         }
-        work->second = true;
+        *isWritten = true;
     });
-    co_await Engine::Until([&] { return work->second.load(); });
+    co_await Engine::Until([&] { return isWritten->load(); });
     isScreenshotReady_ = true;
     Sheet().UpdateThumbnail(screenshot.path);
 }

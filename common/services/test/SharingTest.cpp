@@ -115,6 +115,18 @@ TEST_F(SharingTest, AScreenshotShowsItsCamerasInAnySize) {
     EXPECT_EQ(Asked("ShareSheet.UpdateThumbnail"), Texts(2, path));
 }
 
+TEST_F(SharingTest, APictureThatTheDeviceLosesIsTakenAgain) {
+    Service().screenshotCameras = {&AddCamera({1, 0, 0, 1})};
+    const std::string path = data_ / "mine.png";
+    Service().StartRoutine(Service().CaptureScreenshot({.width = 512, .height = 512, .path = path}));
+    DrawFrame();
+    Global<Engine::Graphics>().ForgetAll();
+    for (int i = 0; i < 2000 && !Service().IsScreenshotReady(); ++i) DrawFrame();
+    const auto image = Engine::DecodeImage(Engine::Files::Read(path).value_or(""));
+    ASSERT_TRUE(image);
+    EXPECT_EQ(image->At(511, 511)[0], 255);
+}
+
 TEST_F(SharingTest, WhatCannotBeWrittenIsNotAttached) {
     for (const char* name : {"cache/screenshot.png", "cache/support.txt"}) {
         ASSERT_TRUE(Engine::Files::Write(data_ / name, "from before"));

@@ -2,6 +2,8 @@
 
 #include "engine/render/Graphics.h"
 
+#include <thread>
+
 #include "engine/render/test/RenderFixture.h"
 
 namespace Engine {
@@ -134,6 +136,30 @@ TEST_F(GraphicsTest, TemporaryTexturesAreUsedAgain) {
         EXPECT_NE(RenderTexture::Temporary(8, 4).get(), first);
     }
     EXPECT_EQ(RenderTexture::Temporary(8, 8).get(), first);
+}
+
+TEST_F(GraphicsTest, APictureComesBackBesideTheFrames) {
+    Graphics& graphics = Global<Graphics>();
+    const auto smooth = std::make_shared<RenderTexture>(30, 20, RenderTexture::DepthBuffer::Bits24);
+    for (const auto& target : {std::shared_ptr<RenderTexture>(), smooth}) {
+        graphics.SetTarget(target);
+        graphics.Clear({1, 0, 0, 1});
+        graphics.DrawQuad({.place = {5, 5, 10, 10}, .color = kGreen}, Material("Sprite"));
+        const Image before = graphics.ReadPixels(4);
+        PixelCopy copy = graphics.CopyPixels();
+        graphics.Clear({0, 0, 1, 1});
+        for (int i = 0; i < 10000 && !copy.IsDone(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        const std::optional<Image> image = copy.Take();
+        ASSERT_TRUE(image);
+        EXPECT_EQ(image->width, before.width);
+        EXPECT_EQ(image->pixels, before.pixels);
+    }
+    PixelCopy copy = graphics.CopyPixels();
+    EXPECT_FALSE(copy.IsLost());
+    graphics.ForgetAll();
+    EXPECT_TRUE(copy.IsLost());
+    EXPECT_TRUE(copy.IsDone());
+    EXPECT_FALSE(copy.Take());
 }
 
 TEST_F(GraphicsTest, AFormatThatIsSupportedReadsBack) {
