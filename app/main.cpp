@@ -2,6 +2,7 @@
 #include "app/screens/loading/LoadingInterface.h"
 #include "app/screens/main/MainScene.h"
 #include "app/templates/Templates.h"
+#include "common/foundation/device/PixelScale.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/Startup.h"
 #include "engine/base/Global.h"
@@ -22,6 +23,8 @@ int main(int argumentCount, char** arguments) {
         Tovu::StartServices();
         // Chinese characters take the forms of the language that the texts are in.
         Global<Fonts>().SetLanguage(Tovu::Localization::ActiveLanguage());
+        const float point = Tovu::PixelScale(1);
+        Global<Host>().SetSmallestScreen(320 * point, 568 * point);
     };
     const int exitCode = Global<Host>().Run(
         argumentCount, arguments,

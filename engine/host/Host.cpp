@@ -176,6 +176,10 @@ void Host::TurnScreen() {
     if (Global<Screen>().FollowsDevice()) window_->Turn();
 }
 
+void Host::SetSmallestScreen(float shortSide, float longSide) {
+    if (!options_.headless) window_->SetSmallest(shortSide, longSide);
+}
+
 void Host::HoldDevice(float azimuth, float altitude) {
     aim_ = {azimuth, std::clamp(altitude, -90.0f, 90.0f)};
     const float roll = 90 * static_cast<float>(Global<Screen>().Orientation());

@@ -36,6 +36,8 @@ public:
     void SetTargetFrameRate(int rate) { targetFrameRate_ = rate; }
 
     void TurnScreen();
+    // The sides in pixels of the smallest screen that the application suits. People cannot make its window smaller.
+    void SetSmallestScreen(float shortSide, float longSide);
     // So that the rear camera looks there, with the screen upright: degrees from north over east, and above the
     // horizon.
     void HoldDevice(float azimuth, float altitude);

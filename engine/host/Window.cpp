@@ -187,11 +187,38 @@ void Window::Turn() {
     int width = 0;
     int height = 0;
     SDL_GetWindowSize(handles_->window, &width, &height);
-    if (!isHeadless_) return SDL_SetWindowSize(handles_->window, height, width);
+    if (!isHeadless_) {
+        SDL_SetWindowMinimumSize(handles_->window, 1, 1);  // until it stands the other way
+        return SDL_SetWindowSize(handles_->window, height, width);
+    }
     // What is drawn without a display never changes its size.
     SDL_Window* old = std::exchange(handles_->window, OpenWindow("", height, width));
     SDL_GL_MakeCurrent(handles_->window, handles_->context);
     SDL_DestroyWindow(old);
+}
+
+void Window::SetSmallest(float shortSide, float longSide) {
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(handles_->window, &width, &height);
+    const float pixels = static_cast<float>(Width()) / static_cast<float>(width);
+    const auto units = [&](float side) { return static_cast<int>(std::ceil(side / pixels)); };
+    smallestUpright_ = {units(shortSide), units(longSide)};
+    smallestLying_ = {units(longSide), units(shortSide)};
+    Units& present = width > height ? smallestLying_ : smallestUpright_;
+    present = {std::min(present.width, width), std::min(present.height, height)};
+    KeepSmallest();
+}
+
+void Window::KeepSmallest() {
+    int width = 0;
+    int height = 0;
+    SDL_GetWindowSize(handles_->window, &width, &height);
+    const Units& smallest = width > height ? smallestLying_ : smallestUpright_;
+    Units known;
+    SDL_GetWindowMinimumSize(handles_->window, &known.width, &known.height);
+    // Said once more, it would pull at a window that is being dragged.
+    if (known != smallest) SDL_SetWindowMinimumSize(handles_->window, smallest.width, smallest.height);
 }
 
 void Window::Present() {
@@ -220,6 +247,7 @@ void Window::ReadEvents(Input& input) {
                 break;
             case SDL_WINDOWEVENT:
                 Global<Graphics>().ForgetFrame();  // many of them mean that the desktop lost the picture
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) KeepSmallest();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) isMinimised_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = false;
                 break;

@@ -35,6 +35,9 @@ public:
     void BringForward();
     // Width and height change places.
     void Turn();
+    // Nobody can make it smaller than a screen with these sides, in pixels, whichever way it stands. One that has been
+    // opened smaller, for a small display, may stay so.
+    void SetSmallest(float shortSide, float longSide);
 
     // What happened since the last call, into the input.
     void ReadEvents(Input& input);
@@ -50,11 +53,20 @@ public:
 
 private:
     struct Handles;
+    struct Units {  // of the window's own
+        int width = 0;
+        int height = 0;
+
+        friend bool operator==(const Units&, const Units&) = default;
+    };
+    void KeepSmallest();
 
     std::unique_ptr<Handles> handles_;
     bool isHeadless_;
     bool wantsToClose_ = false;
     bool isMinimised_ = false;
+    Units smallestUpright_;
+    Units smallestLying_;
     Vector2 deviceDrag_;
 };
 

@@ -104,6 +104,23 @@ TEST_F(WindowTest, OnALowDisplayThePhoneIsShorterAndNotNarrower) {
     EXPECT_NEAR(size.y, 691, 1);
 }
 
+TEST_F(WindowTest, IsNeverTooSmallWhicheverWayItStands) {
+    const auto resize = [](int width, int height) {
+        SDL_Window* window = SDL_GL_GetCurrentWindow();
+        SDL_SetWindowSize(window, width, height);
+        Read();
+        SDL_GetWindowSize(window, &width, &height);
+        return std::pair(width, height);
+    };
+    TestWindow().SetSmallest(40, 120);
+    EXPECT_EQ(resize(10, 10), std::pair(kWidth, 40)) << "as it was opened for a small display";
+    EXPECT_EQ(resize(130, 125), std::pair(130, 125));
+    EXPECT_EQ(resize(10, 125), std::pair(kWidth, 125)) << "upright from now on";
+    EXPECT_EQ(resize(10, 10), std::pair(40, 120));
+    TestWindow().SetSmallest(1, 1);
+    EXPECT_EQ(resize(kWidth, kHeight), std::pair(kWidth, kHeight));
+}
+
 TEST_F(WindowTest, KnowsWhetherItIsMinimised) {
     Tell(SDL_WINDOWEVENT_MINIMIZED);
     Read();
