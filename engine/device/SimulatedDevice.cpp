@@ -26,6 +26,7 @@
 #include "engine/device/SystemActions.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
+#include "engine/files/Resources.h"
 #include "engine/scene/Scene.h"
 
 namespace Engine {
@@ -82,22 +83,38 @@ void WithApplicationPaused(Work work) {
     Global<Scene>().Pause(false);
 }
 
-// One line for each thing that these permissions open.
+// What permissions open.
+struct Access {
+    std::string_view part;  // of their names
+    const char* name;
+    const char* question;
+};
+constexpr Access kAccesses[] = {
+    {"LOCATION", "Location", "Allow this app to use your location?"},
+    {"CAMERA", "Camera", "Allow this app to take pictures and videos?"},
+    {"AUDIO", "Microphone", "Allow this app to record audio?"},
+    {"STORAGE", "Pictures and files", "Allow this app to use your pictures and files?"},
+    {"CONTACTS", "Contacts", "Allow this app to use your contacts?"},
+    {"PHONE", "Phone", "Allow this app to make and manage phone calls?"},
+};
+
+// One line for each.
 template <class Names>
-std::string Describe(const Names& names) {
-    static constexpr std::pair<std::string_view, std::string_view> kThings[] = {
-        {"LOCATION", "your location"}, {"CAMERA", "the camera"},      {"AUDIO", "the microphone"},
-        {"STORAGE", "your pictures"},  {"CONTACTS", "your contacts"}, {"PHONE", "the state of the phone"},
-    };
-    std::string text;
-    for (const std::string& name : names) {
-        const auto thing =
-            std::ranges::find_if(kThings, [&](const auto& entry) { return name.find(entry.first) != name.npos; });
-        const std::string line = "\n" + (thing == std::end(kThings) ? name : std::string(thing->second));
-        if (text.find(line) == text.npos) text += line;
+std::vector<std::string> Describe(const Names& permissions, const char* Access::*text) {
+    std::vector<std::string> lines;
+    for (const std::string& name : permissions) {
+        const auto access =
+            std::ranges::find_if(kAccesses, [&](const Access& one) { return name.find(one.part) != name.npos; });
+        const std::string line = access == std::end(kAccesses) ? name : access->*text;
+        if (std::ranges::count(lines, line) == 0) lines.push_back(line);
     }
-    return text;
+    return lines;
 }
+
+// By the English text, then by the language.
+struct Translations {
+    Json texts = RequireJson(Global<Resources>().ReadText("phone", "json").value_or("{}"));
+};
 
 // Language and country of the desktop, "de_DE.UTF-8" for example.
 void TakeLanguage(DeviceFacts& facts) {
@@ -151,8 +168,7 @@ struct SimulatedDevice::Parts {
         PermissionAnswer Ask(const std::vector<std::string>& names) {
             PermissionAnswer given = device.answers.permission;
             if (device.ask) {
-                const int choice =
-                    device.ask("Allow this application to use" + Describe(names) + "?", {"Allow", "Not now", "Refuse"});
+                const int choice = device.Ask(Describe(names, &Access::question), {"Allow", "Not now", "Don’t allow"});
                 given = choice < 0 ? PermissionAnswer::Cancelled : static_cast<PermissionAnswer>(choice);
             }
             for (const std::string& name : names) {
@@ -309,7 +325,7 @@ struct SimulatedDevice::Parts {
         bool Mail(const std::string& subject, const std::string& text, const std::string& addressee,
                   const std::string& attachment) override {
             device.Record("ShareSheet.Mail", {subject, text, addressee, attachment});
-            if (device.answers.mailOpens) device.Show("Mail to " + addressee, {subject, text, attachment});
+            if (device.answers.mailOpens) device.Show("Email", {addressee, subject, text, attachment});
             return device.answers.mailOpens;
         }
         void Open(const std::string& subject, const std::string& text, const std::string& attachment,
@@ -320,7 +336,7 @@ struct SimulatedDevice::Parts {
         bool OpenNetwork(const std::string& network, const std::string& text, const std::string& attachment,
                          const std::string& contentType) override {
             device.Record("ShareSheet.OpenNetwork", {network, text, attachment, contentType});
-            device.Show("Share through " + network, {text, attachment});
+            device.Show("Share", {network, text, attachment});
             return device.answers.networkPanelOpens;
         }
         void SaveToGallery(const std::string& title, const std::string& description, const std::string& album,
@@ -341,12 +357,12 @@ struct SimulatedDevice::Parts {
 
         void OpenLink(const std::string& link) override {
             device.Record("SystemActions.OpenLink", {link});
-            if (!Person::Open(link)) device.Show("This link opens on a phone", {link});
+            if (!Person::Open(link)) device.Show("This link opens on a phone.", {link});
         }
         void PlayVideo(const std::string& address) override {
             device.Record("SystemActions.PlayVideo", {address});
             if (device.ask) {
-                device.Show("A video plays", {address});
+                device.Show("A video is playing.", {address});
             } else {
                 device.Later([] { WithApplicationPaused([] {}); });
             }
@@ -358,9 +374,9 @@ struct SimulatedDevice::Parts {
         void ShowSettings() {
             bool allows = device.answers.settingsAllowEverything;
             if (device.ask) {
-                const std::string refused = memory.refused.empty() ? " nothing" : Describe(memory.refused);
-                allows = device.ask("Settings of this application. Refused so far:" + refused,
-                                    {"Allow everything", "Close"}) == 0;
+                std::vector<std::string> page = Describe(memory.refused, &Access::name);
+                page.insert(page.begin(), {"App permissions", page.empty() ? "Nothing is refused." : "Not allowed:"});
+                allows = device.Ask(std::move(page), {"Allow all", "Close"}) == 0;
             }
             if (!allows) return;
             memory.granted.merge(memory.refused);
@@ -467,15 +483,33 @@ void SimulatedDevice::Record(std::string name, std::vector<std::string> argument
     if (calls_.size() > kCallsKept) calls_.pop_front();
 }
 
-void SimulatedDevice::Show(std::string title, const std::vector<std::string>& lines) {
+std::string SimulatedDevice::Translate(const std::string& text) const {
+    std::string language = facts.language;
+    if (language == "zh") {
+        const bool isTraditional = facts.country == "TW" || facts.country == "HK" || facts.country == "MO";
+        language = isTraditional ? "zh_TW" : "zh_CN";
+    }
+    const Json& texts = Global<Translations>().texts;
+    return texts.contains(text) ? texts[text].value(language, text) : text;
+}
+
+int SimulatedDevice::Ask(std::vector<std::string> lines, std::vector<std::string> choices) const {
+    for (auto* texts : {&lines, &choices}) {
+        for (std::string& text : *texts) text = Translate(text);
+    }
+    return ask(fmt::format("{}", fmt::join(lines, "\n")), choices);
+}
+
+void SimulatedDevice::Show(const std::string& title, const std::vector<std::string>& lines) {
     if (!ask) return;
+    std::string text = Translate(title);
     for (const std::string& line : lines) {
         if (line.empty()) continue;
         std::size_t end = std::min(line.size(), kLongestTextShown);
         while (end < line.size() && (line[end] & 0xC0) == 0x80) --end;  // whole characters
-        title += "\n" + line.substr(0, end) + (end < line.size() ? "…" : "");
+        text += "\n" + line.substr(0, end) + (end < line.size() ? "…" : "");
     }
-    Later([this, text = std::move(title)] { WithApplicationPaused([&] { ask(text, {"Close"}); }); });
+    Later([this, text = std::move(text)] { WithApplicationPaused([&] { ask(text, {Translate("Close")}); }); });
 }
 
 Quaternion SimulatedDevice::Attitude(float azimuth, float altitude, float roll) {

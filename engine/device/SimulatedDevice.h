@@ -88,7 +88,10 @@ private:
 
     void Record(std::string name, std::vector<std::string> arguments);
     // What another application of the phone would show.
-    void Show(std::string title, const std::vector<std::string>& lines);
+    void Show(const std::string& title, const std::vector<std::string>& lines);
+    // Both in English; the person reads them in the phone's language.
+    int Ask(std::vector<std::string> lines, std::vector<std::string> choices) const;
+    std::string Translate(const std::string& text) const;
     // Between two frames.
     void Later(std::function<void()> work) { later_.push_back(std::move(work)); }
     void BeginFrame();

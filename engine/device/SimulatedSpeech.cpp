@@ -66,7 +66,7 @@ void SimulatedVoice::Start() {
 
 void SimulatedVoice::Speak(const std::string& text) {
     device_.Record("SpeechSynthesizer.Speak", {text});
-    device_.Show("The phone says", {text});
+    device_.Show("Text to speech", {text});
 }
 
 void SimulatedVoice::Stop() {

@@ -1,17 +1,23 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cctype>
+#include <nlohmann/json.hpp>
 #include <thread>
 
 #include "engine/base/Global.h"
+#include "engine/base/Json.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/MagneticField.h"
 #include "engine/device/OrientationSensors.h"
 #include "engine/device/ServiceKits.h"
 #include "engine/device/ShareSheet.h"
 #include "engine/device/SimulatedDevice.h"
+#include "engine/device/Speech.h"
 #include "engine/device/SystemActions.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
+#include "engine/files/Resources.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/test/Frames.h"
@@ -191,6 +197,63 @@ TEST_F(DeviceTest, TheApplicationWaitsWhileAVideoPlays) {
     Frame();
     EXPECT_EQ(watcher_->calls, "pause resume ");
     EXPECT_EQ(Global<SimulatedDevice>().Calls().back().arguments, std::vector<std::string>{"https://a.org/video.m3u8"});
+}
+
+TEST_F(DeviceTest, ThePhoneSpeaksItsOwnLanguage) {
+    SimulatedDevice& phone = Global<SimulatedDevice>();
+    std::string said;
+    phone.ask = [&](const std::string& text, const std::vector<std::string>& choices) {
+        said += text;
+        for (const std::string& choice : choices) said += "|" + choice;
+        said += "\n";
+        return static_cast<int>(PermissionAnswer::Denied);
+    };
+    phone.facts.language = "ja";
+    services_->system.OpenSettings();
+    Frame();
+    EXPECT_EQ(said, "アプリの権限\n拒否した権限はありません。|すべて許可|閉じる\n");
+
+    const auto request = [&](const char* language, const char* country, const std::vector<std::string>& names) {
+        phone.facts.language = language;
+        phone.facts.country = country;
+        said.clear();
+        services_->permissions.Request(names, 1, [](int, PermissionAnswer) {});
+        Frame();
+        return said;
+    };
+    const std::vector<std::string> coarseToo{kLocation[0], "android.permission.ACCESS_COARSE_LOCATION"};
+    EXPECT_EQ(request("de", "AT", coarseToo),
+              "Darf diese App auf den Standort dieses Geräts zugreifen?|Zulassen|Nicht jetzt|Nicht zulassen\n");
+    EXPECT_EQ(request("en", "GB", {kLocation[0], "android.permission.RECORD_AUDIO"}),
+              "Allow this app to use your location?\nAllow this app to record audio?|Allow|Not now|Don’t allow\n");
+    EXPECT_TRUE(request("zh", "HK", kLocation).ends_with("|允許|暫時不要|不允許\n"));
+    EXPECT_TRUE(request("zh", "SG", kLocation).ends_with("|允许|暂时不要|不允许\n"));
+    EXPECT_EQ(request("nl", "NL", kLocation), "Allow this app to use your location?|Allow|Not now|Don’t allow\n");
+
+    // Japanese has no Latin letters, so that a forgotten text shows.
+    request("ja", "JP",
+            {"p.LOCATION", "p.CAMERA", "p.RECORD_AUDIO", "p.READ_STORAGE", "p.READ_CONTACTS", "p.READ_PHONE_STATE"});
+    services_->system.OpenSettings();
+    services_->system.OpenLink("1");
+    services_->system.PlayVideo("2");
+    services_->speaking.Speak("3");
+    services_->sharing.Mail("4", "", "", "");
+    services_->sharing.Open("5", "", "", "");
+    services_->sharing.OpenNetwork("6", "", "", "");
+    services_->sharing.SaveToGallery("7", "", "", "", [](int) {});
+    Frame();
+    EXPECT_NE(said.find("共有\n5|閉じる"), said.npos);
+    EXPECT_EQ(std::ranges::count_if(said, [](char c) { return std::isalpha(static_cast<unsigned char>(c)); }), 0)
+        << said;
+}
+
+TEST_F(DeviceTest, WhatThePhoneSaysIsThereInAllLanguages) {
+    const Json texts = RequireJson(Global<Resources>().ReadText("phone", "json").value());
+    for (const auto& [english, translations] : texts.items()) {
+        for (const char* language : {"de", "es", "fr", "it", "ja", "ko", "pt", "ru", "zh_CN", "zh_TW"}) {
+            EXPECT_NE(translations.value(language, ""), "") << english << " " << language;
+        }
+    }
 }
 
 TEST_F(DeviceTest, CallsAreRecorded) {
