@@ -4,7 +4,6 @@
 #include <unicode/unorm2.h>
 
 #include <algorithm>
-#include <cstring>
 #include <functional>
 #include <iterator>
 #include <numeric>
@@ -14,9 +13,6 @@
 
 namespace Tovu::Sky {
 namespace {
-
-// Ends a name, so that nothing typed can match beyond it.
-constexpr char nameEnd = '\n';
 
 // Letters that Unicode does not take apart into a plain one and a mark.
 constexpr std::pair<char32_t, std::string_view> kPlainLetters[] = {
@@ -73,56 +69,51 @@ void AppendFolded(std::string& folded, std::string_view text) {
     }
 }
 
-// As std::string::find, which is five times slower where each word begins with what is looked for: a blank.
-std::size_t FindFrom(std::size_t begin, const std::string& text, const std::string& wanted) {
-    const void* found = memmem(text.data() + begin, text.size() - begin, wanted.data(), wanted.size());
-    return found ? static_cast<std::size_t>(static_cast<const char*>(found) - text.data()) : text.npos;
-}
-
 }  // namespace
 
-LocationSearch::LocationSearch(const std::vector<LocationService::Location>& places)
-    : ranks_(places.size()), places_(places.size()) {
+LocationSearch::LocationSearch(const std::vector<LocationService::Location>& places) : places_(places.size()) {
+    std::iota(places_.begin(), places_.end(), 0);
+    std::ranges::stable_sort(places_, std::greater(), [&](std::uint32_t i) { return places[i].Population; });
+    largest_.assign(places_.begin(), places_.begin() + static_cast<std::ptrdiff_t>(std::min(Unasked, places_.size())));
+    std::ranges::sort(largest_);
     ends_.reserve(places.size());
-    for (const LocationService::Location& place : places) {
-        for (std::string_view names : {std::string_view(place.Search), std::string_view(place.Name)}) {
+    for (const std::uint32_t i : places_) {
+        const std::size_t begin = words_.size() - 1;
+        for (std::string_view names : {std::string_view(places[i].Search), std::string_view(places[i].Name)}) {
             while (!names.empty()) {
                 const std::string_view name = names.substr(0, names.find('\t'));
                 names.remove_prefix(std::min(names.size(), name.size() + 1));
-                words_ += ' ';
-                AppendFolded(words_, name);
-                words_ += nameEnd;
+                std::string line = "\n ";
+                AppendFolded(line, name);
+                line += '\n';
+                if (words_.find(line, begin) == words_.npos) words_.append(line, 1);
             }
         }
-        ends_.push_back(words_.size());
+        ends_.push_back(static_cast<std::uint32_t>(words_.size()));
     }
-    std::iota(places_.begin(), places_.end(), 0);
-    std::ranges::stable_sort(places_, std::greater(), [&](std::uint32_t i) { return places[i].Population; });
-    for (std::uint32_t rank = 0; rank < places_.size(); ++rank) ranks_[places_[rank]] = rank;
+    for (std::uint32_t at = 1; at < words_.size(); ++at) {
+        if (words_[at - 1] == ' ') BeginningsWith(words_[at]).push_back(at);
+    }
 }
 
 std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
-    std::vector<std::size_t> found;
-    if (text.empty()) {
-        found.assign(places_.begin(), places_.begin() + static_cast<std::ptrdiff_t>(std::min(Unasked, places_.size())));
-        std::ranges::sort(found);
-        return found;
-    }
-    std::string wanted = " ";
+    std::string wanted;
     AppendFolded(wanted, text);
+    if (wanted.empty()) return largest_;
     enum Match : std::uint8_t { Whole, Beginning, Inside, None };
-    std::vector<Match> matches(places_.size(), None);  // by the sizes of the places
+    std::vector<Match> matches(places_.size(), None);
     std::size_t place = 0;
-    for (std::size_t at = 0; (at = FindFrom(at, words_, wanted)) != words_.npos; ++at) {
+    for (const std::uint32_t at : BeginningsWith(wanted[0])) {
+        if (words_.compare(at, wanted.size(), wanted) != 0) continue;
         while (ends_[place] <= at) ++place;
-        const bool isBeginning = at == 0 || words_[at - 1] == nameEnd;
-        const bool isWhole = isBeginning && words_[at + wanted.size()] == nameEnd;
-        Match& best = matches[ranks_[place]];
-        best = std::min(best, isWhole ? Whole : isBeginning ? Beginning : Inside);
+        const bool isBeginning = words_[at - 2] == '\n';
+        const bool isWhole = isBeginning && words_[at + wanted.size()] == '\n';
+        matches[place] = std::min(matches[place], isWhole ? Whole : isBeginning ? Beginning : Inside);
     }
+    std::vector<std::size_t> found;
     for (const Match match : {Whole, Beginning, Inside}) {
-        for (std::size_t rank = 0; rank < matches.size(); ++rank) {
-            if (matches[rank] == match) found.push_back(places_[rank]);
+        for (std::size_t i = 0; i < matches.size(); ++i) {
+            if (matches[i] == match) found.push_back(places_[i]);
         }
     }
     return found;

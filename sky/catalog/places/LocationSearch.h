@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
 #include <cstdint>
 #include <string>
@@ -25,10 +26,18 @@ public:
     std::vector<std::size_t> Find(std::string_view text) const;
 
 private:
-    std::string words_;                  // of all places, each word after a blank
-    std::vector<std::size_t> ends_;      // where those of each place end
-    std::vector<std::uint32_t> ranks_;   // of each place by its size: 0 for the largest
-    std::vector<std::uint32_t> places_;  // the place of each rank
+    using Positions = std::vector<std::uint32_t>;
+
+    Positions& BeginningsWith(char c) { return beginnings_[static_cast<unsigned char>(c)]; }
+    const Positions& BeginningsWith(char c) const { return beginnings_[static_cast<unsigned char>(c)]; }
+
+    // The names of all places, the largest place first: each in a line, so that nothing typed can match beyond it, and
+    // each word after a blank.
+    std::string words_ = "\n";
+    Positions ends_;                         // where those of each place end
+    Positions places_;                       // in which order they are there
+    std::array<Positions, 256> beginnings_;  // of the words, by their first byte
+    std::vector<std::size_t> largest_;
 };
 
 }  // namespace Tovu::Sky

@@ -44,6 +44,7 @@ TEST(LocationSearch, FindsTheBeginningsOfWords) {
     const LocationSearch search(places);
     for (const auto& [text, found] : {
              Case{"", {0, 1, 2, 3}},
+             Case{"\u0301", {0, 1, 2, 3}},  // an accent that waits for its letter
              Case{"YORK", {1, 0, 2}},
              Case{"new", {0, 3}},
              Case{"new y", {0}},
