@@ -1,7 +1,8 @@
 #include "app/screens/places/LocationList.h"
 
 #include <algorithm>
-#include <unordered_map>
+#include <set>
+#include <tuple>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/startup/Dispatcher.h"
@@ -23,35 +24,44 @@ using LocationService::Location;
 constexpr float kRow = 52;
 constexpr std::size_t kSpareRows = 5;
 
-std::string RowText(const Location& place) {
-    return place.Name + " (" + Localization::Localize("iso3166_" + place.Country, "iso") + ")";
-}
-
-// Places of one country that share their name.
-std::vector<bool> FindNamesakes(const std::vector<Location>& places) {
-    std::unordered_map<std::string, std::size_t> first;
-    std::vector<bool> isNamesake(places.size());
-    for (std::size_t i = 0; i < places.size(); ++i) {
-        const auto [entry, isNew] = first.emplace(places[i].Country + places[i].Name, i);
-        if (!isNew) isNamesake[i] = isNamesake[entry->second] = true;
-    }
-    return isNamesake;
-}
-
 }  // namespace
 
+// What the rows show. All that is known of so many places would take three times the memory.
 struct LocationList::Places {
-    explicit Places(const std::string& language) : all(Sky::LocationsDB().GetLocations(language)) {}
+    struct Row {
+        std::string name;
+        const std::string* country;  // one of all
+        double latitude;
+        double longitude;
+        bool isNamesake = false;  // of another one in its country: it says where the place lies
+    };
 
-    const std::vector<Location> all;
-    const std::vector<bool> isNamesake = FindNamesakes(all);  // their rows say where they lie
-    const Sky::LocationSearch search{all};
+    explicit Places(const std::vector<Location>& places) : search(places) {
+        ids.reserve(places.size());
+        rows.reserve(places.size());
+        for (const Location& place : places) {
+            ids.push_back(place.id);
+            rows.push_back({place.Name, &*countries.insert(place.Country).first, place.Latitude, place.Longitude});
+        }
+        std::vector<Row*> byName(rows.size());
+        std::ranges::transform(rows, byName.begin(), [](Row& row) { return &row; });
+        const auto names = [](const Row* row) { return std::tie(row->name, row->country); };
+        std::ranges::sort(byName, {}, names);
+        for (std::size_t i = 1; i < byName.size(); ++i) {
+            if (names(byName[i - 1]) == names(byName[i])) byName[i - 1]->isNamesake = byName[i]->isNamesake = true;
+        }
+    }
+
+    std::vector<int> ids;
+    std::vector<Row> rows;
+    std::set<std::string> countries;
+    Sky::LocationSearch search;
 };
 
 void LocationList::OnCreate() {
     searchEdit->OnTextChanged.Add([this](const auto&, const std::string& text) { Search(text); });
     const auto load = [self = Engine::Ref(this), language = Localization::ActiveLanguage()] {
-        Dispatcher::Add([self, places = std::make_shared<const Places>(language)] {
+        Dispatcher::Add([self, places = std::make_shared<const Places>(Sky::LocationsDB().GetLocations(language))] {
             if (!self) return;
             self->places_ = places;
             self->Search(self->searchEdit->GetText());
@@ -61,39 +71,33 @@ void LocationList::OnCreate() {
     Engine::Global<Engine::Clock>().HasFixedStep() ? load() : Engine::Global<Engine::ThreadPool>().Run(load);
 }
 
-const Location& LocationList::LocationAt(int index) const {
-    return places_->all[searchIndices_[static_cast<std::size_t>(index)]];
-}
-
 void LocationList::Search(const std::string& text) {
     if (!places_) return;
     searchIndices_ = places_->search.Find(text);
-    if (text.empty()) AddCurrent();
+    const int row = text.empty() ? AddCurrent() : 0;
     ResetContent();
-    text.empty() ? ScrollToCurrent() : ScrollToItem(0, 0, false);
+    ScrollToItem(0, row, false);
 }
 
-// The present place is in the list of all, however small it is.
-void LocationList::AddCurrent() {
-    const int current = ServiceProvider::LocationProvider()->CurrentLocation().id;
-    const auto place = std::ranges::find(places_->all, current, &Location::id);
-    if (place == places_->all.end()) return;
-    const auto index = static_cast<std::size_t>(place - places_->all.begin());
-    const auto row = std::ranges::lower_bound(searchIndices_, index);
-    if (row == searchIndices_.end() || *row != index) searchIndices_.insert(row, index);
+// The present place is in the list of all, however small it is. Returns its row, or the first one without it.
+int LocationList::AddCurrent() {
+    const auto id = std::ranges::find(places_->ids, ServiceProvider::LocationProvider()->CurrentLocation().id);
+    if (id == places_->ids.end()) return 0;
+    const auto place = static_cast<std::size_t>(id - places_->ids.begin());
+    auto row = std::ranges::lower_bound(searchIndices_, place);
+    if (row == searchIndices_.end() || *row != place) row = searchIndices_.insert(row, place);
+    return static_cast<int>(row - searchIndices_.begin());
 }
 
 void LocationList::ShowCurrent() {
     searchEdit->GetText().empty() ? Search("") : ResetContent();
 }
 
-void LocationList::ScrollToCurrent() {
-    const int current = ServiceProvider::LocationProvider()->CurrentLocation().id;
-    const auto row = std::ranges::find_if(searchIndices_, [&](std::size_t i) { return places_->all[i].id == current; });
-    ScrollToItem(0, row == searchIndices_.end() ? 0 : static_cast<int>(row - searchIndices_.begin()), false);
-}
-
 // --- Rows
+
+int LocationList::IdAt(int index) const {
+    return places_->ids[searchIndices_[static_cast<std::size_t>(index)]];
+}
 
 float LocationList::GetItemSpace(int /*section*/, int /*index*/) const {
     return kRow;
@@ -106,11 +110,10 @@ Control* LocationList::CreateItem(int section, int index) {
         itemCache_.pop_back();
     }
     if (!row) row = Object().Instantiate(itemTemplate, "City").Get<ListItem>();
-    const Location& place = LocationAt(index);
-    const bool isNamesake = places_->isNamesake[searchIndices_[static_cast<std::size_t>(index)]];
-    const bool isCurrent = place.id == ServiceProvider::LocationProvider()->CurrentLocation().id;
-    row->SetText(RowText(place));
-    row->SetComment(isNamesake ? place.ToString() : "");
+    const Places::Row& place = places_->rows[searchIndices_[static_cast<std::size_t>(index)]];
+    const bool isCurrent = IdAt(index) == ServiceProvider::LocationProvider()->CurrentLocation().id;
+    row->SetText(place.name + " (" + Localization::Localize("iso3166_" + *place.country, "iso") + ")");
+    row->SetComment(place.isNamesake ? Location(place.latitude, place.longitude, 0).ToString() : "");
     row->text->colorTag = isCurrent ? "ListItemOnColor" : "ListItemOffColor";
     row->SetBottomSeparatorState(IsLastItemInSection(section, index) ? Interface::SeparatorState::None
                                                                      : Interface::SeparatorState::Bordered);
@@ -126,8 +129,8 @@ bool LocationList::WillItemDestroy(Control& control, int /*section*/, int /*inde
 }
 
 void LocationList::OnItemClick(int /*section*/, int index) {
-    const Location chosen = LocationAt(index);  // the handler may change the list
-    LocationChanged(chosen);
+    const auto chosen = Engine::Global<Sky::LocationsDB>().GetLocation(IdAt(index), Localization::ActiveLanguage());
+    if (chosen) LocationChanged(*chosen);
     ResetContent();
 }
 

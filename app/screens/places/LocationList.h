@@ -22,8 +22,6 @@ public:
     Engine::Event<const Location&> LocationChanged;
 
     bool IsLoaded() const { return places_ != nullptr; }
-    // The place in a row.
-    const Location& LocationAt(int index) const;
 
     // Marks the present place, and brings it into view while nothing is searched for.
     void ShowCurrent();
@@ -41,8 +39,8 @@ private:
     struct Places;
 
     void Search(const std::string& text);
-    void AddCurrent();
-    void ScrollToCurrent();
+    int AddCurrent();
+    int IdAt(int index) const;
 
     std::shared_ptr<const Places> places_;
     std::vector<std::size_t> searchIndices_;  // the rows
