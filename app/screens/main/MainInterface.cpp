@@ -1,5 +1,6 @@
 #include "app/screens/main/MainInterface.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/compass/controls/CalibrationView.h"
@@ -14,7 +15,9 @@
 #include "common/foundation/device/Orientation.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/control/HardwareInputManager.h"
+#include "common/interface/control/MouseManager.h"
 #include "common/services/reminders/NotificationScript.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/files/FileWriter.h"
 
@@ -106,6 +109,24 @@ void MainInterface::OnStart() {
     }
     // Before anything else may ask something.
     ShowTappedNotifications();
+    StartRoutine(PrepareAtRest());
+}
+
+// The list of places takes a while to be read, so that begins before it is opened: when nothing moves any more.
+Engine::Routine MainInterface::PrepareAtRest() {
+    constexpr double kRest = 2;  // seconds since the last touch
+    const auto& clock = Engine::Global<Engine::Clock>();
+    const auto& mouse = Engine::Global<Interface::MouseManager>();
+    const double start = clock.RealTime();
+    while (IsAnyAnimating() || clock.RealTime() < std::max(start, mouse.LastActivityTime()) + kRest) {
+        co_await Engine::NextFrame{};
+    }
+    if (panelManager->GetPanel<LocationPickPanel>(false)) co_return;
+    auto& picker = LoadPanel<LocationPickPanel>();
+    picker.SetState(false);
+    // One layout finds its pictures and measures its texts.
+    picker.SetActive(true);
+    picker.SetActive(false);
 }
 
 void MainInterface::OnUpdate() {

@@ -99,6 +99,7 @@ private:
     }
 
     void StartSession();
+    Engine::Routine PrepareAtRest();
     void PanelManagerOnPanelWillOpen(const Interface::Panel& opening);
     void PanelManagerOnPanelDidClose(const Interface::Panel& closed);
     void PanelManagerOnAllPanelsDidClose();

@@ -58,17 +58,25 @@ struct LocationList::Places {
     Sky::LocationSearch search;
 };
 
+// On any thread. The rows come with the next frame.
+void LocationList::Read(const Engine::Ref<LocationList>& list, const std::string& language) {
+    Dispatcher::Add([list, places = std::make_shared<const Places>(Sky::LocationsDB().GetLocations(language))] {
+        if (!list) return;
+        list->places_ = places;
+        list->Search(list->searchEdit->GetText());
+    });
+}
+
 void LocationList::OnCreate() {
     searchEdit->OnTextChanged.Add([this](const auto&, const std::string& text) { Search(text); });
-    const auto load = [self = Engine::Ref(this), language = Localization::ActiveLanguage()] {
-        Dispatcher::Add([self, places = std::make_shared<const Places>(Sky::LocationsDB().GetLocations(language))] {
-            if (!self) return;
-            self->places_ = places;
-            self->Search(self->searchEdit->GetText());
-        });
-    };
-    // Where time goes by frames, the places are there in the same frame of every run.
-    Engine::Global<Engine::Clock>().HasFixedStep() ? load() : Engine::Global<Engine::ThreadPool>().Run(load);
+    if (Engine::Global<Engine::Clock>().HasFixedStep()) return;
+    Engine::Global<Engine::ThreadPool>().Run(
+        [self = Engine::Ref(this), language = Localization::ActiveLanguage()] { Read(self, language); });
+}
+
+// Where time goes by frames, the places are there in the same frame of every run: when they are to be seen.
+void LocationList::OnStart() {
+    if (Engine::Global<Engine::Clock>().HasFixedStep()) Read(Engine::Ref(this), Localization::ActiveLanguage());
 }
 
 void LocationList::Search(const std::string& text) {

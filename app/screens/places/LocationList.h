@@ -27,6 +27,7 @@ public:
     void ShowCurrent();
 
     void OnCreate() override;
+    void OnStart() override;
 
 protected:
     int ItemCount(int /*section*/) const override { return static_cast<int>(searchIndices_.size()); }
@@ -38,6 +39,7 @@ protected:
 private:
     struct Places;
 
+    static void Read(const Engine::Ref<LocationList>& list, const std::string& language);
     void Search(const std::string& text);
     int AddCurrent();
     int IdAt(int index) const;

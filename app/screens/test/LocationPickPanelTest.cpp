@@ -88,6 +88,18 @@ TEST_F(LocationPickPanelOnAPhone, TheFirstOneOpensWhileItsPlacesAreStillCopied) 
     EXPECT_EQ(panel.locationList->GetItem(0, 1), nullptr) << "what was typed meanwhile counts";
 }
 
+TEST_F(LocationPickPanelOnAPhone, OneThatWasMadeAheadOpensWithItsPlaces) {
+    auto& panel = Open<LocationPickPanel>();
+    while (!panel.locationList->IsLoaded()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Frame();
+    }
+    panel.SetState(false);
+    panel.Open();
+    Frame();
+    EXPECT_TRUE(panel.locationList->GetItem(0, 0));
+}
+
 TEST_F(LocationPickPanelOnAPhone, TheApplicationMayEndMeanwhile) {
     OpenPanel();
     Engine::ResetGlobals();

@@ -134,6 +134,19 @@ TEST_F(MainInterfaceTest, DrawsNothingNewWithinASecond) {
     EXPECT_LE(pictures, 3);
 }
 
+TEST_F(MainInterfaceTest, MakesTheListOfPlacesWhileNobodyTouchesIt) {
+    Start(Location::Type::User);
+    for (int i = 0; i < 3; ++i) {
+        Frame(90);
+        Tap({0, 0});
+    }
+    EXPECT_FALSE(Panel<LocationPickPanel>());
+    Frame(130);
+    ASSERT_TRUE(Panel<LocationPickPanel>());
+    EXPECT_TRUE(Panel<LocationPickPanel>()->IsClosed());
+    EXPECT_FALSE(Panel<LocationPickPanel>()->Object().IsActive());
+}
+
 TEST_F(MainInterfaceTest, OnePanelFollowsTheOther) {
     Start(Location::Type::User);
     screen->OpenLocations();
