@@ -1,11 +1,15 @@
 #include "sky/render/stars/StarsScript.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
+#include <future>
 
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/ServiceInitializer.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/files/Bytes.h"
 #include "engine/files/Resources.h"
 #include "engine/scene/Scene.h"
@@ -70,28 +74,38 @@ void StarsScript::ReadIndex() {
 }
 
 void StarsScript::AddStars(std::string file) {
-    file_ = std::move(file);
-    for (int i = 0; i < CountStarMeshes(file_); ++i) {
+    file_ = std::make_shared<const std::string>(std::move(file));
+    for (int i = 0; i < CountStarMeshes(*file_); ++i) {
         SceneObject& child = Object().AddChild("Stars" + std::to_string(i));
         auto& renderer = child.Add<Engine::MeshRenderer>();
-        if (i == 0) renderer.SetMesh(MakeStarMesh(file_, i));
+        if (i == 0) renderer.SetMesh(MakeStarMesh(*file_, i));
         stars.push_back(&child.Add<StarMesh>());
         stars.back()->material->SetQueue(kQueue);
     }
 }
 
 void StarsScript::OnEnable() {
-    if (!file_.empty()) StartRoutine(FillMeshes());
+    if (file_) StartRoutine(FillMeshes());
 }
 
+// Beside the main thread. One comes in each frame, because the graphics side needs time for it, too.
 Engine::Routine StarsScript::FillMeshes() {
     for (std::size_t i = 0; i < stars.size(); ++i) {
         auto& renderer = *stars[i]->Object().Get<Engine::MeshRenderer>();
         if (!renderer.GetMesh().IsEmpty()) continue;
+        const auto work = std::make_shared<std::packaged_task<std::shared_ptr<Engine::Mesh>()>>(
+            [file = file_, i] { return MakeStarMesh(*file, static_cast<int>(i)); });
+        auto mesh = work->get_future();
+        Global<Engine::ThreadPool>().Run([work] { (*work)(); });
         co_await Engine::NextFrame{};
-        renderer.SetMesh(MakeStarMesh(file_, static_cast<int>(i)));
+        // With a fixed step each frame has the same stars in every run, however long that takes.
+        co_await Engine::Until([&] {
+            return Global<Engine::Clock>().HasFixedStep() ||
+                   mesh.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        });
+        renderer.SetMesh(mesh.get());
     }
-    file_ = {};
+    file_.reset();
 }
 
 void StarsScript::OnStart() {

@@ -76,9 +76,9 @@ private:
     Engine::Routine FillMeshes();
     void SetTwinkle(bool on);
 
-    std::string file_;            // until all meshes are made
-    std::vector<int> bufferMap_;  // from the id of a star to its place
-    std::vector<int> indexMap_;   // and back; -1 for none
+    std::shared_ptr<const std::string> file_;  // until all meshes are made
+    std::vector<int> bufferMap_;               // from the id of a star to its place
+    std::vector<int> indexMap_;                // and back; -1 for none
     Engine::Matrix4x4 mvp1_;
     bool twinkles_ = false;
 };

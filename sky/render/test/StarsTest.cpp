@@ -91,10 +91,10 @@ TEST_F(StarsTest, DrawsTheBrightestStarsWhereTheModelHasThem) {
 // The files are made from the database, and must be made again with it.
 TEST_F(StarsTest, HasEveryStarOfTheCatalogueInItsPlace) {
     StarsScript& stars = AddStars();
-    for (std::size_t i = 0; i < stars.stars.size(); ++i) {
-        Global<Engine::Clock>().NextFrame();
-        NextFrame();
-    }
+    const auto isThere = [](const StarMesh* part) {
+        return !part->Object().Get<Engine::MeshRenderer>()->GetMesh().IsEmpty();
+    };
+    for (int i = 0; i < 3'000'000 && !std::ranges::all_of(stars.stars, isThere); ++i) Engine::RunFrames(1);
     float before = -2;
     int count = 0;
     for (int m = 0; m < static_cast<int>(stars.stars.size()); ++m) {
@@ -113,6 +113,17 @@ TEST_F(StarsTest, HasEveryStarOfTheCatalogueInItsPlace) {
     }
     EXPECT_EQ(count, SQLite::SQLiteConnection(Global<Engine::Folders>().ReadOnlyData() + "/catalogs/sky_objects.sqlite")
                          .ExecuteScalar<int>("SELECT count(*) FROM star"));
+}
+
+TEST_F(StarsTest, HasTheSameStarsInEachFrameOfEqualRuns) {
+    Global<Engine::Clock>().SetFixedStep(0.1);
+    const StarsScript& stars = AddStars();
+    for (std::size_t i = 1; i < stars.stars.size(); ++i) {
+        const auto& renderer = *stars.stars[i]->Object().Get<Engine::MeshRenderer>();
+        EXPECT_TRUE(renderer.GetMesh().IsEmpty()) << i;
+        Engine::RunFrames(1);
+        EXPECT_FALSE(renderer.GetMesh().IsEmpty()) << i;
+    }
 }
 
 TEST_F(StarsTest, ShowsMoreTheDarkerTheSkyAndTheLongerTheLens) {
