@@ -9,6 +9,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/render/test/RenderFixture.h"
 #include "engine/scene/Scene.h"
 #include "gallery/space/SpaceScene.h"
 #include "sky/render/resources/AssetBundleLoader.h"
@@ -22,6 +23,7 @@ using Engine::Global;
 class SpaceMissionsTest : public testing::Test {
 protected:
     void SetUp() override {
+        Engine::RenderTest::TestWindow();
         Engine::ResetGlobals();
         Global<Engine::Screen>().Set(1080, 2340, 480, {});
         Global<Engine::Clock>().SetFixedStep(1 / 30.0);

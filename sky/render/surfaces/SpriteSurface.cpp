@@ -6,6 +6,8 @@
 #include "astronomy/mechanics/time/AstroConstants.h"
 #include "common/foundation/device/PixelScale.h"
 #include "engine/base/Global.h"
+#include "engine/base/Screen.h"
+#include "engine/render/Graphics.h"
 #include "sky/model/bodies/SolarObject.h"
 #include "sky/model/bodies/SolarObjectExtensions.h"
 #include "sky/model/frames/IViewer.h"
@@ -21,8 +23,28 @@ constexpr double kSunMagnitude = -26.73;  // one astronomical unit away
 constexpr double kLight = 4.6;
 constexpr double kBrightest = 2.5;
 constexpr double kBrightestSun = 600;
+constexpr float kReach = 62;  // of the shader "Space/Point", at most
 
 }  // namespace
+
+// While the scene opens, for it may come into sight in the middle of a flight.
+void SpriteSurface::OnStart() {
+    Engine::Global<Engine::Graphics>().Prepare(*Material());
+}
+
+void SpriteSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
+    BaseSurface::UpdateTransformation(mvp1);
+    HideBeyondScreen(mvp1, kReach);
+}
+
+void SpriteSurface::HideBeyondScreen(const Engine::Matrix4x4& mvp1, float reach) const {
+    const auto& screen = Engine::Global<Engine::Screen>();
+    const float pixels = 2 * reach * PixelScale(1);
+    const auto isWithin = [&](float place, int size) {
+        return std::abs(place) < mvp1.m[3][3] * (1 + pixels / static_cast<float>(size));
+    };
+    Renderer().SetEnabled(isWithin(mvp1.m[0][3], screen.Width()) && isWithin(mvp1.m[1][3], screen.Height()));
+}
 
 void SpriteSurface::UpdateMaterial() {
     const IViewer& viewer = *SkyCoreBase::Viewer();

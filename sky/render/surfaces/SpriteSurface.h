@@ -7,8 +7,14 @@ namespace Tovu::Sky {
 // A flat picture that faces the viewer, sized in pixels: the body as a point of light.
 class SpriteSurface : public BaseSurface {
 public:
+    void OnStart() override;
     void OnUpdate() override { UpdateMaterial(); }
     void UpdateMaterial() override;
+    void UpdateTransformation(const Engine::Matrix4x4& mvp1) override;
+
+protected:
+    // Most are out of sight, and cost nothing there. It reaches so many points from its middle.
+    void HideBeyondScreen(const Engine::Matrix4x4& mvp1, float reach) const;
 
 private:
     // How bright the body looks from where the viewer stands: visual magnitude.

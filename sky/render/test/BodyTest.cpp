@@ -413,6 +413,34 @@ TEST_F(BodyTest, APointGrowsIntoAGlobeAndGivesItsMapsBack) {
     EXPECT_FALSE(object.BodyObject()->Object().IsActive()) << "and gets them ahead";
 }
 
+TEST_F(BodyTest, APointIsDrawnAsFarAsItsLightReaches) {
+    const auto sun = Planet(0, "Sun");
+    auto& object = Root().Instantiate(*Global<Engine::Templates>().Find("Templates/Solar/Point"), "point");
+    auto& body = *object.Get<BaseBody>();
+    body.Init(*sun, time, "Sun");
+    body.SetOpacity(1);
+    const auto& renderer = *body.GetSurface("Point")->Object().Get<Engine::MeshRenderer>();
+    constexpr struct {
+        float x, y;  // pixels from the middle of the screen
+        bool isAhead, isDrawn;
+    } kCases[] = {{0, 0, true, true},
+                  {kWidth / 2 + 5, 0, true, true},
+                  {kWidth / 2 + 70, 0, true, false},
+                  {0, -kHeight / 2 - 5, true, true},
+                  {0, -kHeight / 2 - 70, true, false},
+                  {0, 0, false, false}};
+    for (const auto& [x, y, isAhead, isDrawn] : kCases) {
+        const double distance = isAhead ? Astronomy::AstroConstants::AU : -Astronomy::AstroConstants::AU;
+        viewer.place = Vector3D(-x, -y, -kHeight / 2 / viewer.tan) * (distance * viewer.tan / (kHeight / 2));
+        object.SetPosition(viewer.AstroToScene({}, true, false));
+        RunFrames(1);
+        EXPECT_EQ(renderer.IsEnabled(), isDrawn) << x << " " << y;
+        const int edge = std::clamp(static_cast<int>(x) + kWidth / 2, 0, kWidth - 1);
+        const int side = std::clamp(static_cast<int>(y) + kHeight / 2, 0, kHeight - 1);
+        EXPECT_EQ(Draw().At(edge, side)[1] > 50, isDrawn) << x << " " << y;
+    }
+}
+
 TEST_F(BodyTest, TheUsualModeForgetsWhatItHides) {
     time.SetJdSpeed(0);
     const auto saturn = Planet(6, "Saturn");

@@ -158,8 +158,10 @@ TEST_F(CometTailTest, TailsLeadAwayFromTheSunAndDustStaysBehind) {
 
 TEST_F(CometTailTest, TailsFadeWhereNobodyCouldSeeThem) {
     CometTailSurface& surface = See(2460000.5);
+    const auto& coma = *surface.Object().Get<Engine::MeshRenderer>();
     RunFrames(5);
     EXPECT_NEAR(surface.TailAlpha(), 0.5, 0.11);
+    EXPECT_TRUE(coma.IsEnabled());
     RunFrames(10);
     auto& info = Global<InfoState>();
     info.isInfoMode = true;
@@ -171,6 +173,7 @@ TEST_F(CometTailTest, TailsFadeWhereNobodyCouldSeeThem) {
     time.SetJd(2460000.5 + 1000);
     RunFrames(15);
     EXPECT_EQ(surface.TailAlpha(), 0) << "far from the Sun";
+    EXPECT_FALSE(coma.IsEnabled());
 }
 
 // --- Spacecraft

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/foundation/device/PixelScale.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/scene/SceneObject.h"
@@ -24,6 +25,7 @@ namespace {
 
 constexpr double kLongest = 20;  // in widths of the coma
 constexpr float kWidest = 10;
+constexpr float kReach = 6;  // of the shader "Space/Coma", in radii of the coma
 
 }  // namespace
 
@@ -60,7 +62,8 @@ void CometTailSurface::SetAlpha(CometMesh* tail, const Engine::Color& color, flo
 }
 
 void CometTailSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
-    SpriteSurface::UpdateTransformation(mvp1);
+    BaseSurface::UpdateTransformation(mvp1);
+    Renderer().SetEnabled(false);
     if (tailAlpha_ == 0 || !dustTail || !gasTail) return;
     const double jd = Jd();
     const IViewer& viewer = *SkyCoreBase::Viewer();
@@ -85,6 +88,7 @@ void CometTailSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
     dust.SetFloat("_Side", static_cast<float>(side));
     dust.SetVector("_Shape", {dustTail->Length(), dustTail->xscale, dustTail->xshift, 0});
     comaWidth_ = static_cast<float>(coma.diameter / toComet.Magnitude() / viewer.Tan() / 2);
+    HideBeyondScreen(mvp1, kReach * std::max(comaWidth_ * viewer.Height() / 2 / PixelScale(1), 1.0f));
 
     const QuaternionD along = QuaternionD::LookRotation(view, away);
     const std::pair<CometMesh*, QuaternionD> tails[] = {
