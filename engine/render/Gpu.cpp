@@ -304,22 +304,22 @@ void GpuMesh::Draw(Mesh& mesh, std::uint32_t first, std::uint32_t count) {
         gpu.layout_ = {name, [](GLuint n) { glDeleteVertexArrays(1, &n); }};
         for (GpuObject& part : gpu.parts_) part = NewBuffer();
         gpu.triangles_ = NewBuffer();
+        gpu.isWhole_ = {};
         mesh.changed_.NothingIsKnown();
     }
     glBindVertexArray(gpu.layout_.Name());
 
     const auto upload = [&](Mesh::Part part, Attribute attribute, const auto& list, GLint components, GLenum type) {
-        if (!(mesh.changed_ & (part | Mesh::kPositions))) return;
-        glBindBuffer(GL_ARRAY_BUFFER, gpu.parts_[attribute].Name());
         if (mesh.changed_ & part) {
+            glBindBuffer(GL_ARRAY_BUFFER, gpu.parts_[attribute].Name());
             glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.size() * sizeof(list[0])), list.data(),
                          GL_DYNAMIC_DRAW);
         }
         // A list that does not reach all vertices counts as missing: its shader input reads as a constant.
-        if (list.size() < mesh.positions_.size()) {
-            glDisableVertexAttribArray(attribute);
-            return;
-        }
+        const bool isWhole = list.size() >= mesh.positions_.size();
+        if (isWhole == std::exchange(gpu.isWhole_[attribute], isWhole)) return;
+        if (!isWhole) return glDisableVertexAttribArray(attribute);
+        glBindBuffer(GL_ARRAY_BUFFER, gpu.parts_[attribute].Name());
         glVertexAttribPointer(attribute, components, type, type == GL_UNSIGNED_BYTE, 0, nullptr);
         glEnableVertexAttribArray(attribute);
     };

@@ -84,6 +84,7 @@ public:
 private:
     GpuObject layout_;
     std::array<GpuObject, kAttributeCount> parts_;
+    std::array<bool, kAttributeCount> isWhole_{};  // the parts that the layout has
     GpuObject triangles_;
     bool isSound_ = false;  // no triangle points beyond the vertices
 };

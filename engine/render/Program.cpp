@@ -140,6 +140,7 @@ Program::Program(const Shader& shader, int pass, std::span<const std::string> ke
         input.name = PropertyName(text.data());
         input.location = glGetUniformLocation(name, text.data());
         if (input.type == GL_SAMPLER_2D) input.unit = unit++;
+        if (input.unit < 0) numbers_.resize(numbers_.size() + WordCount(input.type));
         inputs_.push_back(input);
     }
     program_ = std::move(program);
@@ -159,16 +160,20 @@ void Program::Note(std::span<const Properties* const> sources, Values& values) c
 }
 
 void Program::Use(Values::Reader values) const {
-    isNew_ = false;
     glUseProgram(program_.Name());
+    std::uint32_t* known = numbers_.data();
     for (const Input& input : inputs_) {
-        if (input.unit < 0) {
-            SetNumbers(input.location, input.type, values.Numbers(WordCount(input.type)));
-        } else {
+        if (input.unit >= 0) {
             GpuTexture::Bind(values.Picture(), input.unit);
-            glUniform1i(input.location, input.unit);
+            if (isNew_) glUniform1i(input.location, input.unit);
+            continue;
         }
+        const std::size_t count = WordCount(input.type);
+        const std::uint32_t* numbers = values.Numbers(count);
+        if (isNew_ || !std::equal(numbers, numbers + count, known)) SetNumbers(input.location, input.type, numbers);
+        known = std::copy_n(numbers, count, known);
     }
+    isNew_ = false;
 }
 
 }  // namespace Engine::Detail

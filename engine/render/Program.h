@@ -79,6 +79,7 @@ private:
 
     GpuObject program_;
     std::vector<Input> inputs_;
+    mutable std::vector<std::uint32_t> numbers_;  // that it was last used with: it keeps them
     mutable bool isNew_ = true;
 };
 

@@ -38,9 +38,24 @@ void Erase(const std::optional<Color>& color, bool depth) {
     glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (depth ? GL_DEPTH_BUFFER_BIT : 0));
 }
 
-void CutTo(const Area& area) {
+void SetDepthWriting(bool isOn) {
+    glDepthMask(isOn ? GL_TRUE : GL_FALSE);
+}
+
+void CutTo(Area area) {
     glScissor(area.left, area.bottom, area.Width(), area.Height());
 }
+
+// The graphics side is told only what changes, because that takes time.
+template <class T>
+struct Setting {
+    void (*tell)(T);
+    std::optional<T> known = {};
+
+    void Set(const T& value) {
+        if (known != value) tell(*(known = value));
+    }
+};
 
 }  // namespace
 
@@ -145,11 +160,18 @@ void Recording::Draw() {
         CutTo(visible);
         Erase(stage.background, clearsDepth);
         SetDepthTest(testsDepth);
+        Setting<Area> cut{CutTo};
+        Setting<Blend> blend{SetBlend};
+        Setting<Cull> cull{SetCull};
+        Setting<bool> writesDepth{SetDepthWriting};
         const std::size_t end = i + 1 < stages_.size() ? stages_[i + 1].firstCall : calls_.size();
         for (std::size_t j = stages_[i].firstCall; j < end; ++j) {
-            if (plan.calls[j].visible.IsEmpty() && !calls_[j].look.program->IsNew()) continue;
-            CutTo(plan.calls[j].visible);
-            SetBlend(plan.calls[j].isOpaque ? Blend::None : calls_[j].look.shader->BlendMode());
+            const Look& look = calls_[j].look;
+            if (plan.calls[j].visible.IsEmpty() && !look.program->IsNew()) continue;
+            cut.Set(plan.calls[j].visible);
+            blend.Set(plan.calls[j].isOpaque ? Blend::None : look.shader->BlendMode());
+            cull.Set(look.shader->CullMode());
+            writesDepth.Set(look.shader->WritesDepth());
             DrawCall(calls_[j]);
         }
         if (i + 1 == plan.smoothStages) GpuTexture::CopyToScreen(smooth, plan.screen);
@@ -158,8 +180,6 @@ void Recording::Draw() {
 
 void Recording::DrawCall(const Call& call) const {
     call.look.program->Use(Values::Reader(values_, call.values));
-    SetCull(call.look.shader->CullMode());
-    glDepthMask(call.look.shader->WritesDepth() ? GL_TRUE : GL_FALSE);
     if (call.shape.mesh) {
         GpuMesh::Draw(*call.shape.mesh, call.shape.first, call.shape.count);
     } else {

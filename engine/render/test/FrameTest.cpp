@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <tuple>
 
 #include "engine/math/Random.h"
 #include "engine/render/test/RenderFixture.h"
@@ -63,6 +64,35 @@ TEST_F(FrameTest, IsDrawnAfterEveryKindOfChange) {
         change();
         if (std::string_view(name) == "object") Global<Scene>().EndFrame();
         EXPECT_TRUE(graphics.DrawFrame()) << name;
+    }
+}
+
+// Neighbours that differ in a few numbers, and a mesh whose lists come and go.
+TEST_F(FrameTest, ShowsEachThingAsItIsNow) {
+    const auto alone =
+        std::make_shared<const Shader>("Alone", "#pragma batches off\n" + Shader::Find("Unlit")->Source());
+    MeshRenderer& left = AddSprite(Root(), {-20, 0}, {20, 20}, kRed, std::make_shared<Material>(alone));
+    MeshRenderer& right = AddSprite(Root(), {20, 0}, {20, 20}, kWhite, std::make_shared<Material>(alone));
+    Mesh& mesh = left.GetMesh();
+    const std::tuple<const char*, std::function<void()>, const char*> changes[] = {
+        {"at first", [] {}, "ff0000ffffff"},
+        {"another number", [&] { right.SharedMaterial()->SetColor("_Color", kBlue); }, "ff00000000ff"},
+        {"without colours", [&] { mesh.SetColors({}); }, "ffffff0000ff"},
+        {"with them again", [&] { mesh.SetColor(kGreen); }, "00ff000000ff"},
+        {"more places",
+         [&] {
+             std::vector<Vector3> places = mesh.Positions();
+             places.resize(6);
+             mesh.SetPositions(places);
+         },
+         "ffffff0000ff"},
+        {"a colour for each", [&] { mesh.SetColor(kRed); }, "ff00000000ff"},
+        {"the number of the neighbour", [&] { left.SharedMaterial()->SetColor("_Color", kBlue); }, "0000000000ff"},
+    };
+    for (const auto& [name, change, expected] : changes) {
+        change();
+        Draw();
+        EXPECT_EQ(At(-20, 0) + At(20, 0), expected) << name;
     }
 }
 
