@@ -1,6 +1,7 @@
 #include "sky/render/atlas/AtlasSurface.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/foundation/device/PixelScale.h"
 #include "engine/base/Global.h"
@@ -9,7 +10,6 @@
 #include "sky/model/frames/IViewer.h"
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/render/atlas/AtlasProvider.h"
-#include "sky/render/atlas/POIMeshBuilderSky.h"
 #include "sky/render/bodies/BaseBody.h"
 #include "sky/render/bodies/Darkroom.h"
 
@@ -39,11 +39,24 @@ bool IsScene(const Atlas::FeatureData& feature) {
 void AtlasSurface::Init(BaseBody& body, const std::string& tag) {
     FadingSurface::Init(body, tag);
     const Atlas::PlanetAtlas* atlas = Global<Atlas::AtlasProvider>().CurrentAtlas();
-    if (atlas && font) AddLabels(*atlas);
+    for (int i = 0; atlas && font && i < atlas->FeatureDataCount(); ++i) {
+        const Atlas::FeatureData& feature = atlas->GetFeatureDataByIndex(i);
+        if (!IsScene(feature)) features_.push_back(feature);
+    }
+    LoadResources();
+}
+
+void AtlasSurface::LoadResources() {
+    constexpr int kInOneFrame = 8;
+    if (IsReady()) return;
+    for (int i = 0; i < kInOneFrame && texts_.size() < features_.size(); ++i) {
+        texts_.push_back(Atlas::POIMeshBuilderSky::MakeMesh(features_[texts_.size()], *font, fontSize));
+    }
+    if (texts_.size() == features_.size()) AddLabels();
 }
 
 // All names lie in one mesh; which of them show is a matter of its triangles. Letters may be on several textures.
-void AtlasSurface::AddLabels(const Atlas::PlanetAtlas& atlas) {
+void AtlasSurface::AddLabels() {
     std::vector<Vector3> places;
     std::vector<Vector3> normals;
     std::vector<Engine::Vector4> tangents;
@@ -51,10 +64,8 @@ void AtlasSurface::AddLabels(const Atlas::PlanetAtlas& atlas) {
     std::vector<Engine::Vector2> uv2;
     std::vector<std::shared_ptr<Engine::Material>> materials;
     const auto append = [](auto& all, const auto& part) { all.insert(all.end(), part.begin(), part.end()); };
-    for (int i = 0; i < atlas.FeatureDataCount(); ++i) {
-        const Atlas::FeatureData& feature = atlas.GetFeatureDataByIndex(i);
-        if (IsScene(feature)) continue;
-        const auto [mesh, letters] = Atlas::POIMeshBuilderSky::MakeMesh(feature, *font, fontSize);
+    for (const auto& [mesh, letters] : std::exchange(texts_, {})) {
+        const Atlas::FeatureData& feature = features_[labels_.size()];
         auto material = std::ranges::find(materials, letters, &Engine::Material::MainTexture);
         if (material == materials.end()) {
             material = materials.insert(material, std::make_shared<Engine::Material>("Space/Atlas"));

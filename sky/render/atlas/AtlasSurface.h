@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "sky/render/atlas/POIMeshBuilderSky.h"
 #include "sky/render/atlas/PlanetAtlas.h"
 #include "sky/render/surfaces/FadingSurface.h"
 
@@ -18,6 +19,9 @@ public:
 
     AtlasSurface() { animationTime = 1; }
     void Init(BaseBody& body, const std::string& tag) override;
+    // Writes a few of the names: all of them would hold up the frame.
+    void LoadResources() override;
+    bool IsReady() const override { return labels_.size() == features_.size(); }
     void Show() override;
     void OnUpdate() override;
     void UpdateTransformation(const Engine::Matrix4x4& mvp1) override;
@@ -29,10 +33,12 @@ private:
         std::size_t material;
         std::vector<std::uint32_t> triangles;
     };
-    void AddLabels(const Atlas::PlanetAtlas& atlas);
+    void AddLabels();
     std::vector<bool> FindShown(float size) const;
     void ShowLabels(std::vector<bool> shown);
 
+    std::vector<Atlas::FeatureData> features_;
+    std::vector<POIMeshBuilder::TextLabel> texts_;  // of the first of them, until all are written
     std::vector<Label> labels_;
     std::vector<bool> shown_;
 };

@@ -10,7 +10,7 @@ namespace {
 
 using Engine::Global;
 
-// In one frame, when somebody comes near the Moon for the first time: every letter is drawn anew.
+// Over some frames, when somebody comes near the Moon for the first time: every letter is drawn anew.
 void NameThePlacesOfTheMoon(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();

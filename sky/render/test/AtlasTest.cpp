@@ -209,6 +209,17 @@ TEST_F(AtlasSurfaceTest, ShowsNamesThatAreNeitherTooSmallNorTooLarge) {
     EXPECT_EQ(Letters(), 0);
 }
 
+TEST_F(AtlasSurfaceTest, WritesManyNamesWithinSomeFrames) {
+    std::string list = "1\n";
+    for (char letter = 'a'; letter <= 'z'; ++letter) list += Line(std::string("X") + letter, "200");
+    Open(list);
+    SetSize(1);
+    EXPECT_FALSE(surface->IsReady());
+    RunFrames(4);
+    EXPECT_TRUE(surface->IsReady());
+    EXPECT_EQ(Letters(), 2 * 26);
+}
+
 // Once the body is much larger than the screen.
 TEST_F(AtlasSurfaceTest, ShowsFromNearOnlyNamesInFrontOfTheViewer) {
     Open("1\n" + Line("Abc", "200"));
