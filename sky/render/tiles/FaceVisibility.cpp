@@ -99,6 +99,7 @@ Vertex FaceVisibility::Look(const TileView& view, int index) const {
 
 // Every second one of each row and column, which is all that most tiles need.
 void FaceVisibility::PrepareVertex(const TileView& view) {
+    vertices_.resize(face_.Vertices().size());
     const int side = (1 << face_.MaxLevel()) + 1;
     for (int row = 0; row < side; row += 2) {
         for (int column = 0; column < side; column += 2) {

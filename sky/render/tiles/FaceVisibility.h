@@ -22,7 +22,7 @@ enum class TileVisibility {
 // What shows in part is divided down to the level that is asked for, 3; what shows as a whole, once.
 class FaceVisibility {
 public:
-    explicit FaceVisibility(const TiledFace& face) : face_(face), vertices_(face.Vertices().size()) {}
+    explicit FaceVisibility(const TiledFace& face) : face_(face) {}
 
     void PrepareVertex(const TileView& view);
     void PrepareVisibilityLists(TileView& view, int objIndex, int drawLevel);

@@ -32,6 +32,9 @@ void TiledFace::Init(TileLayer& layer, const CubeFace& face, int maxLevel, float
     std::vector<Vector3> vertices;
     std::vector<Vector3> normals;
     std::vector<Vector4> tangents;
+    vertices.reserve(grid.uv.size());
+    normals.reserve(grid.uv.size());
+    tangents.reserve(grid.uv.size());
     for (const Engine::Vector2& uv : grid.uv) {
         normals.push_back(face.Place(uv.x, uv.y));
         vertices.push_back(normals.back() * radius);
