@@ -51,12 +51,23 @@ void DeepSky::Create(const ITimeData& time) {
         auto object = std::make_shared<DeepSpaceObject>(*record);
         object->MinPixelSize = kLeastSize * PixelScale(1);
         objects_[tag] = &AddDeepSpaceObject(Object(), std::move(object), time, tag);
+        objects_[tag]->Object().SetActive(false);
     }
+    StartRoutine(ShowObjects());
     for (const auto& record : records->GetAll<Data::Constellation>()) {
         if (record->Model.empty()) continue;
         auto& object = *Global<Engine::Templates>().Instantiate("Templates/Constellation", Object());
         figures_.push_back({record->Id, object.Get<ConstellationSceneObject>()});
         figures_.back().drawing->Create(std::make_shared<Constellation>(*record), time);
+    }
+}
+
+// A few in each frame, because each looks for its files when it starts.
+Engine::Routine DeepSky::ShowObjects() {
+    constexpr int kInOneFrame = 5;
+    for (int i = 0; const auto& [tag, object] : objects_) {
+        if (++i % kInOneFrame == 0) co_await Engine::NextFrame{};
+        object->Object().SetActive(true);
     }
 }
 

@@ -31,6 +31,7 @@ public:
     void OnUpdate() override;
 
 private:
+    Engine::Routine ShowObjects();
     // Opens the information about an object, as far as the sky goes by it; no name closes it.
     void ReadAbout(const std::string& name);
     void Turn(double right, double up);
