@@ -170,12 +170,7 @@ class HttpClient::Worker {
 public:
     using Transfer = std::shared_ptr<HttpTransfer::State>;
 
-    Worker() {
-        curl_global_init(CURL_GLOBAL_DEFAULT);
-        multi_ = curl_multi_init();
-        curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, kConnectionsToAHost);
-        thread_ = std::thread([this] { Run(); });
-    }
+    Worker() : thread_([this] { Run(); }) {}
     ~Worker() {
         stops_ = true;
         Wake();
@@ -190,7 +185,10 @@ public:
         }
         Wake();
     }
-    void Wake() { curl_multi_wakeup(multi_); }
+    // Without a handle the thread only begins, and will look at everything anyway.
+    void Wake() {
+        if (CURLM* multi = multi_) curl_multi_wakeup(multi);
+    }
     std::vector<Transfer> TakeFinished() {
         const std::lock_guard lock(mutex_);
         return std::exchange(finished_, {});
@@ -198,6 +196,9 @@ public:
 
 private:
     void Run() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);  // takes milliseconds
+        multi_ = curl_multi_init();
+        curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, kConnectionsToAHost);
         while (!stops_) {
             Begin();
             EndAborted();
@@ -291,7 +292,7 @@ private:
         set(CURLOPT_HTTPHEADER, transfer.lines);
     }
 
-    CURLM* multi_ = nullptr;
+    std::atomic<CURLM*> multi_ = nullptr;
     std::map<CURL*, Transfer> running_;
     std::atomic<bool> stops_ = false;
     std::mutex mutex_;
