@@ -69,11 +69,12 @@ struct Font::Chain {
     std::vector<Link> links;
 };
 
-Font::Font(std::string family) : family_(std::move(family)) {}
+Font::Font(std::string family, std::shared_ptr<Chains> chains)
+    : family_(std::move(family)), chains_(std::move(chains)) {}
 Font::~Font() = default;
 
 Font::Chain& Font::ChainFor(FontStyle style) const {
-    std::unique_ptr<Chain>& chain = chains_[(style.bold ? 1u : 0u) + (style.italic ? 2u : 0u)];
+    std::unique_ptr<Chain>& chain = (*chains_)[(style.bold ? 1u : 0u) + (style.italic ? 2u : 0u)];
     if (!chain) chain = Global<Fonts>().MakeChain(*this, style);
     return *chain;
 }
@@ -119,7 +120,8 @@ const Font& Fonts::Find(std::string_view family) {
     constexpr std::string_view kEvenFigures = ":tnum";
     const bool isEven = family.ends_with(kEvenFigures);
     if (isEven) family.remove_suffix(kEvenFigures.size());
-    std::unique_ptr<Font> font(new Font(std::string(family)));
+    std::unique_ptr<Font> font(
+        new Font(std::string(family), isEven ? Find(family).chains_ : std::make_shared<Font::Chains>()));
     font->hasEvenFigures_ = isEven;
     return *fonts_.emplace(std::move(name), std::move(font)).first->second;
 }
@@ -127,7 +129,7 @@ const Font& Fonts::Find(std::string_view family) {
 void Fonts::SetLanguage(std::string_view language) {
     if (language == language_) return;
     language_ = language;
-    for (auto& [name, font] : fonts_) font->chains_ = {};
+    for (auto& [name, font] : fonts_) *font->chains_ = {};
 }
 
 const FontFace* Fonts::Face(const std::string& file, int index, FontStyle missing) {

@@ -43,13 +43,14 @@ private:
     friend class Fonts;
     struct Link;
     struct Chain;
+    using Chains = std::array<std::unique_ptr<Chain>, 4>;  // by style
 
-    explicit Font(std::string family);
+    Font(std::string family, std::shared_ptr<Chains> chains);
     Chain& ChainFor(FontStyle style) const;
 
     std::string family_;
     bool hasEvenFigures_ = false;
-    mutable std::array<std::unique_ptr<Chain>, 4> chains_;
+    std::shared_ptr<Chains> chains_;  // of the family
 };
 
 // All fonts: Global<Fonts>(). They stay as long as this does.
