@@ -20,12 +20,15 @@ protected:
     const std::vector<Engine::Ref<Control>>& Objects() const { return objects_; }
     // Makes what is missing and removes what is too much, the oldest first.
     void SetCount(int count);
+    // From one to the next, in design points.
+    double Step(double period, double singlePeriod) const;
 
 private:
     std::vector<Engine::Ref<Control>> objects_;
 };
 
-// Labels: each item is a SpriteText.
+// Labels: each item is a SpriteText. Where they have no room beside each other, only every second one shows, or every
+// third, and so on.
 class TextPeriodGrid : public TimePeriodGrid {
 public:
     void UpdatePeriod(const SkyParams& param, double period, double singlePeriod) override;

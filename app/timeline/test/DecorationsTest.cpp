@@ -181,6 +181,7 @@ TEST_F(DecorationsTest, YearsBeginInWinter) {
 
 TEST_F(DecorationsTest, AGridKeepsWhatItCanAndLabelsByTheClock) {
     auto& grid = Make<DayPeriodGrid>([](DayPeriodGrid& view) {
+        view.designSize.x = 3000;
         view.objectCount = 24;
         view.itemTemplate = [](Engine::SceneObject& item) {
             item.Add<Interface::SpriteText>().designSize = {20, 10};
@@ -194,13 +195,14 @@ TEST_F(DecorationsTest, AGridKeepsWhatItCanAndLabelsByTheClock) {
     };
     grid.UpdatePeriod(june, 3, 1);
     EXPECT_EQ(labels(), "0 3 6 9 12 15 18 21 ");
-    EXPECT_EQ(grid.Object().Child(8)->Get<Interface::Control>()->borderMin.x, 90)
+    EXPECT_EQ(grid.Object().Child(8)->Get<Interface::Control>()->borderMin.x, 990)
         << "its middle at the second midnight";
     grid.UpdatePeriod(Day("Europe/Berlin", 52.5, 13.4, 2026, 3, 29), 3, 1);
     EXPECT_EQ(labels(), "0 4 7 10 13 16 19 22") << "at two the clocks are put forward";
     grid.UpdatePeriod(Day("Australia/Lord_Howe", -31.55, 159.08, 2026, 10, 4), 3, 1);
     EXPECT_EQ(labels(), "0 3:30 6:30 9:30 12:");
     auto& months = Make<YearPeriodGrid>([&](YearPeriodGrid& view) {
+        view.designSize.x = 3000;
         view.objectCount = 36;
         view.itemTemplate = grid.itemTemplate;
     });

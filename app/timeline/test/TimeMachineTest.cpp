@@ -1,8 +1,11 @@
 #include "app/timeline/TimeMachine.h"
 
+#include <fmt/format.h>
+
 #include "app/core/test/CoreFixture.h"
 #include "app/core/test/Days.h"
 #include "app/timeline/TimeMachineTemplate.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/look/Styles.h"
@@ -18,7 +21,9 @@ using Interface::Vector2;
 // The whole time machine on a screen of 360 x 640 points, with one pixel for each, touched with raw fingers.
 class TimeMachineTest : public CoreTest {
 protected:
-    TimeMachineTest() {
+    TimeMachineTest() { Open(); }
+
+    void Open() {
         Global<Engine::Clock>().SetFixedStep(1 / 60.0);
         Global<Engine::Screen>().Set(360, 640, 160, {});
         auto& root = Global<Engine::Scene>().Add("root").Add<Interface::BaseInterface>();
@@ -263,6 +268,38 @@ TEST_F(TimeMachineTest, SaysTheMinuteAndFitsItsRow) {
         const float right = time.next->borderMin.x + time.next->designSize.x;
         EXPECT_NEAR(time.prev->borderMin.x, static_cast<float>(width) - right, 2) << width;
         EXPECT_GE(time.prev->borderMin.x, 0) << width;
+    }
+}
+
+TEST_F(TimeMachineTest, LabelsStandApartInEveryLanguage) {
+    constexpr float kLeastGap = 3;
+    for (const std::string& language : Localization::SupportedLanguages()) {
+        for (const bool is24Hours : {true, false}) {
+            Restart();
+            Localization::SetActiveLanguage(language);
+            Phone().facts.uses24HourClock = is24Hours;
+            Open();
+            for (const int width : {320, 360, 568, 800}) {
+                Global<Engine::Screen>().Set(width, 640, 160, {});
+                for (int type = 0; type < 3; ++type) {
+                    Show(Utc(2026, 3, 29, 20, 40), static_cast<TimeLineType>(type));  // after a change of clocks
+                    SCOPED_TRACE(fmt::format("{} {} {} {}", language, is24Hours, width, type));
+                    const auto& line = machine->timeLine->CurrentTimeLineView()->Object();
+                    float end = -1000;
+                    int count = 0;
+                    for (const auto* label : line.Find("Band/Labels")->GetAllBelow<Interface::SpriteText>()) {
+                        if (label->Text().empty()) continue;
+                        const float half = label->GetTextWidth(label->Text()) / 2;
+                        const float middle = label->borderMin.x + label->designSize.x / 2;
+                        EXPECT_EQ(label->DisplayString(), label->Text());
+                        EXPECT_GE(middle - half, end + kLeastGap) << label->Text();
+                        end = middle + half;
+                        ++count;
+                    }
+                    EXPECT_GE(count, 9);  // three in each period
+                }
+            }
+        }
     }
 }
 
