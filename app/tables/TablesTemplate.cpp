@@ -28,6 +28,7 @@ TableBar& AddBar(SceneObject& navigation) {
                                  "Title")
                     .Get<Interface::SpriteText>();
     bar.title->inCapitals = true;
+    bar.title->multiline = true;
     bar.title->minCharacterSize = TableLayout::kSmallest;
     return bar;
 }

@@ -1,9 +1,11 @@
+#include <algorithm>
 #include <string>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "app/core/test/Days.h"
 #include "app/tables/TableController.h"
 #include "app/tables/TableListItem.h"
+#include "common/foundation/basics/Extensions.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/control/MouseManager.h"
 #include "common/interface/look/Styles.h"
@@ -242,6 +244,30 @@ TEST_F(TablesTest, FiguresHaveRoom) {
                     List().ScrollToPos(List().ScrollPosition() + 400, false, false);
                     Frame();
                 }
+            }
+        }
+    }
+}
+
+TEST_F(TablesTest, TitlesAreWholeInEveryLanguage) {
+    const struct {
+        int width, height;
+        bool is24Hours;
+    } phones[] = {{320, 568, true}, {568, 320, true}, {568, 320, false}};
+    tables->bottomBar->designSize.y = 116;
+    for (const std::string& language : Localization::SupportedLanguages()) {
+        Localization::SetActiveLanguage(language);
+        for (const auto& [width, height, is24Hours] : phones) {
+            Global<Engine::SimulatedDevice>().facts.uses24HourClock = is24Hours;
+            Global<Engine::Screen>().Set(width, height, 160, {});
+            for (const TableKind kind : TableKinds) {
+                Open(kind);
+                const Interface::SpriteText& title = *tables->tableContainer->bar->title;
+                std::string shown = title.DisplayString();
+                const auto lines = 1 + std::ranges::count(shown, '\n');
+                std::ranges::replace(shown, '\n', ' ');
+                EXPECT_EQ(shown, InCapitals(title.Text())) << language << " " << width;
+                EXPECT_LE(lines, 2) << language << " " << width << ": " << shown;
             }
         }
     }
