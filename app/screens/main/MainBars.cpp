@@ -32,7 +32,7 @@ void MainBars::OnLayout() {
     const Room room = BetweenBars();
     PlaceTargetBar(room);
     PlaceCalibration(room);
-    PlaceHints();
+    PlaceHints(room);
     FitSphere(room);
 }
 
@@ -79,14 +79,25 @@ void MainBars::PlaceCalibration(const Room& room) const {
     }
 }
 
-void MainBars::PlaceHints() const {
-    const auto hint = [this](Interface::HintType place) -> Control& {
-        return *hints->hints[static_cast<std::size_t>(place)];
+// One above the time machine, and one below the switches. Where the bar of the target stands there, the first one
+// serves for both; on a phone's side the other one stands at the end of the top bar, away from its texts.
+void MainBars::PlaceHints(const Room& room) const {
+    const auto hint = [this](Interface::HintType place) -> Engine::Ref<Interface::Hint>& {
+        return hints->hints[static_cast<std::size_t>(place)];
     };
+    const auto& bottomHint = hint(Interface::HintType::BottomMainScreen);
+    bottomHint->borderMin.y = timeMachine->designSize.y + kMargin;
+    hint(Interface::HintType::Top) = isLow_ || IsTargetBarBelow(room) ? topHint : bottomHint;
+    if (isLow_) {
+        const Control& pin = *topBar->customLocationButton;
+        topHint->anchor[0] = Interface::Anchor::MaxSide;
+        topHint->borderMax = {pin.borderMax.x + pin.designSize.x, kGap / 2};
+        return;
+    }
     float top = switches->borderMax.y + switches->designSize.y + kGap;
     if (calibration->IsShown()) top = std::max(top, calibration->borderMax.y + calibration->designSize.y + kGap);
-    hint(Interface::HintType::Top).borderMax.y = isLow_ ? kGap / 2 : top;
-    hint(Interface::HintType::BottomMainScreen).borderMin.y = timeMachine->designSize.y + kMargin;
+    topHint->anchor[0] = Interface::Anchor::Center;
+    topHint->borderMax = {0, top};
 }
 
 // In the middle of the screen, if it fits there: below the switches, or beside them. Small screens move it up and make

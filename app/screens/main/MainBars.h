@@ -17,6 +17,7 @@ public:
     Engine::Ref<Controls::VisualCalibrationController> calibration;
     Engine::Ref<Control> timeMachine;
     Engine::Ref<Interface::HintControl> hints;
+    Engine::Ref<Interface::Hint> topHint;
     Engine::Ref<Controls::ARTarget> target;
     Engine::Ref<CompassController> sphere;
 
@@ -34,7 +35,7 @@ private:
     bool IsTargetBarBelow(const Room& room) const;
     void PlaceTargetBar(const Room& room) const;
     void PlaceCalibration(const Room& room) const;
-    void PlaceHints() const;
+    void PlaceHints(const Room& room) const;
     void FitSphere(const Room& room) const;
 
     bool isLow_ = false;

@@ -1,5 +1,6 @@
 #include "app/screens/main/MainInterface.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/core/providers/ServiceProvider.h"
@@ -14,6 +15,7 @@
 #include "app/templates/Templates.h"
 #include "common/foundation/device/AndroidPermissions.h"
 #include "common/foundation/startup/ApplicationQuit.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/HintControl.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/control/MouseManager.h"
@@ -318,6 +320,40 @@ TEST_F(MainInterfaceTest, TheSearchForTheMoonTakesAllTouchesOnIt) {
         Lift();
         screen->Object().Parent()->Destroy();
         Frame();
+    }
+}
+
+TEST_F(MainInterfaceTest, HintsOfTheCameraViewStandBesideFigures) {
+    const auto boxOf = [](const Interface::Control& control) {
+        const Engine::Vector2 corner = control.Position() - control.Size() / 2;
+        return Engine::Rect{corner.x, corner.y, control.Size().x, control.Size().y};
+    };
+    for (const auto& [width, height] : {std::pair{320, 568}, {568, 320}, {360, 780}}) {
+        Global<Engine::Screen>().Set(width, height, 160, {});
+        for (const std::string& language : Localization::SupportedLanguages()) {
+            Localization::SetActiveLanguage(language);
+            Start(Location::Type::User);
+            const Controls::ARTarget& target = *screen->compassManager->arTarget;
+            screen->compassManager->arTarget->Switch(true);
+            for (const char* key : {"HINT_CONTROL_AR", "HINT_CONTROL_TwoFingers"}) {
+                Frame(2);
+                Interface::HintControl::ShowText(Interface::HintType::Top, key);
+                Frame(2);
+                const auto all = screen->Object().GetAllBelow<Interface::Hint>();
+                const auto hint = std::ranges::find_if(all, [](auto* each) { return each->Object().IsActive(); });
+                ASSERT_NE(hint, all.end());
+                const Engine::Rect place = boxOf(**hint);
+                Engine::Rect coordinates = boxOf(*screen->topBar->locationComment);
+                coordinates.width = screen->topBar->locationComment->RealTextWidth();
+                for (const Engine::Rect& figures : {boxOf(*target.bar), coordinates}) {
+                    const Engine::Rect covered = place.Intersection(figures);
+                    EXPECT_EQ(covered.width * covered.height, 0)
+                        << language << " " << width << " " << (*hint)->text->Text() << " " << covered.width;
+                }
+            }
+            screen->Object().Parent()->Destroy();
+            Frame();
+        }
     }
 }
 
