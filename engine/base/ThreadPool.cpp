@@ -23,8 +23,17 @@ void ThreadPool::Run(std::function<void()> work) {
     const std::lock_guard lock(mutex_);
     if (ending_) return;
     works_.push_back(std::move(work));
-    if (works_.size() > idle_ && threads_.size() < limit_) threads_.emplace_back([this] { Serve(); });
+    StartThread();
     changed_.notify_one();
+}
+
+// If there is work for more of them, each thread starts the next one: that takes too long for whoever gives the work.
+void ThreadPool::StartThread() {
+    if (isStarting_ || works_.size() <= idle_ || threads_.size() >= limit_) return;
+    Log::Guard("ThreadPool.StartThread", [this] {
+        threads_.emplace_back([this] { Serve(); });
+        isStarting_ = true;
+    });
 }
 
 bool ThreadPool::IsBusy() {
@@ -34,6 +43,7 @@ bool ThreadPool::IsBusy() {
 
 void ThreadPool::Serve() {
     std::unique_lock lock(mutex_);
+    isStarting_ = false;
     while (true) {
         ++idle_;
         changed_.wait(lock, [this] { return ending_ || !works_.empty(); });
@@ -41,6 +51,7 @@ void ThreadPool::Serve() {
         if (ending_) return;
         std::function<void()> work = std::move(works_.front());
         works_.pop_front();
+        StartThread();
         lock.unlock();
         Log::Guard("ThreadPool.Run", work);
         work = nullptr;  // what it holds is released without the lock

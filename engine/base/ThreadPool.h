@@ -23,6 +23,7 @@ public:
     bool IsBusy();
 
 private:
+    void StartThread();
     void Serve();
 
     std::mutex mutex_;
@@ -31,6 +32,7 @@ private:
     std::vector<std::thread> threads_;
     std::size_t limit_;
     std::size_t idle_ = 0;
+    bool isStarting_ = false;
     bool ending_ = false;
 };
 
