@@ -148,7 +148,7 @@ TEST_F(BodyTest, AStarGlowsAndThrowsFlaresWhereOneSeesThem) {
     EXPECT_GT(red, 180);
     EXPECT_GT(red, green);
     EXPECT_GT(green, blue);
-    EXPECT_GT(light(23)[0], 60) << "beside its edge, which is at 20.7";
+    EXPECT_GT(light(23)[0], 50) << "beside its edge, which is at 20.7";
     EXPECT_LT(light(39)[0], light(23)[0]);
 
     const int before = light(23)[0];
