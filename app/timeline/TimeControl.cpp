@@ -26,6 +26,16 @@ double MinuteOf(double jd) {
     return std::floor(jd * 1440 + 0.5 / 60000);
 }
 
+float WidestDay(const Interface::SpriteText& text, float size) {
+    float widest = 0;
+    for (int month = 1; month <= 12; ++month) {
+        const Astronomy::AstroDate date(2026, month, 28, 12, 0, 0, {});
+        const std::string day = Formatter::FormatMonthDay(date, Formatter::Style::Medium);
+        widest = std::max(widest, text.GetTextWidthForCharacterSize(day, size));
+    }
+    return widest;
+}
+
 }  // namespace
 
 void TimeControl::OnCreate() {
@@ -85,12 +95,14 @@ void TimeControl::OnLayout() {
         control.borderMin.x = x;
         x += control.designSize.x;
     };
-    // A year cannot be cut; days are rarely as long as the longest.
-    const float leastYear = widthOfYear(year->minCharacterSize) + 1;
-    const float moreForYear = std::max(0.0f, leastYear - yearWidth * shrink);
-    year->designSize.x = WholePixel(yearWidth * shrink + moreForYear);
-    day->designSize.x = WholePixel(dayWidth * shrink - moreForYear);
-    hour->designSize.x = WholePixel(hourWidth * shrink);
+    // Nothing is cut. Days are rarely as long as the longest, so they give way before the clock does.
+    const float all = WholePixel(texts * shrink);
+    year->designSize.x = WholePixel(
+        std::max(yearWidth * shrink, year->GetTextWidthForCharacterSize(fittedYear_, year->minCharacterSize) + 1));
+    const float clock = WholePixel(hourWidth * shrink);
+    const float leastDay = WidestDay(*day, day->minCharacterSize) + 1;
+    day->designSize.x = WholePixel(std::max(all - year->designSize.x - clock, leastDay));
+    hour->designSize.x = all - year->designSize.x - day->designSize.x;
     place(*prev);
     x += gap;
     setTimeButton->borderMin.x = x;

@@ -19,6 +19,7 @@ constexpr float kLowButtonRow = 52;
 constexpr float kSide = 12;
 constexpr float kWidestGap = 64;
 constexpr float kGap = 6;
+constexpr float kNarrowestGap = 4;
 constexpr float kTimeTexts = 340;  // the date and the time in their full size
 
 }  // namespace
@@ -104,7 +105,7 @@ void TimeMachine::OnLayout() {
     const float ease = std::clamp((room - (isLow ? kTimeTexts : 0) - least) / (wish - least), 0.0f, 1.0f);
     const float shrink = std::min(1.0f, room / least);
     const float sum = (least + (wish - least) * ease) * shrink;
-    const float gap = isLow ? kGap : std::clamp(kGap + (room - sum) / 4, kGap, kWidestGap);
+    const float gap = isLow ? (ease > 0 ? kGap : kNarrowestGap) : std::clamp(kGap + (room - sum) / 4, kGap, kWidestGap);
     const float bottom = ((isLow ? kLowButtonRow : kButtonRow) - scale->designSize.y) / 2;
     float x = isLow ? kSide : (Size(true).x - sum - bell - 4 * gap) / 2;
     for (const auto& [button, smallest] : buttons) {

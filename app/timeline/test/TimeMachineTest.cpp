@@ -271,6 +271,27 @@ TEST_F(TimeMachineTest, SaysTheMinuteAndFitsItsRow) {
     }
 }
 
+TEST_F(TimeMachineTest, TheMomentIsWholeInEveryLanguage) {
+    for (const std::string& language : Localization::SupportedLanguages()) {
+        for (const bool is24Hours : {true, false}) {
+            Restart();
+            Localization::SetActiveLanguage(language);
+            Phone().facts.uses24HourClock = is24Hours;
+            Open();
+            // On its side, a small phone keeps its edges free.
+            for (const auto& [width, height] : {std::pair{320, 568}, {536, 320}}) {
+                Global<Engine::Screen>().Set(width, height, 160, {});
+                for (int month = 1; month <= 12; ++month) {
+                    Show(Utc(2026, month, 28, 20, 40));
+                    for (const auto& text : {machine->time->year, machine->time->day, machine->time->hour}) {
+                        EXPECT_EQ(text->DisplayString(), text->Text()) << language << " " << is24Hours << " " << width;
+                    }
+                }
+            }
+        }
+    }
+}
+
 TEST_F(TimeMachineTest, LabelsStandApartInEveryLanguage) {
     constexpr float kLeastGap = 3;
     for (const std::string& language : Localization::SupportedLanguages()) {
