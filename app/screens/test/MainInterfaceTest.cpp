@@ -126,6 +126,8 @@ TEST_F(MainInterfaceTest, BeginsWithTheSkyOnlyWhereThePlaceIsKnown) {
 
 TEST_F(MainInterfaceTest, DrawsNothingNewWithinASecond) {
     Engine::RenderTest::TestWindow();
+    auto& clock = Global<Engine::Clock>();
+    clock.SetUtc(clock.Utc());  // goes with the frames from now on, however long they take
     Start(Location::Type::User);
     Frame(120);
     int pictures = 0;
