@@ -157,14 +157,16 @@ Loading<T> Assets::Load(const std::string& path) {
         return [state, asset, file, &known] {
             if (!asset) Log::Error("Assets.Load: cannot read " + file);
             known.asset = std::const_pointer_cast<std::remove_const_t<T>>(asset);
-            state->asset = asset;
-            state->done = true;
-            for (const auto& [owner, use] : std::exchange(state->waiting, {})) {
-                if (owner) Log::Guard("Assets.Load", [&] { use(asset); });
-            }
+            state->Finish(asset);
         };
     });
     return Loading<T>(state);
+}
+
+Loading<Texture> Assets::Draw(std::function<std::shared_ptr<Texture>()> draw) {
+    const auto state = std::make_shared<Loading<Texture>::State>();
+    Run([state, draw = std::move(draw)] { return [state, drawn = draw()] { state->Finish(drawn); }; });
+    return Loading<Texture>(state);
 }
 
 template Loading<Texture> Assets::Load(const std::string&);

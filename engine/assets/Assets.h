@@ -28,6 +28,9 @@ public:
     template <class T>
     Loading<T> Load(const std::string& path);
 
+    // A picture that comes from no file: another thread calls this.
+    Loading<Texture> Draw(std::function<std::shared_ptr<Texture>()> draw);
+
 private:
     struct Deliveries;
     struct Known {

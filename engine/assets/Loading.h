@@ -5,11 +5,12 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/Log.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
 
-// Something that is read and unpacked on another thread, and then there for all who asked for it:
+// Something that is read or drawn on another thread, and then there for all who asked for it:
 //
 //   const Loading<Texture> map = Global<Assets>().Load<Texture>("Textures/Planets/Earth");
 //   map.Then(this, [this](const std::shared_ptr<Texture>& texture) { ... });
@@ -44,6 +45,14 @@ private:
         bool done = false;
         std::shared_ptr<T> asset;
         std::vector<std::pair<Ref<Component>, Use>> waiting;
+
+        void Finish(std::shared_ptr<T> made) {
+            asset = std::move(made);
+            done = true;
+            for (const auto& [owner, use] : std::exchange(waiting, {})) {
+                if (owner) Log::Guard("Assets.Load", [&] { use(asset); });
+            }
+        }
     };
     explicit Loading(std::shared_ptr<State> state) : state_(std::move(state)) {}
 

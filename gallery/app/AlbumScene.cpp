@@ -69,18 +69,16 @@ public:
     void OnUpdate() override {
         card->StayBelow(*bar);
         if (!std::exchange(hasNews_, false)) return;
-        const double place = card->ScrollPosition();
         card->Clear();
         for (const Chapter& chapter : chapters_) {
             std::vector<GuideCard::Cell> cells;
             std::ranges::copy_if(chapter.cells, std::back_inserter(cells),
-                                 [](const auto& cell) { return cell.picture != nullptr; });
+                                 [](const auto& cell) { return !IsNone(cell.picture); });
             if (cells.empty()) continue;
             card->AddHeading(chapter.title);
             card->AddCells(cells, chapter.grid);
         }
-        card->ShowFromTop();
-        card->ScrollToPos(place, false, false);
+        card->ShowInPlace();
     }
 
 private:
@@ -105,7 +103,7 @@ private:
         for (const std::string& id : ids) {
             const auto show = [self = Engine::Ref(this), add = Reserve(chapter)](const std::string& shown,
                                                                                  const TexturePtr& texture) {
-                if (self) add({.picture = texture, .name = self->pictures_.MediaData(shown)->Name});
+                if (self) add({.picture = LatePicture(texture), .name = self->pictures_.MediaData(shown)->Name});
             };
             pictures_.GetTextureByMediaId(id, true, show);
         }
@@ -116,7 +114,7 @@ private:
         Service::NewsFeed::NewsFeedProvider::Instance()->PictureProvider()->GetTexture(
             std::ranges::max(*content.Thumbnails, {}, &MediaFile::Width), content.SourceUrl,
             [add = Reserve(chapter), cell = texts](const MediaFile&, const TexturePtr& texture) mutable {
-                cell.picture = texture;
+                cell.picture = LatePicture(texture);
                 add(cell);
             });
     }

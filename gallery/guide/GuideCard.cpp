@@ -9,11 +9,13 @@
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/MoonPhaseControl.h"
-#include "common/interface/display/Sprite9.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
+#include "engine/assets/Assets.h"
+#include "engine/base/Global.h"
+#include "engine/render/Texture.h"
 
 namespace Tovu::Quenvar {
 
@@ -36,16 +38,20 @@ int ColumnsFor(int count, float width, float narrowest) {
     return (count + rows - 1) / rows;
 }
 
+void ShowWhenThere(SpriteBase& sprite, const LatePicture& picture) {
+    sprite.color = {1, 1, 1, 0};
+    sprite.SetTexture(Engine::WhiteTexture());
+    picture.Then(&sprite, [&sprite](const Picture& texture) {
+        if (!texture) return;
+        sprite.color.a = 1;
+        sprite.SetTexture(texture);
+    });
+}
+
 // The Moon of this moment in place of a missing one.
-Control& AddPictureTo(SceneObject& parent, const Picture& picture, Engine::Vector2 size,
-                      std::optional<double> moonPhase = {}) {
-    if (picture) {
-        auto& sprite = parent.AddChild("Picture").Add<Sprite9>();
-        sprite.designSize = size;
-        sprite.color = {1, 1, 1, 1};
-        sprite.SetTexture(picture);
-        return sprite;
-    }
+Control& AddPictureOrMoon(SceneObject& parent, const LatePicture& picture, Engine::Vector2 size,
+                          std::optional<double> moonPhase = {}) {
+    if (!IsNone(picture)) return AddPicture(parent, picture, size);
     auto& moon = *parent.Instantiate(MakeMoonPhase(size.y * 0.9f), "Moon").Get<MoonPhaseControl>();
     const auto phase = UI::Legend::GeneralLegendDataProvider::Shared().GetMoonPhaseParameters();
     moon.UpdateState(static_cast<float>(moonPhase.value_or(phase.phaseAngle)), static_cast<float>(phase.moonAngle));
@@ -99,6 +105,17 @@ std::string GuideText(const std::string& key, std::initializer_list<std::pair<co
     return text;
 }
 
+bool IsNone(const LatePicture& picture) {
+    return picture.IsDone() && !picture.Get();
+}
+
+Sprite9& AddPicture(SceneObject& parent, const LatePicture& picture, Engine::Vector2 size) {
+    auto& sprite = parent.AddChild("Picture").Add<Sprite9>();
+    sprite.designSize = size;
+    ShowWhenThere(sprite, picture);
+    return sprite;
+}
+
 GuideCard::GuideCard() {
     anchor = {Anchor::BothSides, Anchor::BothSides};
     discreteMagnet = false;
@@ -112,15 +129,18 @@ void GuideCard::Clear() {
 }
 
 void GuideCard::ShowFromTop() {
-    ScrollToPos(0, false, false);
+    position_ = 0;
+    StartGlide(0);
     ResetContent();
 }
 
+void GuideCard::ShowInPlace() {
+    ResetContent();
+    if (position_ > 0) ScrollToPos(position_, false, false);
+}
+
 void GuideCard::StayBelow(const Control& bar) {
-    const float height = bar.Size(true).y;
-    if (height == borderMax.y) return;
-    borderMax.y = height;
-    ShowFromTop();
+    borderMax.y = bar.Size(true).y;
 }
 
 void GuideCard::OnLayout() {
@@ -155,11 +175,11 @@ GuideCard::Row& GuideCard::Add(const Engine::Template& build, std::function<floa
     return row;
 }
 
-void GuideCard::AddPicture(const Picture& picture) {
+void GuideCard::AddPicture(const LatePicture& picture) {
     const Row& row = Add(
         [&](SceneObject& object) {
             object.Instantiate(MakeBox({.radius = 16, .colorTag = "ScreenBackground"}), "Sky");
-            AddPictureTo(object, picture, {kPicture, kPicture}).borderMin.y = 20;
+            AddPictureOrMoon(object, picture, {kPicture, kPicture}).borderMin.y = 20;
         },
         [](float) { return kPicture + 48; });
     GetChild<Control>(row, "Sky")->borderMin.y = 20;
@@ -171,7 +191,8 @@ void GuideCard::AddAnswer(const std::string& text, const std::string& note, int 
             object.Instantiate(
                 MakeParagraph({.text = text, .sizeTag = "SizeHeadline", .bold = true, .right = kGauge + kGap}), "Text");
             object.Instantiate(MakeParagraph({.text = note, .colorTag = "TextQuiet", .sizeTag = "SizeSmall"}), "Note");
-            Control& ring = AddPictureTo(object, DrawGauge(value / 100.0), {kGauge, kGauge});
+            const auto gauge = Engine::Global<Engine::Assets>().Draw([value] { return DrawGauge(value / 100.0); });
+            Control& ring = Quenvar::AddPicture(object, gauge, {kGauge, kGauge});
             ring.anchor = {Anchor::MaxSide, Anchor::MaxSide};
             ring.Object().Instantiate(MakeText({.text = std::to_string(value),
                                                 .sizeTag = "SizeTitle",
@@ -220,11 +241,12 @@ void GuideCard::AddHeading(const std::string& text) {
     GetChild<SpriteText>(row, "Text")->inCapitals = true;
 }
 
-void GuideCard::AddNight(Picture night) {
-    AddNight(std::move(night), 112, {{0.25, "18"}, {0.5, "0"}, {0.75, "6"}});
+void GuideCard::AddNight(const LatePicture& night) {
+    AddNight(night, 112, {{0.25, "18"}, {0.5, "0"}, {0.75, "6"}});
 }
 
-void GuideCard::AddNight(Picture night, float height, const std::vector<Hour>& hours, const std::vector<Mark>& marks) {
+void GuideCard::AddNight(const LatePicture& night, float height, const std::vector<Hour>& hours,
+                         const std::vector<Mark>& marks) {
     std::vector<PlacedMark> placed;
     std::vector<std::pair<SpriteText*, float>> hourTexts;
     Add(
@@ -232,9 +254,8 @@ void GuideCard::AddNight(Picture night, float height, const std::vector<Hour>& h
             auto& picture = object.AddChild("Night").Add<MaskedSprite>();
             picture.anchor = {Anchor::BothSides, Anchor::MaxSide};
             picture.designSize.y = height;
-            picture.color = {1, 1, 1, 1};
             SetRoundMask(picture, 16);
-            picture.SetTexture(std::move(night));
+            ShowWhenThere(picture, night);
             for (const Hour& hour : hours) {
                 auto& text =
                     *picture.Object()
@@ -250,7 +271,7 @@ void GuideCard::AddNight(Picture night, float height, const std::vector<Hour>& h
                 auto& control = picture.Object().AddChild("Mark").Add<Control>();
                 control.anchor = {Anchor::MinSide, Anchor::MinSide};
                 control.Object().Instantiate(MakeBox({.radius = 12, .colorTag = "GlassBackground"}), "Ground");
-                AddPictureTo(control.Object(), mark.picture, {kMark, kMark}).anchor[0] = Anchor::MinSide;
+                AddPictureOrMoon(control.Object(), mark.picture, {kMark, kMark}).anchor[0] = Anchor::MinSide;
                 auto& text = *control.Object()
                                   .Instantiate(MakeLabel({.text = mark.name, .sizeTag = "SizeCaption"}), "Name")
                                   .Get<SpriteText>();
@@ -288,7 +309,7 @@ void GuideCard::AddCells(const std::vector<Cell>& cells, const Grid& grid) {
                 }
                 Control& picture =
                     cell.icon.empty()
-                        ? AddPictureTo(control.Object(), cell.picture, grid.picture, cell.moonPhase)
+                        ? AddPictureOrMoon(control.Object(), cell.picture, grid.picture, cell.moonPhase)
                         : *control.Object()
                                .Instantiate(MakeIcon({.picture = cell.icon, .colorTag = "TextQuiet"}), "Icon")
                                .Get<Control>();

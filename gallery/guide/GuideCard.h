@@ -6,7 +6,9 @@
 #include <string>
 #include <vector>
 
+#include "common/interface/display/Sprite9.h"
 #include "common/interface/lists/ListControl.h"
+#include "engine/assets/Loading.h"
 #include "engine/scene/SceneObject.h"
 #include "gallery/guide/SkyPictures.h"
 
@@ -14,6 +16,13 @@ namespace Tovu::Quenvar {
 
 // From the table of the guides, with values in place of their names: "%{TIME}".
 std::string GuideText(const std::string& key, std::initializer_list<std::pair<const char*, std::string>> values = {});
+
+// One that another thread may still be loading or drawing.
+using LatePicture = Engine::Loading<Engine::Texture>;
+// There is none, and none will come.
+bool IsNone(const LatePicture& picture);
+// It shows once it is there.
+Interface::Sprite9& AddPicture(Engine::SceneObject& parent, const LatePicture& picture, Engine::Vector2 size);
 
 // A page of a field guide: texts, pictures and values below each other. Fill it, then let it show itself:
 //
@@ -31,11 +40,13 @@ public:
 
     void Clear();
     void ShowFromTop();
+    // As far down as before, as long as there is something.
+    void ShowInPlace();
     // A bar also covers what notches and the system's bars take; ask in each frame.
     void StayBelow(const Interface::Control& bar);
 
     // The Moon of this moment in place of a missing one.
-    void AddPicture(const Picture& picture);
+    void AddPicture(const LatePicture& picture);
     // What the page is about, beside a gauge that is full at 100.
     void AddAnswer(const std::string& text, const std::string& note, int value);
     void AddText(const std::string& text, const char* colorTag, const char* sizeTag, float gap);
@@ -48,16 +59,17 @@ public:
         const char* colorTag = "TextQuiet";
     };
     struct Mark {
-        Picture picture;
+        LatePicture picture;
         std::string name;
         std::vector<Engine::Vector2> places;
     };
-    void AddNight(Picture night, float height, const std::vector<Hour>& hours, const std::vector<Mark>& marks = {});
+    void AddNight(const LatePicture& night, float height, const std::vector<Hour>& hours,
+                  const std::vector<Mark>& marks = {});
     // From noon to noon.
-    void AddNight(Picture night);
+    void AddNight(const LatePicture& night);
     // What there is to see, in as many columns as fit.
     struct Cell {
-        Picture picture;
+        LatePicture picture;
         std::string name;
         std::string note;
         std::string value = {};

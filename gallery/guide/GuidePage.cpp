@@ -20,8 +20,8 @@ void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
     card->Clear();
     passList.clear();
     constexpr Sky::SkyObjectKey moon{Sky::SkyObjectType::Planet, 31};
-    const Picture picture = sky.Icon(object);
-    if (picture || KeyOf(object) == moon) card->AddPicture(picture);
+    const LatePicture picture = sky.Icon(object);
+    if (!IsNone(picture) || KeyOf(object) == moon) card->AddPicture(picture);
     const std::string subtitle = sky.Subtitle(object);
     card->AddText(sky.Title(object), "Text", "SizeHeadline", subtitle.empty() ? 14 : 4);
     card->AddText(subtitle, "TextQuiet", "SizeSmall", 14);
@@ -29,17 +29,18 @@ void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
     if (const std::string tonight = sky.Tonight(object); !tonight.empty()) {
         addHeading("HEADING_TONIGHT");
         card->AddText(tonight, "Text", "SizeBody", 12);
-        if (Picture night = sky.NightPicture(object)) card->AddNight(std::move(night));
+        if (const LatePicture night = sky.NightPicture(object); !IsNone(night)) card->AddNight(night);
+        constexpr float narrowest = 96;
         std::vector<GuideCard::Cell> cells;
         const std::vector<GuideSky::Pass> passes = sky.Passes(object);
         if (!passes.empty()) passList = sky.PassList(object, passes);
         for (const GuideSky::Pass& pass : passes) {
-            cells.push_back({DrawPass(pass.way, pass.sunAltitude), sky.Time(pass.rise), PassText(pass.way)});
+            cells.push_back({pass.Picture(2 * narrowest), sky.Time(pass.rise), PassText(pass.way)});
         }
-        card->AddCells(cells, {.narrowest = 96, .picture = {800, 410}, .isBelow = true});
+        card->AddCells(cells, {.narrowest = narrowest, .picture = {1, kPassHeight}, .isBelow = true});
     }
     addValues("HEADING_PLACE", sky.Place(object));
-    if (Picture track = sky.TrackPicture(object)) card->AddNight(std::move(track), 164, {});
+    if (const LatePicture track = sky.TrackPicture(object); !IsNone(track)) card->AddNight(track, 164, {});
     addValues("HEADING_FIGURES", sky.Figures(object));
     addValues("HEADING_LAYERS", sky.Layers(object));
     card->ShowFromTop();

@@ -31,7 +31,7 @@ void GuidePictures::Load(const Sky::MediaDB::Image& image) {
     const auto show = [this, asked = std::weak_ptr(asked_), name = image.Content->Name](
                           const MediaFile&, const Service::Media::TexturePtr& texture) {
         if (asked.expired() || !page_ || !texture) return;
-        page_->card->AddCells({{texture, name, {}}}, {.picture = {960, 540}, .isBelow = true});
+        page_->card->AddCells({{LatePicture(texture), name, {}}}, {.picture = {960, 540}, .isBelow = true});
         page_->card->ResetContent();
     };
     files_.LoadTexture(largest, image.Content->SourceUrl,

@@ -70,6 +70,10 @@ private:
 struct SkyItem : Interface::Search::SearchItem {
     Sky::SkyObjectKey key;
     std::string icon;  // for what has no picture
+
+    // For what has none to load: drawn when a row shows it, as it is at a moment.
+    mutable std::optional<LatePicture> drawing;
+    mutable double drawnJd = 0;
 };
 
 // Searches in such a scene, and on its server: a tap on an object opens its page.

@@ -8,9 +8,11 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "astronomy/satellites/passes/PassText.h"
 #include "astronomy/satellites/tracks/GeoMarker.h"
+#include "common/foundation/device/PixelScale.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
+#include "engine/files/Resources.h"
 #include "gallery/guide/CatalogueMissions.h"
 #include "mathlib/MathEx.h"
 #include "sky/catalog/objects/ObjectsDB.h"
@@ -31,6 +33,7 @@ namespace Tovu::Quenvar {
 namespace {
 
 using namespace Sky;
+using Engine::Global;
 using enum SkyObjectType;
 using Initializer::ServiceInitializer;
 
@@ -84,9 +87,12 @@ std::string GuideSky::ValueOf(const SkyObject& object, const std::string& key) c
     return info_->GetValueForKey(KeyOf(object), key, now_, object, *objects_->Sun(), navigator_);
 }
 
-std::shared_ptr<Engine::Texture> GuideSky::Icon(const SkyObject& object) const {
-    return IsSun(object) ? Engine::Global<Engine::Assets>().FindTexture("Textures/Interface/Search/Stars/Star_G@2x")
-                         : icons_->Icon(object);
+LatePicture GuideSky::Icon(const SkyObject& object) const {
+    const std::vector<std::string> paths =
+        IsSun(object) ? std::vector<std::string>{"Textures/Interface/Search/Stars/Star_G@2x"} : icons_->PathsOf(object);
+    const auto path = std::ranges::find_if(
+        paths, [](const std::string& one) { return Global<Engine::Resources>().Find(one, "png") != nullptr; });
+    return path == paths.end() ? LatePicture() : Global<Engine::Assets>().Load<Engine::Texture>(*path);
 }
 
 std::string GuideSky::Chapter(const SkyObject& object) const {
@@ -198,18 +204,26 @@ std::string GuideSky::PassList(const SkyObject& satellite, const std::vector<Pas
     return text;
 }
 
-Picture GuideSky::TrackPicture(const SkyObject& object) const {
-    const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object);
-    if (!satellite || !satellite->IsKnownAt(Jd())) return nullptr;
-    return DrawTrack(*satellite, Sky::Satellite::Place(navigator_), Jd());
+LatePicture GuideSky::Pass::Picture(float width) const {
+    return Global<Engine::Assets>().Draw([*this, pixels = static_cast<int>(std::ceil(width * PixelScale(1)))] {
+        return DrawPass(way, sunAltitude, pixels);
+    });
 }
 
-Picture GuideSky::NightPicture(const SkyObject& object) const {
-    if (object.type() == Satellite) return nullptr;
+LatePicture GuideSky::TrackPicture(const SkyObject& object) const {
+    const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object);
+    if (!satellite || !satellite->IsKnownAt(Jd())) return {};
+    return Global<Engine::Assets>().Draw([orbit = satellite->OrbitAt(Jd()), place = Sky::Satellite::Place(navigator_),
+                                          jd = Jd()] { return DrawTrack(orbit, place, jd); });
+}
+
+LatePicture GuideSky::NightPicture(const SkyObject& object) const {
+    if (object.type() == Satellite) return {};
     const double noon = Noon();
-    return DrawNight({.sunAltitude = [&](double part) { return SunAltitude(noon + part); },
-                      .paths = {{[&](double part) { return object.GetAltitude(noon + part, navigator_); }}},
-                      .now = now_.JulianDate() - noon});
+    const NightSky night{.sunAltitude = Sampled([&](double part) { return SunAltitude(noon + part); }),
+                         .paths = {{Sampled([&](double part) { return object.GetAltitude(noon + part, navigator_); })}},
+                         .now = now_.JulianDate() - noon};
+    return Global<Engine::Assets>().Draw([night] { return DrawNight(night); });
 }
 
 std::vector<GuideSky::Value> GuideSky::Place(const SkyObject& object) const {
@@ -254,7 +268,7 @@ std::vector<GuideSky::Value> GuideSky::Layers(const SkyObject& object) const {
     std::vector<Value> values;
     if (object.type() != Planet) return values;
     double below = 0;
-    for (const Objects::InteriorObject& layer : Engine::Global<ObjectsDB>().GetInteriorObjects(object.id)) {
+    for (const Objects::InteriorObject& layer : Global<ObjectsDB>().GetInteriorObjects(object.id)) {
         std::string key = "LAYER_";
         for (const char c : layer.Name) key += c == ' ' ? '_' : static_cast<char>(std::toupper(c));
         values.push_back({Localization::Localize(key, "astroterms"), FormatUtils::FormatKM(layer.Radius - below)});

@@ -28,8 +28,8 @@ public:
     double Jd() const { return now_.JulianDate(); }
     std::string Time(double jd) const;
 
-    // Null for the Moon, which looks different every day.
-    std::shared_ptr<Engine::Texture> Icon(const Sky::SkyObject& object) const;
+    // None for the Moon, which looks different every day.
+    LatePicture Icon(const Sky::SkyObject& object) const;
     std::string Chapter(const Sky::SkyObject& object) const;
     std::string Title(const Sky::SkyObject& object) const;
     std::string ShortTitle(const Sky::SkyObject& object) const { return info_->GetTitle(KeyOf(object)); }
@@ -38,8 +38,8 @@ public:
     std::string Description(const Sky::SkyObject& object) const;
     // Empty when nobody knows.
     std::string Tonight(const Sky::SkyObject& object) const;
-    // Null for what moves faster than the sky.
-    Picture NightPicture(const Sky::SkyObject& object) const;
+    // None for what moves faster than the sky.
+    LatePicture NightPicture(const Sky::SkyObject& object) const;
 
     // How a satellite crosses the sky, so that one can see it.
     struct Pass {
@@ -48,13 +48,15 @@ public:
         double set = 0;
         double sunAltitude = 0;
         std::vector<SkyPoint> way;
+
+        LatePicture Picture(float width) const;
     };
     // Of the next day, in its order; none of other objects.
     std::vector<Pass> Passes(const Sky::SkyObject& object) const;
     // For others, who may live elsewhere: with the place, and in UTC.
     std::string PassList(const Sky::SkyObject& satellite, const std::vector<Pass>& passes) const;
-    // Null for what is no satellite, or nowhere.
-    Picture TrackPicture(const Sky::SkyObject& object) const;
+    // None for what is no satellite, or nowhere.
+    LatePicture TrackPicture(const Sky::SkyObject& object) const;
 
     using Value = GuideCard::Value;
     // Where it stands, and all else.

@@ -17,6 +17,7 @@
 #include "mathlib/MathEx.h"
 #include "mathlib/Noise3.h"
 #include "sky/catalog/places/TimeZoneMap.h"
+#include "sky/events/calendar/Calculator.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/satellites/Satellite.h"
 #include "sky/model/texts/FormatUtils.h"
@@ -151,9 +152,22 @@ Picture DrawNight(const NightSky& night) {
     return canvas.Finish();
 }
 
+OfPart Sampled(const OfPart& course) {
+    constexpr int steps = 120;
+    std::vector<double> values;
+    for (int i = 0; i <= steps + 1; ++i) values.push_back(course(static_cast<double>(i) / steps));
+    return [values = std::move(values)](double part) {
+        const double at = std::clamp(part, 0.0, 1.0) * steps;
+        const auto i = static_cast<std::size_t>(at);
+        return std::lerp(values[i], values[i + 1], at - std::floor(at));
+    };
+}
+
 Picture DrawFigure(const Sky::Constellation& figure,
                    const std::function<std::shared_ptr<const Sky::SkyObject>(int id)>& starOf,
-                   const Sky::SkyObject& sun, const Sky::INavigator& navigator, double jd, float boldness) {
+                   Sky::SkyCalculator::Calculator& here, double jd, int width, float boldness) {
+    const Sky::INavigator& navigator = here.Navigator();
+    const auto sun = here.GetSkyObject(Sky::SkyCalculator::CalendarEventObject::Sun);
     std::vector<SkyPoint> stars;
     std::map<int, std::size_t> numbers;
     for (const auto& [from, to] : figure.StarPairs) {
@@ -162,10 +176,11 @@ Picture DrawFigure(const Sky::Constellation& figure,
             if (!star) continue;
             numbers[id] = stars.size();
             stars.push_back({star->GetAzimuth(jd, navigator), star->GetAltitude(jd, navigator),
-                             star->GetMagnitude(sun, jd, navigator)});
+                             star->GetMagnitude(*sun, jd, navigator)});
         }
     }
-    constexpr int width = 420, height = 280;
+    const int height = width * 2 / 3;
+    const float bold = boldness * static_cast<float>(width) / 420;
     // Onto a plane that touches the sky in the middle of the figure.
     double east = 0, north = 0, up = 0;
     for (const auto& [azimuth, altitude, brightness] : stars) {
@@ -189,19 +204,20 @@ Picture DrawFigure(const Sky::Constellation& figure,
         most = {std::max(most.x, at.x), std::max(most.y, at.y)};
     }
     const Vector2 extent = most - least;
-    const float scale = 0.84f / std::max({extent.x / width, extent.y / height, 1e-6f});
-    for (Vector2& at : places) at = (at - (least + most) / 2) * scale + Vector2{width / 2.0f, height / 2.0f};
+    const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
+    const float scale = 0.84f / std::max({extent.x / size.x, extent.y / size.y, 1e-6f});
+    for (Vector2& at : places) at = (at - (least + most) / 2) * scale + size / 2;
 
     Canvas canvas(width, height);
     std::vector<std::pair<Canvas::Point, Canvas::Point>> strokes;
     for (const auto& [from, to] : figure.StarPairs) {
         if (!numbers.contains(from) || !numbers.contains(to)) continue;
-        strokes.push_back({{places[numbers[from]], 3 * boldness, 0.55f}, {places[numbers[to]], 3 * boldness, 0.55f}});
+        strokes.push_back({{places[numbers[from]], 3 * bold, 0.55f}, {places[numbers[to]], 3 * bold, 0.55f}});
     }
     canvas.Stroke(strokes, {122, 150, 200});
     for (std::size_t i = 0; i < places.size(); ++i) {
-        const double size = std::clamp(17 - 3 * stars[i].brightness, 4.0, 17.0);
-        canvas.Spot(places[i], boldness * static_cast<float>(size), kInk);
+        const double brightness = std::clamp(17 - 3 * stars[i].brightness, 4.0, 17.0);
+        canvas.Spot(places[i], bold * static_cast<float>(brightness), kInk);
     }
     return canvas.Finish();
 }
@@ -245,9 +261,9 @@ std::string PlaceText(const SkyPoint& place) {
     return fmt::format("{}° {}", altitude, Sky::FormatUtils::FormatDirection(place.azimuth));
 }
 
-Picture DrawPass(const std::vector<SkyPoint>& way, double sunAltitude) {
-    constexpr int width = 800, height = 410;
-    constexpr float middle = width / 2, radius = width / 2 - 4, ground = 6;
+Picture DrawPass(const std::vector<SkyPoint>& way, double sunAltitude, int width) {
+    const float unit = static_cast<float>(width) / 800, middle = 400 * unit, radius = 396 * unit, ground = 6 * unit;
+    const int height = static_cast<int>(std::ceil(kPassHeight * static_cast<float>(width)));
     Canvas canvas(width, height);
     const Light light = LightOf(sunAltitude);
     for (int y = 0; y < height; ++y) {
@@ -264,17 +280,17 @@ Picture DrawPass(const std::vector<SkyPoint>& way, double sunAltitude) {
     for (const auto& [azimuth, altitude, brightness] : way) {
         const double a = (azimuth - highest.azimuth) * kRadian, h = std::max(0.0, altitude) * kRadian;
         const float part = static_cast<float>(points.size()) / static_cast<float>(way.size());
-        points.push_back({{middle + (radius - 6) * static_cast<float>(std::cos(h) * std::sin(a)),
-                           ground + (radius - 6) * static_cast<float>(std::sin(h))},
-                          3 + 9 * part,
+        points.push_back({{middle + (radius - 6 * unit) * static_cast<float>(std::cos(h) * std::sin(a)),
+                           ground + (radius - 6 * unit) * static_cast<float>(std::sin(h))},
+                          (3 + 9 * part) * unit,
                           static_cast<float>(brightness)});
     }
     canvas.Polyline(points, kInk);
-    canvas.Polyline({{{0, ground}, 4}, {{width, ground}, 4}}, kLine);
+    canvas.Polyline({{{0, ground}, 4 * unit}, {{800 * unit, ground}, 4 * unit}}, kLine);
     return canvas.Finish();
 }
 
-Picture DrawTrack(const Sky::Satellite& satellite, const Astronomy::Satellites::Geo& observer, double jd) {
+Picture DrawTrack(const Astronomy::Satellites::Orbit& orbit, const Astronomy::Satellites::Geo& observer, double jd) {
     using namespace Astronomy::Satellites;
     constexpr int width = 800, height = 400;
     constexpr double turn = 2 * std::numbers::pi;
@@ -312,7 +328,6 @@ Picture DrawTrack(const Sky::Satellite& satellite, const Astronomy::Satellites::
         }
         canvas.Stroke(strokes, color);
     };
-    const Orbit& orbit = satellite.OrbitAt(jd);
     std::vector<Canvas::Point> seeing;
     for (const Geo& place : Coverage::IsoElevationCircle(orbit.PositionAt(jd), 0, 200))
         seeing.push_back(pointOf(place, 3, 0.8f));

@@ -10,21 +10,22 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "app/legend/GeneralLegendDataProvider.h"
+#include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/MoonPhaseControl.h"
-#include "common/interface/display/Sprite9.h"
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Texts.h"
 #include "common/screens/search/SearchEngine.h"
 #include "common/screens/search/SearchIndex.h"
+#include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
-#include "engine/render/Texture.h"
 #include "gallery/guide/GuideScene.h"
 #include "gallery/sky/ServerSearch.h"
 #include "sky/catalog/records/EnumNames.h"
+#include "sky/events/calendar/Calculator.h"
 #include "sky/model/fixed/Constellation.h"
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/registry/IObjectsExtensions.h"
@@ -263,6 +264,7 @@ public:
                 SearchItemPtr& old = before[KeyOf(*item)];
                 if (old && old->displayName == item->displayName && old->comment == item->comment) {
                     item = std::exchange(old, nullptr);
+                    static_cast<SkyItem&>(*item).drawing.reset();  // the place may be another one
                 } else {
                     Global<SearchIndex>().AddItem(item);
                 }
@@ -312,14 +314,20 @@ public:
             disc.UpdateState(static_cast<float>(phase.phaseAngle), static_cast<float>(phase.moonAngle));
             return &disc;
         }
+        if (key.first == SkyObjectType::Constellation) {
+            constexpr float width = 40;
+            constexpr double quarterHour = 1 / 96.0;
+            const auto& figure = static_cast<const SkyItem&>(item);
+            const double jd = scene_.Sky().Jd();
+            if (!figure.drawing || std::abs(jd - figure.drawnJd) > quarterHour) {
+                figure.drawing = FigureOf(key.second, width, jd);
+                figure.drawnJd = jd;
+            }
+            return &AddPicture(row, *figure.drawing, {width, width * 2 / 3});
+        }
         const auto object = scene_.Find(key);
-        const auto picture = object ? PictureOf(*object) : nullptr;
-        if (!picture) return GuideSearch::GetCustomIcon(item, row);
-        auto& sprite = row.AddChild("Picture").Add<Interface::Sprite9>();
-        sprite.designSize = {40, 40.0f * static_cast<float>(picture->Height()) / static_cast<float>(picture->Width())};
-        sprite.color = {1, 1, 1, 1};
-        sprite.SetTexture(picture);
-        return &sprite;
+        const LatePicture picture = object ? scene_.Sky().Icon(*object) : LatePicture();
+        return IsNone(picture) ? GuideSearch::GetCustomIcon(item, row) : &AddPicture(row, picture, {40, 40});
     }
 
     using SearchProvider::SetSearchInfo;
@@ -358,12 +366,17 @@ public:
 private:
     static const SkyObjectKey& KeyOf(const SearchItem& item) { return static_cast<const SkyItem&>(item).key; }
 
-    std::shared_ptr<Engine::Texture> PictureOf(const SkyObject& object) const {
-        const GuideSky& sky = scene_.Sky();
-        const auto* figure = dynamic_cast<const Constellation*>(&object);
-        if (!figure) return sky.Icon(object);
-        const auto starOf = [&](int id) { return scene_.Find({SkyObjectType::Star, id}); };
-        return DrawFigure(*figure, starOf, *scene_.Objects()->Sun(), sky.Navigator(), sky.Jd(), 2.5f);
+    // Most of its stars are only in the database.
+    LatePicture FigureOf(int constellation, float width, double jd) const {
+        return Global<Engine::Assets>().Draw(
+            [records = scene_.Records(), place = ServiceProvider::LocationProvider()->CurrentLocation(), jd,
+             constellation, pixels = static_cast<int>(std::ceil(width * PixelScale(1)))] {
+                SkyCalculator::Calculator here(std::make_shared<SkyCalculator::SkyObjectCache>(records), place, {});
+                const auto figure = std::dynamic_pointer_cast<Constellation>(
+                    here.GetSkyObject({SkyObjectType::Constellation, constellation}));
+                const auto starOf = [&](int id) { return here.GetSkyObject({SkyObjectType::Star, id}); };
+                return figure ? DrawFigure(*figure, starOf, here, jd, pixels, 2.5f) : nullptr;
+            });
     }
 
     // Few stars have a name. All others stay in the database until somebody types "HD 39801", or "39801".

@@ -3,12 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <optional>
 #include <set>
 
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
-#include "common/interface/display/Sprite9.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -28,14 +28,13 @@ using SatellitePtr = Sky::ISatellitesLoader::SatellitePtr;
 
 // A satellite with its next pass, if it has one within a day.
 struct PassItem : SkyItem {
-    double rise = 0;
-    Picture picture;
+    std::optional<GuideSky::Pass> pass;
     bool isNext = false;  // shown larger
 
     Engine::Vector2 Size() const {
         const float screen = static_cast<float>(Global<Engine::Screen>().Width()) / PixelScale(1);
         const float width = isNext ? std::min(328.0f, screen - 32) : std::min(140.0f, screen * 0.32f);
-        return {width, width * 0.5125f};
+        return {width, width * kPassHeight};
     }
 };
 
@@ -54,13 +53,10 @@ std::shared_ptr<PassItem> MakeItem(const Sky::Satellite& satellite, const GuideS
 // Looks for its next pass, which takes a moment.
 std::shared_ptr<PassItem> MakePassItem(const Sky::Satellite& satellite, const GuideSky& sky) {
     auto item = MakeItem(satellite, sky);
-    const std::vector<GuideSky::Pass> passes = sky.Passes(satellite);
-    if (!passes.empty()) {
-        const GuideSky::Pass& next = passes.front();
-        item->rise = next.rise;
-        item->picture = DrawPass(next.way, next.sunAltitude);
-        item->displayName = sky.Time(next.rise) + " · " + item->displayName;
-        item->comment = PassText(next.way);
+    if (const std::vector<GuideSky::Pass> passes = sky.Passes(satellite); !passes.empty()) {
+        item->pass = passes.front();
+        item->displayName = sky.Time(item->pass->rise) + " · " + item->displayName;
+        item->comment = PassText(item->pass->way);
     } else {
         item->comment = Localization::Localize(satellite.IsKnownAt(sky.Jd()) ? "NO_PASS" : "OLD_ORBIT", "guide");
     }
@@ -152,8 +148,8 @@ struct SatellitesTab : SearchTab {
             passes.push_back(MakePassItem(*all[i], scene.Sky()));
         if (passes.empty()) return;
         const auto brightest = passes.front();
-        std::erase_if(passes, [](const auto& item) { return !item->picture; });
-        std::ranges::sort(passes, {}, [](const auto& item) { return item->rise; });
+        std::erase_if(passes, [](const auto& item) { return !item->pass; });
+        std::ranges::sort(passes, {}, [](const auto& item) { return item->pass->rise; });
         if (passes.size() > most) passes.resize(most);
         passes.empty() ? passes.push_back(brightest) : void(passes.front()->isNext = true);
         AddSection(Localization::Localize("HEADING_TONIGHT", "guide")).items.assign(passes.begin(), passes.end());
@@ -192,14 +188,13 @@ public:
     }
     Control* GetCustomIcon(const SearchItem& item, Engine::SceneObject& row) const override {
         const auto* pass = dynamic_cast<const PassItem*>(&item);
-        if (!item.children && (!pass || !pass->picture)) return GuideSearch::GetCustomIcon(item, row);
-        auto& sprite = row.AddChild("Picture").Add<Sprite9>();
-        sprite.designSize = pass ? pass->Size() : Engine::Vector2{40, 40};
-        sprite.color = {1, 1, 1, 1};
-        sprite.SetTexture(
-            pass ? pass->picture
-                 : Global<Engine::Assets>().FindTexture("Textures/Interface/Search/Satellites/Default@2x"));
-        return &sprite;
+        if (pass && pass->pass) {
+            if (!pass->drawing) pass->drawing = pass->pass->Picture(pass->Size().x);
+            return &AddPicture(row, *pass->drawing, pass->Size());
+        }
+        if (!item.children) return GuideSearch::GetCustomIcon(item, row);
+        constexpr const char* satellite = "Textures/Interface/Search/Satellites/Default@2x";
+        return &AddPicture(row, Global<Engine::Assets>().Load<Engine::Texture>(satellite), {40, 40});
     }
     using SearchProvider::SetSearchInfo;
     void SetSearchInfo(ListItem& row, const SearchItem& item) override {
@@ -220,13 +215,13 @@ public:
     }
     float GetItemSpace(const SearchItem& item, const SearchTab&) const override {
         const auto* pass = dynamic_cast<const PassItem*>(&item);
-        return pass && pass->picture ? pass->Size().y + (pass->isNext ? 64 : 20) : ListItem::Height;
+        return pass && pass->pass ? pass->Size().y + (pass->isNext ? 64 : 20) : ListItem::Height;
     }
 
 private:
     static bool IsNext(const SearchItem& item) {
         const auto* pass = dynamic_cast<const PassItem*>(&item);
-        return pass && pass->isNext && pass->picture;
+        return pass && pass->isNext;
     }
 };
 

@@ -144,7 +144,6 @@ private:
             card_->minInset = 20;
             wheel_->Destroy();
         }
-        const double place = card_->ScrollPosition();
         card_->Clear();
         const TodaySummary& today = *today_->Summary();
         std::string note = Day(tonight.dark.low, Style::Long);
@@ -171,8 +170,7 @@ private:
         AddSights(tonight, Type::Star, {.narrowest = 150});
         AddSights(tonight, Type::DeepSpace, {});
         AddSoon(tonight);
-        card_->ShowFromTop();
-        card_->ScrollToPos(place, false, false);
+        card_->ShowInPlace();
     }
 
     void AddTips(const TonightSky& tonight) {
@@ -209,7 +207,7 @@ private:
             if (partOf(jd) > partOf(dusk) + room && shown % 2 == 0)
                 hours.push_back({partOf(jd), std::to_string(shown)});
         }
-        card_->AddNight(tonight.picture, TonightSky::PictureHeight, hours, marks);
+        card_->AddNight(LatePicture(tonight.picture), TonightSky::PictureHeight, hours, marks);
     }
 
     void AddSights(const TonightSky& tonight, Type type, const GuideCard::Grid& grid) {
@@ -218,7 +216,7 @@ private:
             if (sight.object.Type != type) continue;
             Cell& cell = cells.emplace_back(PictureOf(sight), NameOf(sight.object));
             const bool isMoon = sight.object == Body::Moon;
-            if (!cell.picture && !isMoon) cell.icon = "milkyWay";
+            if (IsNone(cell.picture) && !isMoon) cell.icon = "milkyWay";
             cell.moonPhase = tonight.moon.angle;
             if (type == Type::Planet || type == Type::DeepSpace) {
                 cell.note = type == Type::DeepSpace ? names_->GetComment({type, sight.object.Number})
@@ -242,7 +240,8 @@ private:
 
     void AddPasses(const TonightSky& tonight) {
         std::vector<Cell> cells;
-        for (const auto& [jd, way, picture] : tonight.passes) cells.push_back({picture, Time(jd), PassText(way)});
+        for (const auto& [jd, way, picture] : tonight.passes)
+            cells.push_back({LatePicture(picture), Time(jd), PassText(way)});
         if (cells.empty()) return;
         card_->AddHeading(NameOf(Body::Iss));
         card_->AddCells(cells, {.narrowest = 96, .picture = {800, 410}, .isBelow = true});
@@ -269,12 +268,12 @@ private:
     }
 
     std::string NameOf(const Body& object) const { return names_->GetTitle({object.Type, object.Number}); }
-    Picture PictureOf(const TonightSky::Sight& sight) const {
-        return sight.figure ? sight.figure : IconOf(sight.object);
+    LatePicture PictureOf(const TonightSky::Sight& sight) const {
+        return sight.figure ? LatePicture(sight.figure) : IconOf(sight.object);
     }
-    Picture IconOf(const Body& object) const {
+    LatePicture IconOf(const Body& object) const {
         const auto body = Find({object.Type, object.Number});
-        return body ? Sky().Icon(*body) : nullptr;
+        return body ? Sky().Icon(*body) : LatePicture();
     }
 
     // Of an eclipse.

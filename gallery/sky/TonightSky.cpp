@@ -44,8 +44,7 @@ TonightSky::Sight SightOf(const Body& object, Calculator& calculator,
     sight.azimuth = body->GetAzimuth(sight.jd, calculator.Navigator());
     if (const auto* figure = dynamic_cast<const Sky::Constellation*>(body.get())) {
         const auto starOf = [&](int id) { return calculator.GetSkyObject({Type::Star, id}); };
-        sight.figure =
-            DrawFigure(*figure, starOf, *calculator.GetSkyObject(Body::Sun), calculator.Navigator(), sight.jd);
+        sight.figure = DrawFigure(*figure, starOf, calculator, sight.jd);
     }
     return sight;
 }
@@ -84,15 +83,8 @@ void Draw(TonightSky& tonight, Calculator& calculator, const std::optional<Forec
     const DoubleRange span{tonight.dark.low - around, tonight.dark.length + 2 * around};
     tonight.pictured = span;
     const auto altitudeOf = [&](const Body& object) {
-        constexpr int steps = 120;
-        std::vector<double> altitudes;
-        for (int i = 0; i <= steps + 1; ++i)
-            altitudes.push_back(calculator.CalcElevation(object, span.low + span.length * i / steps).value_or(0));
-        return [altitudes](double part) {
-            const double at = std::clamp(part, 0.0, 1.0) * steps;
-            const auto i = static_cast<std::size_t>(at);
-            return std::lerp(altitudes[i], altitudes[i + 1], at - std::floor(at));
-        };
+        return Sampled(
+            [&](double part) { return calculator.CalcElevation(object, span.low + span.length * part).value_or(0); });
     };
     NightSky sky{.sunAltitude = altitudeOf(Body::Sun),
                  .now = (now - span.low) / span.length,

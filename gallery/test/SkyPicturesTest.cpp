@@ -60,8 +60,7 @@ TEST(SkyPictures, FiguresStandAsInTheSky) {
         Sky::SkyCalculator::Calculator here(std::make_shared<Sky::SkyCalculator::SkyObjectCache>(nullptr),
                                             LocationService::Location(latitude, 0, 0), {});
         const double jd = Astronomy::AstroDate::Convert(*UtcText::Parse("2026-01-01T22:55Z")).JulianDate();
-        const auto sun = here.GetSkyObject(Sky::SkyCalculator::CalendarEventObject::Sun);
-        const Picture picture = DrawFigure(orion, starOf, *sun, here.Navigator(), jd);
+        const Picture picture = DrawFigure(orion, starOf, here, jd);
         double quarters[2][2] = {};
         for (double y = 0; y < 1; y += 0.01) {
             for (double x = 0; x < 1; x += 0.01) quarters[y > 0.5][x > 0.5] += Light(At(picture, x, y));
@@ -102,7 +101,7 @@ TEST(SkyPictures, TheWayOfASatelliteIsMarkedWhereItStandsAboveTheHorizon) {
     };
     // Beside its way, half a revolution ahead.
     const Sky::PlanetNavigator observer = sky.At(below(45).first + 6, below(45).second);
-    const Picture map = DrawTrack(iss, Sky::Satellite::Place(observer), jd);
+    const Picture map = DrawTrack(iss.OrbitAt(jd), Sky::Satellite::Place(observer), jd);
     int marked = 0;
     for (int minute = 10; minute < 80; ++minute) {
         const double altitude = iss.GetAltitude(jd + minute * Sky::Minute, observer);

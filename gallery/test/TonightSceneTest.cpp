@@ -47,6 +47,21 @@ TEST_F(TonightSceneTest, SaysNothingOfTheNextNightBeforeSunrise) {
     EXPECT_FALSE(Shows("Dark without the Moon", true));
 }
 
+TEST_F(TonightSceneTest, StaysWhereOneReadsWhenThePlaceChanges) {
+    OpenAt("2026-12-24T16:40Z", 52.52, 13.4);
+    auto& card = *scene_->GetBelow<GuideCard>();
+    card.ScrollToPos(300, false, false);
+    Frame();
+    ServiceProvider::LocationProvider()->SetCurrentLocation({48.86, 2.35, 0});
+    EXPECT_TRUE(WaitFor([&] { return Shows("16:5", true); })) << "sunset in Paris";
+    EXPECT_EQ(card.ScrollPosition(), 300);
+    card.ScrollToPos(1e6, false, false);
+    ServiceProvider::LocationProvider()->SetCurrentLocation({71, 25.8, 0});
+    EXPECT_TRUE(WaitFor([&] { return !Shows("16:5", true); })) << "the North Cape has no sunset";
+    Frame();
+    EXPECT_EQ(card.ScrollPosition(), card.ClampPos(1e6));
+}
+
 TEST_F(TonightSceneTest, SaysWhatANightLacks) {
     OpenAt("2026-12-24T16:40Z", 52.52, 13.4);
     EXPECT_TRUE(Shows("No fully dark hours")) << "Berlin, under a full Moon";

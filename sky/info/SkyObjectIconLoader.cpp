@@ -17,12 +17,16 @@ std::string SkyObjectIconLoader::ScalePostfix() const {
 }
 
 std::shared_ptr<Engine::Texture> SkyObjectIconLoader::Icon(const SkyObject& skyObject) const {
-    const auto [folder, names] = PicturesOf(skyObject);
-    for (const std::string& name : names) {
-        const std::string path = BasePath() + "/" + folder + "/" + name + ScalePostfix();
+    for (const std::string& path : PathsOf(skyObject)) {
         if (auto picture = Engine::Global<Engine::Assets>().FindTexture(path)) return picture;
     }
     return nullptr;
+}
+
+std::vector<std::string> SkyObjectIconLoader::PathsOf(const SkyObject& skyObject) const {
+    auto [folder, paths] = PicturesOf(skyObject);
+    for (std::string& path : paths) path = BasePath() + "/" + folder + "/" + path + ScalePostfix();
+    return paths;
 }
 
 SkyObjectIconLoader::Choice SkyObjectIconLoader::PicturesOf(const SkyObject& skyObject) const {

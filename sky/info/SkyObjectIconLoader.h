@@ -23,6 +23,8 @@ public:
 
     // None for what has no picture.
     std::shared_ptr<Engine::Texture> Icon(const SkyObject& skyObject) const;
+    // Where it is looked for, the best place first.
+    std::vector<std::string> PathsOf(const SkyObject& skyObject) const;
 
 protected:
     // The pictures that would do, the best one first.

@@ -87,6 +87,12 @@ TEST_F(AssetsTest, LargeThingsComeFromAnotherThread) {
     EXPECT_EQ(await(assets.Load<Mesh>("broken")), nullptr);
     EXPECT_TRUE(assets.Load<Mesh>("missing").IsDone());
     EXPECT_EQ(*await(assets.Load<const std::string>("Textures/broken")), "\x89PNG and no more");
+
+    const auto here = std::this_thread::get_id();
+    const auto drawn =
+        await(assets.Draw([here] { return std::make_shared<Texture>(here == std::this_thread::get_id() ? 1 : 2, 1); }));
+    ASSERT_TRUE(drawn);
+    EXPECT_EQ(drawn->Width(), 2);
 }
 
 TEST(MeshFile, KeepsTheParts) {
