@@ -7,7 +7,6 @@
 #include <set>
 
 #include "common/foundation/device/PixelScale.h"
-#include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
@@ -38,7 +37,9 @@ struct PassItem : SkyItem {
     }
 };
 
-std::shared_ptr<PassItem> MakeItem(const Sky::Satellite& satellite, const GuideSky& sky) {
+using PassItemPtr = std::shared_ptr<PassItem>;
+
+PassItemPtr MakeItem(const Sky::Satellite& satellite, const GuideSky& sky) {
     auto item = std::make_shared<PassItem>();
     item->key = {SkyObjectType::Satellite, satellite.id};
     item->icon = "crosshair";
@@ -51,7 +52,7 @@ std::shared_ptr<PassItem> MakeItem(const Sky::Satellite& satellite, const GuideS
 }
 
 // Looks for its next pass, which takes a moment.
-std::shared_ptr<PassItem> MakePassItem(const Sky::Satellite& satellite, const GuideSky& sky) {
+PassItemPtr MakePassItem(const Sky::Satellite& satellite, const GuideSky& sky) {
     auto item = MakeItem(satellite, sky);
     if (const std::vector<GuideSky::Pass> passes = sky.Passes(satellite); !passes.empty()) {
         item->pass = passes.front();
@@ -63,67 +64,86 @@ std::shared_ptr<PassItem> MakePassItem(const Sky::Satellite& satellite, const Gu
     return item;
 }
 
+// As each looks for its passes, a frame has time for one of them. Tells when all are ready.
+Engine::Routine MakePassItems(const GuideScene* scene, std::vector<SatellitePtr> satellites,
+                              std::function<void(const std::vector<PassItemPtr>&)> ready) {
+    std::vector<PassItemPtr> items;
+    for (const SatellitePtr& satellite : satellites) {
+        items.push_back(MakePassItem(*satellite, scene->Sky()));
+        co_await Engine::NextFrame{};
+    }
+    ready(items);
+}
+
 // The satellites of a category, page after page.
 struct CategoryTab : SearchTab, std::enable_shared_from_this<CategoryTab> {
-    CategoryTab(const GuideScene& scene, CategoryPtr category)
+    CategoryTab(GuideScene& scene, CategoryPtr category)
         : SearchTab(category->Name, false), scene(scene), category(std::move(category)) {}
 
     bool LoadImpl() override {
         scene.Objects()->SatellitesLoader()->LoadCategory(category, [weak = weak_from_this()](const auto&) {
-            if (const auto self = weak.lock()) self->Show();
+            if (const auto self = weak.lock()) self->TakePage();
         });
         return category->IsLoaded();
     }
-    // Adds what the last page brought, once all of it is ready: a frame has time for one of them.
-    void Show() {
-        const auto& all = category->Satellites();
-        const auto next = std::ranges::find_if(all, [this](const auto& one) { return !known.contains(one.first); });
-        if (next != all.end()) {
-            known.insert(next->first);
-            page.push_back(MakePassItem(*next->second, scene.Sky()));
-            return Dispatcher::Add([weak = weak_from_this()] {
-                if (const auto self = weak.lock()) self->Show();
-            });
+    void TakePage() {
+        std::vector<SatellitePtr> page;
+        for (const auto& [id, satellite] : category->Satellites()) {
+            if (!known.contains(id)) page.push_back(satellite);
         }
+        making.Stop();
+        making = scene.StartRoutine(MakePassItems(&scene, page, [weak = weak_from_this()](const auto& items) {
+            if (const auto self = weak.lock()) self->Add(items);
+        }));
+    }
+    void Add(const std::vector<PassItemPtr>& page) {
         if (Sections().empty()) AddSection();
-        auto& items = sections_.front().items;
-        items.insert(items.end(), page.begin(), page.end());
-        const bool hasNew = !page.empty();
-        page.clear();
+        for (const PassItemPtr& item : page) {
+            known.insert(item->key.second);
+            sections_.front().items.push_back(item);
+        }
         HasLoaded() ? Loaded() : SetHasLoaded(true);
-        if (hasNew && !category->IsLoaded()) LoadImpl();
+        if (!page.empty() && !category->IsLoaded()) LoadImpl();
     }
     void Clear() override {
         SearchTab::Clear();
         known.clear();
-        page.clear();
+        making.Stop();
     }
 
-    const GuideScene& scene;
+    GuideScene& scene;
     CategoryPtr category;
     std::set<int> known;
-    std::vector<std::shared_ptr<PassItem>> page;  // the last one, as far as it is ready
+    Engine::RoutineHandle making;
 };
 
 // What passes next, then the categories of the server, then all that the catalogue has.
 struct SatellitesTab : SearchTab {
-    explicit SatellitesTab(const GuideScene& scene)
+    explicit SatellitesTab(GuideScene& scene)
         : SearchTab("Satellites", true), scene(scene), loader(*scene.Objects()->SatellitesLoader()) {
         updated = loader.CategoriesUpdated.Subscribe([this](const auto&) { Show(); });
     }
 
     bool LoadImpl() override {
         if (scene.HasServer()) loader.LoadCategories();
-        if (Sections().empty()) Show();
-        return true;
+        Show();
+        return HasLoaded();
     }
+    // What stands there stays until the passes are found.
     void Show() {
-        Clear();
         std::vector<SatellitePtr> all;
         for (const auto& [id, satellite] : scene.Objects()->SkyObjects(SkyObjectType::Satellite))
             all.push_back(std::dynamic_pointer_cast<Sky::Satellite>(satellite));
         std::ranges::stable_sort(all, {}, &Sky::Satellite::StdMagnitude);
-        ShowNextPasses(all);
+        constexpr std::size_t brightest = 8;
+        making.Stop();
+        making = scene.StartRoutine(
+            MakePassItems(&scene, {all.begin(), all.begin() + std::min(brightest, all.size())},
+                          [this, all](const std::vector<PassItemPtr>& passes) { Fill(all, passes); }));
+    }
+    void Fill(const std::vector<SatellitePtr>& all, const std::vector<PassItemPtr>& passes) {
+        Clear();
+        ShowNextPasses(passes);
         for (const auto& master : loader.Categories()) {
             SearchSection& section = AddSection(master->Name);
             for (const auto& category : master->SubCategories) {
@@ -138,14 +158,11 @@ struct SatellitesTab : SearchTab {
         }
         SearchSection& section = AddSection(Localization::Localize("OBJECT_SATELLITE_PLURAL", "astroterms"));
         for (const SatellitePtr& satellite : all) section.items.push_back(MakeItem(*satellite, scene.Sky()));
-        Loaded();
+        HasLoaded() ? Loaded() : SetHasLoaded(true);
     }
-    // Of the brightest. Where none of them passes, the first one says why.
-    void ShowNextPasses(const std::vector<SatellitePtr>& all) {
-        constexpr std::size_t looked = 8, most = 4;
-        std::vector<std::shared_ptr<PassItem>> passes;
-        for (std::size_t i = 0; i < std::min(looked, all.size()); ++i)
-            passes.push_back(MakePassItem(*all[i], scene.Sky()));
+    // Where none of the brightest passes, the first one says why.
+    void ShowNextPasses(std::vector<PassItemPtr> passes) {
+        constexpr std::size_t most = 4;
         if (passes.empty()) return;
         const auto brightest = passes.front();
         std::erase_if(passes, [](const auto& item) { return !item->pass; });
@@ -155,9 +172,10 @@ struct SatellitesTab : SearchTab {
         AddSection(Localization::Localize("HEADING_TONIGHT", "guide")).items.assign(passes.begin(), passes.end());
     }
 
-    const GuideScene& scene;
+    GuideScene& scene;
     Sky::ISatellitesLoader& loader;
     Engine::Subscription updated;
+    Engine::RoutineHandle making;
 };
 
 class SatelliteSearch : public GuideSearch {
@@ -167,10 +185,9 @@ public:
         const auto ask = [scene = Engine::Ref(&scene)](const std::string& text, const ServerSearch::Answer& answer) {
             const auto take = [=](const auto&, const auto&, const std::vector<SatellitePtr>& satellites) {
                 if (!scene) return;
-                ServerSearch::Items items;
-                for (const SatellitePtr& satellite : satellites)
-                    items.push_back(MakePassItem(*satellite, scene->Sky()));
-                answer(items, scene->Objects()->SatellitesLoader()->IsSearchEnded());
+                scene->StartRoutine(MakePassItems(scene.Get(), satellites, [=](const std::vector<PassItemPtr>& items) {
+                    answer({items.begin(), items.end()}, scene->Objects()->SatellitesLoader()->IsSearchEnded());
+                }));
             };
             scene->Objects()->SatellitesLoader()->Search(text, take);
         };
@@ -179,6 +196,7 @@ public:
 
     ServerSearch::Items FilterItems(const std::string& text) override {
         const auto words = Global<SearchEngine>().PrepareSearchWordArray(text);
+        if (!tabs.front()->HasLoaded()) return {};
         ServerSearch::Items found = tabs.front()->Sections().back().items;
         std::erase_if(found, [&](const SearchItemPtr& item) { return !SearchEngine::IsRelevant(*item, words); });
         return found;
@@ -230,7 +248,7 @@ class SatelliteGuide : public GuideScene {
         provider_ = std::make_shared<SatelliteSearch>(*this);
         OpenSearch(provider_, {"star"});
     }
-    void Renew() override { provider_->tabs.front()->Reset(); }
+    void Renew() override { static_cast<SatellitesTab&>(*provider_->tabs.front()).LoadImpl(); }
 
     std::shared_ptr<SatelliteSearch> provider_;
 };

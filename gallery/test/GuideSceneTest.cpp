@@ -126,6 +126,30 @@ TEST_F(GuideSceneTest, ShowsSatellitesWithTheOrbitsOfToday) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
+TEST_F(GuideSceneTest, ShowsAllSatellitesTogetherThatOnlyTheServerKnows) {
+    UseServer();
+    Json found = Json::array();
+    for (const int id : {99001, 99002, 99003}) {
+        const std::string number = std::to_string(id);
+        const Json elements{{"tle1", "1 " + number + "U 98067A   14020.93268519  .00009878  00000-0  18200-3 0  5082"},
+                            {"tle2", "2 " + number + "  51.6498 109.4756 0003572  55.9686 274.8005 15.49815350868473"}};
+        found.push_back({{"__typename", "Satellite"},
+                         {"id", id},
+                         {"name", "Beacon " + number},
+                         {"noradId", id},
+                         {"cosparId", "1998-067A"},
+                         {"elements", elements}});
+    }
+    server_.SetAnswer("satelliteRequest", {{"satelliteMasterCategories", Json::array()},
+                                           {"searchSatellite", {{"bookmark", nullptr}, {"satellites", found}}}});
+    Open(BuildSatellitesScene);
+    Type("beacon");
+    TapRow("Search on the server");
+    EXPECT_TRUE(WaitFor([&] { return Shows("Beacon 99001"); }));
+    EXPECT_TRUE(Shows("Beacon 99003"));
+    EXPECT_EQ(log_.Errors(), Texts_{});
+}
+
 TEST_F(GuideSceneTest, SharesThePassesOfASatellite) {
     Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-05-08T17:00Z"));
     auto& device = Engine::Global<Engine::SimulatedDevice>();
