@@ -3,6 +3,7 @@
 #include "app/screens/main/MainScene.h"
 #include "app/templates/Templates.h"
 #include "common/foundation/device/PixelScale.h"
+#include "common/foundation/startup/Settings.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/Startup.h"
 #include "engine/base/Global.h"
@@ -20,6 +21,7 @@ int main(int argumentCount, char** arguments) {
     Tovu::RegisterServiceTypes();
     Tovu::Quenvar::RegisterServiceTypes();
     const auto prepare = [] {
+        Global<Tovu::Settings>().ReadPrivate();
         Tovu::StartServices();
         // Chinese characters take the forms of the language that the texts are in.
         Global<Fonts>().SetLanguage(Tovu::Localization::ActiveLanguage());

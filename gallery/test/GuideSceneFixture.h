@@ -98,7 +98,7 @@ protected:
         Frame(60);
     }
 
-    // At first there is no server, whatever the settings of this machine say.
+    // At first there is no server.
     struct States : Service::Core::BaseServiceStates {
         std::string url;
         std::string ServerUrl() const override { return url; }

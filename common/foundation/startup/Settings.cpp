@@ -11,22 +11,24 @@
 namespace Tovu {
 
 Settings::Settings() {
-    for (const char* name : {"settings.json", "settings.private.json"}) {
-        const std::string path = Engine::Files::Join(Engine::Global<Engine::Folders>().ReadOnlyData(), name);
-        const auto text = Engine::Files::ReadText(path);
-        if (!text) continue;
-        const std::string place = "Settings." + std::string(name);
-        Engine::Log::Guard(place, [&] {
-            const auto json = RequireJson(*text);
-            for (const auto& [key, value] : json.items()) {
-                if (value.is_string()) {
-                    values_.insert_or_assign(key, value.get<std::string>());
-                } else {
-                    Engine::Log::Error(place + ": \"" + key + "\" is no text");
-                }
+    Read("settings.json");
+}
+
+void Settings::Read(const std::string& name) {
+    const std::string path = Engine::Files::Join(Engine::Global<Engine::Folders>().ReadOnlyData(), name);
+    const auto text = Engine::Files::ReadText(path);
+    if (!text) return;
+    const std::string place = "Settings." + name;
+    Engine::Log::Guard(place, [&] {
+        const auto json = RequireJson(*text);
+        for (const auto& [key, value] : json.items()) {
+            if (value.is_string()) {
+                values_.insert_or_assign(key, value.get<std::string>());
+            } else {
+                Engine::Log::Error(place + ": \"" + key + "\" is no text");
             }
-        });
-    }
+        }
+    });
 }
 
 std::string Settings::Text(std::string_view key, std::string_view fallback) const {

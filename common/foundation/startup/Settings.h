@@ -8,10 +8,13 @@ namespace Tovu {
 
 // Addresses, names and keys that differ between installations: Global<Settings>().
 //
-// They ship in "settings.json". A file "settings.private.json" beside it wins; it holds what no repository should.
+// They ship in "settings.json".
 class Settings {
 public:
     Settings();
+    // What no repository should hold is in "settings.private.json" beside it, which wins. Only the application itself
+    // reads that: tests depend on nobody's own settings.
+    void ReadPrivate() { Read("settings.private.json"); }
 
     // The fallback also for an empty value.
     std::string Text(std::string_view key, std::string_view fallback = {}) const;
@@ -20,6 +23,8 @@ public:
     void UseServer(const std::string& address);
 
 private:
+    void Read(const std::string& name);
+
     std::map<std::string, std::string, std::less<>> values_;
 };
 

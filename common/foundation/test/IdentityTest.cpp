@@ -1,5 +1,6 @@
 #include "common/foundation/startup/Identity.h"
 
+#include "common/foundation/startup/Settings.h"
 #include "common/foundation/startup/Versions.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/foundation/test/Process.h"
@@ -60,6 +61,8 @@ TEST_F(IdentityTest, APrivateFileWinsAndMissingOnesGivePlaceholders) {
         "satellitesCouchServerUrl": "https://satellites"})");
     WriteShipped("settings.private.json", R"({"appId": 7, "flurryId": "SECRET"})");
     EXPECT_EQ(ReplaceAppName("Open %{RT_APP_NAME}"), "Open Night\u00A0Sky");
+    EXPECT_EQ(FlurryId(), "defaultFlurryID");
+    Global<Settings>().ReadPrivate();
     EXPECT_EQ(FlurryId(), "SECRET");
     EXPECT_EQ(Paths::SatellitesCouchServerURL(), "https://satellites");
     EXPECT_EQ(Paths::CouchServerURL(), "");
