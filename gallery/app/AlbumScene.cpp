@@ -41,7 +41,7 @@ public:
     Engine::Ref<Interface::NavigationBar> bar;
 
     void OnStart() override {
-        card->AddHeading("Waiting for the server");
+        card->AddHeading(GuideText("WAITING_SERVER"));
         card->ShowFromTop();
         auto& states = Object().Get<ContentServices>()->states;
         MediaItemDownload::LoadMediaItem(
@@ -55,7 +55,7 @@ public:
         });
         films_.emplace(states, kSeries);
         filmsCame_ = films_->MediaCategoryUpdated.Subscribe([this](const MediaCategory& films) {
-            chapters_[kFilms] = {.title = "Films", .grid = {.picture = {96, 54}}};
+            chapters_[kFilms] = {.title = GuideText("HEADING_FILMS"), .grid = {.picture = {96, 54}}};
             for (const auto& film : films.MediaItemsList) {
                 if (!film.Content) continue;
                 AddPicture(kFilms, *film.Content,
@@ -144,8 +144,10 @@ void BuildAlbumScene(Engine::SceneObject& root) {
     root.Add<Interface::BaseInterface>();
     auto& album = root.Add<Album>();
     album.card = &root.AddChild("Card").Add<GuideCard>();
-    album.bar = root.Instantiate(Interface::MakeTitleBar({.title = "Album", .left = "", .isTopmost = true}), "Bar")
-                    .Get<Interface::NavigationBar>();
+    album.bar =
+        root.Instantiate(Interface::MakeTitleBar({.title = GuideText("HEADING_ALBUM"), .left = "", .isTopmost = true}),
+                         "Bar")
+            .Get<Interface::NavigationBar>();
     Interface::UIUtils::ChangeStyleRecursively(album.bar->Object());
 }
 
