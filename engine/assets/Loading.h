@@ -22,8 +22,9 @@ class Loading {
 public:
     using Use = std::function<void(const std::shared_ptr<T>&)>;
 
-    // Done, with an asset that is there or with nothing.
-    explicit Loading(std::shared_ptr<T> asset = nullptr) : state_(std::make_shared<State>()) {
+    // Done, with nothing or with an asset that is there.
+    Loading() : Loading(std::shared_ptr<T>()) {}
+    explicit Loading(std::shared_ptr<T> asset) : state_(std::make_shared<State>()) {
         state_->asset = std::move(asset);
         state_->done = true;
     }
