@@ -24,17 +24,20 @@ TEST(ThreadPoolTest, SurvivesAFailingWorkAndWaitsForTheRunningOne) {
     Log::SetEcho(false);
     std::atomic<bool> finished = false;
     {
-        ThreadPool pool;
         std::promise<void> started;
+        std::promise<void> looked;
+        ThreadPool pool;
         EXPECT_FALSE(pool.IsBusy());
         pool.Run([] { throw std::runtime_error("broken"); });
         pool.Run([&] {
             started.set_value();
+            looked.get_future().wait();
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
             finished = true;
         });
         started.get_future().wait();
         EXPECT_TRUE(pool.IsBusy());
+        looked.set_value();
     }
     Log::SetEcho(true);
     EXPECT_TRUE(finished);
