@@ -47,8 +47,9 @@ struct TextGlyphs {
 // down. Layouts are remembered, so that asking for the same one again costs a look-up.
 //
 // Lines break at line feeds, and with a width after white space, which then hangs past the edge, between ideographs and
-// wherever else the script allows it; inside a word only if it is wider than a line. Characters run from left to right
-// in every script: text that runs the other way comes in the order in which it is seen.
+// wherever else the script allows it, but not between a figure and its unit; inside a word only if it is wider than a
+// line. Characters run from left to right in every script: text that runs the other way comes in the order in which it
+// is seen.
 class TextLayout {
 public:
     TextLayout(std::string_view text, const TextStyle& style);

@@ -70,7 +70,8 @@ void FindLineStarts(const std::u32string& text, std::vector<ShapedText::Characte
     std::int32_t unit = 0;
     for (std::size_t i = 0; i < text.size(); ++i) {
         if (i > 0 && (IsWrittenWithoutSpaces(text[i - 1]) || IsWrittenWithoutSpaces(text[i]))) {
-            characters[i].mayBeginLine = rules->isBoundary(unit);
+            // A figure keeps its unit.
+            characters[i].mayBeginLine = rules->isBoundary(unit) && !u_isdigit(static_cast<UChar32>(text[i - 1]));
         }
         unit += U16_LENGTH(static_cast<UChar32>(text[i]));
     }

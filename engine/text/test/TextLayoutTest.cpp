@@ -77,6 +77,7 @@ TEST_F(TextLayoutTest, BreaksLines) {
         // No line begins with a closing mark or ends with an opening one.
         {"银河核心，可见", "银河核心", {"银河核", "心，可见"}},
         {"天の川「銀河」", "天の川「", {"天の川", "「銀河」"}},
+        {"1時間 01分", "1時間 01", {"1時間 ", "01分"}},
         {"은하수 중심이", "은하수 중심", {"은하수 ", "중심이"}},
         {"see 银河", "see 银", {"see 银", "河"}},
         {"wide", "i", {"w", "i", "d", "e"}},
