@@ -24,6 +24,7 @@ constexpr const char* kHeaderFont = "Table_Header0_FontSize";
 constexpr float kEventName = 112;                // room for the names of events below the times
 constexpr double kLongDate = 2461397;            // 22 December 2026
 constexpr double kMorning = kLongDate - 0.0678;  // at 10:22, where clocks write "AM" wider than "PM"
+constexpr double kHours = 0.9322;                // 22 hours and 22 minutes
 
 float Size(const char* tag) {
     return static_cast<float>(Engine::Global<Interface::Styles>().FontSizeByKey(tag));
@@ -55,6 +56,10 @@ std::vector<std::string> Samples(ColumnKind kind) {
             return {Format::FormatTableValue(kLongDate, kind), Format::FormatTableValue(LongDateOfShownYear(), kind)};
         case ColumnKind::MWVisibility:
             return {Format::FormatTableValue(1, kind), Format::FormatTableValue(-1, kind)};
+        case ColumnKind::GoldenHourLength:
+        case ColumnKind::BlueHourLength:
+        case ColumnKind::MWVisibilityDuration:
+            return {Format::FormatDefaultTableValue(kind), Format::FormatTableValue(kHours, kind)};
         default:
             if (!LegendUtils::IsTimeKind(kind)) return {Format::FormatDefaultTableValue(kind)};
             return {Format::FormatDefaultTableValue(kind),

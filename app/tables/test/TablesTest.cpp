@@ -286,6 +286,20 @@ TEST_F(TablesTest, TimesStayOnOneLineWhereThePhoneIsWideEnough) {
     }
 }
 
+TEST_F(TablesTest, DurationsStayOnOneLineInEveryLanguage) {
+    for (const std::string& language : Localization::SupportedLanguages()) {
+        Localization::SetActiveLanguage(language);
+        for (const bool is24Hours : {true, false}) {
+            Global<Engine::SimulatedDevice>().facts.uses24HourClock = is24Hours;
+            Global<Engine::Screen>().Set(320, 568, 160, {});
+            Open(TableKind::Sun_GoldenHour);
+            List().ScrollToItem(0, 0, false);
+            Frame();
+            EXPECT_EQ(Row(0)->columns[3]->text->DisplayString(), Text(0, 3)) << language;
+        }
+    }
+}
+
 TEST_F(TablesTest, FollowsTheClocksOfThePhoneAndStaysWhereItIs) {
     Open(TableKind::Sun_DayInfo);
     List().ScrollToItem(0, 40, false);
