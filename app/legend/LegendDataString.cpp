@@ -1,5 +1,8 @@
 #include "app/legend/LegendDataString.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "app/legend/GeneralLegendDataProvider.h"
 #include "common/interface/look/ColorHexExtension.h"
 #include "common/interface/templates/Texts.h"
@@ -26,8 +29,20 @@ void LegendDataString::UpdateValueText() {
     const std::string text = GeneralLegendDataProvider::Shared().GetDataString(kind_);
     if (text == right->Text()) return;
     right->SetText(text);
+    arrangedWidth_ = 0;
+}
+
+void LegendDataString::OnLayout() {
+    const float width = Size(true).x;
+    if (width == arrangedWidth_) return;
+    arrangedWidth_ = width;
     // The name stands beside the first line only.
-    left->borderMax.x = right->GetTextWidth(text.substr(0, text.find('\n'))) + kGap;
+    const std::string value = right->Text().substr(0, right->Text().find('\n'));
+    const float size = left->BaseCharacterSize();
+    const float room = width - kGap - left->GetTextWidthForCharacterSize(left->Text(), left->minCharacterSize);
+    const float fitting = std::floor(size * room / right->GetTextWidthForCharacterSize(value, size));
+    right->SetBaseCharacterSize(std::clamp(fitting, left->minCharacterSize, size));
+    left->borderMax.x = right->GetTextWidth(value) + kGap;
 }
 
 Engine::Template MakeLegendDataString(bool isDouble) {

@@ -8,7 +8,8 @@
 
 namespace Tovu::Quenvar::UI::Legend {
 
-// A line of the legend: an icon and a name at the left, the value at the right. The value takes the room that it needs.
+// A line of the legend: an icon and a name at the left, the value at the right. The value takes the room that it needs,
+// and shrinks only where even a small name would be cut.
 class LegendDataString : public Interface::Control {
 public:
     Engine::Ref<Interface::SpriteText> left;
@@ -19,8 +20,11 @@ public:
     void SetValueTitle(const Engine::Color& color, const std::string& text);
     void UpdateValueText();
 
+    void OnLayout() override;
+
 private:
     ColumnKind kind_ = ColumnKind::Error;
+    float arrangedWidth_ = 0;
 };
 
 // As wide as its parent. Some values take two lines.

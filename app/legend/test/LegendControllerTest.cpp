@@ -6,6 +6,7 @@
 #include "app/legend/LegendTemplate.h"
 #include "app/legend/LegendUtils.h"
 #include "common/foundation/device/PixelScale.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/MouseManager.h"
 #include "engine/base/Screen.h"
@@ -29,8 +30,12 @@ protected:
     LegendTest() {
         Engine::Global<Engine::Folders>().SetBuiltInResources(Engine::Folders::Shipped());
         Global<Engine::Clock>().SetFixedStep(1 / 60.0);
-        Global<Engine::Screen>().Set(360, 640, 160, {});
         SetSupportedScales({1});
+        Build(360, 640);
+    }
+
+    void Build(int width, int height) {
+        Global<Engine::Screen>().Set(width, height, 160, {});
         auto& root = Global<Engine::Scene>().Add("root").Add<Interface::BaseInterface>();
         const auto addBar = [&](const char* name, float height) {
             auto& bar = root.Object().AddChild(name).Add<Control>();
@@ -192,6 +197,21 @@ TEST_F(LegendTest, CardsComeOutOfTheEdgeOfTheScreen) {
     Open();
     EXPECT_EQ(leftEnd(), 20 + 12);
     EXPECT_EQ(Card(0).Position().x + Card(0).Size().x / 2, 180);
+}
+
+// On the narrowest phone, in every language, beside times such as "05:28 a. m. - 06:29 a. m.".
+TEST_F(LegendTest, NamesAreWhole) {
+    for (const std::string& language : Localization::SupportedLanguages()) {
+        legend->Parent()->SetActive(false);
+        Localization::SetActiveLanguage(language);
+        Phone().facts.uses24HourClock = false;
+        Build(320, 568);
+        Open();
+        for (const auto* line : legend->Object().GetAllBelow<Legend::LegendDataString>()) {
+            EXPECT_EQ(line->left->DisplayString().find("..."), std::string::npos)
+                << language << ": " << line->left->DisplayString() << " " << line->right->Text();
+        }
+    }
 }
 
 TEST_F(LegendTest, ValuesFollowTheClock) {
