@@ -20,6 +20,11 @@ constexpr float kTop = 0.75f;
 constexpr float kCalibration = 56;
 constexpr Interface::Vector2 kSmallCalibration{92, 44};
 
+// How far something as wide as this gives way to what stands at its right, from the middle between two edges.
+float StepAside(float width, float left, float right) {
+    return std::max(width / 2 - left, std::min(0.0f, right - width / 2));
+}
+
 }  // namespace
 
 void MainBars::OnLayout() {
@@ -54,8 +59,8 @@ void MainBars::PlaceTargetBar(const Room& room) const {
     const Engine::Vector2 bar = target->bar->designSize;
     const float ring = target->designSize.y / 2;
     const float left = room.left - (isLow_ ? switches->borderMin.x + switches->designSize.x + kGap : 0);
-    const float x = std::max(bar.x / 2 - left, std::min(0.0f, room.right - bar.x / 2));
-    target->PlaceBar({x, IsTargetBarBelow(room) ? -(ring + bar.y) : ring + kGap / 4 + bar.y / 2});
+    target->PlaceBar(
+        {StepAside(bar.x, left, room.right), IsTargetBarBelow(room) ? -(ring + bar.y) : ring + kGap / 4 + bar.y / 2});
 }
 
 // Below the switches. Where the bar of the target stands there it is small, and beside the first switch or the ring.
@@ -80,13 +85,16 @@ void MainBars::PlaceCalibration(const Room& room) const {
 }
 
 // One above the time machine, and one below the switches. Where the bar of the target stands there, the first one
-// serves for both; on a phone's side the other one stands at the end of the top bar, away from its texts.
+// serves for both; on a phone's side the other one stands at the end of the top bar, away from its texts. Long ones
+// give way to the tabs of the legend.
 void MainBars::PlaceHints(const Room& room) const {
     const auto hint = [this](Interface::HintType place) -> Engine::Ref<Interface::Hint>& {
         return hints->hints[static_cast<std::size_t>(place)];
     };
+    // Between two borders, half their difference counts.
+    const auto aside = [&](const Control& hint) { return 2 * StepAside(hint.designSize.x, room.left, room.right); };
     const auto& bottomHint = hint(Interface::HintType::BottomMainScreen);
-    bottomHint->borderMin.y = timeMachine->designSize.y + kMargin;
+    bottomHint->borderMin = {aside(*bottomHint), timeMachine->designSize.y + kMargin};
     hint(Interface::HintType::Top) = isLow_ || IsTargetBarBelow(room) ? topHint : bottomHint;
     if (isLow_) {
         const Control& pin = *topBar->customLocationButton;
@@ -97,7 +105,7 @@ void MainBars::PlaceHints(const Room& room) const {
     float top = switches->borderMax.y + switches->designSize.y + kGap;
     if (calibration->IsShown()) top = std::max(top, calibration->borderMax.y + calibration->designSize.y + kGap);
     topHint->anchor[0] = Interface::Anchor::Center;
-    topHint->borderMax = {0, top};
+    topHint->borderMax = {-aside(*topHint), top};
 }
 
 // In the middle of the screen, if it fits there: below the switches, or beside them. Small screens move it up and make

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "app/legend/LegendTemplate.h"
 #include "app/screens/intro/Intro.h"
 #include "app/screens/main/MainScene.h"
 #include "app/screens/menu/MenuPages.h"
@@ -356,6 +357,23 @@ TEST_F(MainInterfaceTest, HintsOfTheCameraViewStandBesideFigures) {
             screen->Object().Parent()->Destroy();
             Frame();
         }
+    }
+}
+
+TEST_F(MainInterfaceTest, HintsOfTheTimeLineStandBesideTheLegend) {
+    Global<Engine::Screen>().Set(320, 568, 160, {});
+    for (const std::string& language : Localization::SupportedLanguages()) {
+        Localization::SetActiveLanguage(language);
+        Start(Location::Type::User);
+        Frame(2);
+        Interface::HintControl::ShowText(Interface::HintType::BottomMainScreen, "HINT_TIMESCALE_HOUR");
+        Frame(2);
+        const auto& hint =
+            *Interface::HintControl::Instance()->hints[static_cast<std::size_t>(Interface::HintType::BottomMainScreen)];
+        EXPECT_LE(hint.Position().x + hint.Size().x / 2, 160 - kLegendTabs) << hint.text->Text();
+        EXPECT_GE(hint.Position().x - hint.Size().x / 2, -160) << hint.text->Text();
+        screen->Object().Parent()->Destroy();
+        Frame();
     }
 }
 
