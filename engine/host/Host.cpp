@@ -46,7 +46,7 @@ struct ScriptRunner : Component {
     Routine Play() {
         try {
             co_await script.Run();
-        } catch (const ScriptError& e) {
+        } catch (const std::exception& e) {
             error = e.what();
         }
         Global<Host>().Quit();
