@@ -186,15 +186,15 @@ TEST_F(RemoteConfigTest, AServerThatHasNothingLeavesWhatIsKnown) {
     auto& provider = Initializer::ServiceInitializer::Instance<Initializer::ConfigInitializer>()->ConfigDataProvider();
     Texts arrived;
     const auto token = provider.DataFetchCompleted.Subscribe([&](const std::string& tag) { arrived.push_back(tag); });
-    const auto wait = [&](int answer) {
-        for (int i = 0; i < 2000 && answers < answer; ++i) usleep(1000);
-        for (int i = 0; i < 50; ++i, usleep(1000)) Frame();
+    const auto waitUntil = [](auto condition) {
+        for (int i = 0; i < 5000 && !condition(); ++i, usleep(1000)) Frame();
     };
-    wait(1);
+    waitUntil([&] { return arrived.size() == 2; });
     EXPECT_EQ(provider.Data("config"), Json({{"key", 5}}));
     auto& clock = Global<Engine::Clock>();
     clock.SetUtc(clock.Utc() + std::chrono::days(1));
-    wait(2);
+    waitUntil([&] { return answers == 2; });
+    for (int i = 0; i < 50; ++i, usleep(1000)) Frame();
     EXPECT_EQ(answers, 2);
     EXPECT_EQ(provider.Data("config"), Json({{"key", 5}}));
     EXPECT_EQ(provider.Data("apps"), Json::array());

@@ -76,7 +76,10 @@ SkyObjectsDataDownloader::SkyObjectsDataDownloader(const IBaseServiceStates& sta
     : states_(states), database_(database) {}
 
 void SkyObjectsDataDownloader::DownloadAndSaveAll(DownloadAndSaveCallback completion) {
-    DownloadAndSaveSkyObjectsChangesFeed([self = shared_from_this(), completion](bool feedSaved, bool feedNotModified) {
+    // Its own waiting list must not keep it.
+    DownloadAndSaveSkyObjectsChangesFeed([weak = weak_from_this(), completion](bool feedSaved, bool feedNotModified) {
+        const auto self = weak.lock();
+        if (!self) return;
         self->DownloadAndSaveOrbits([=](bool saved, bool notModified) {
             if (completion) completion(feedSaved && saved, feedNotModified && notModified);
         });
