@@ -222,7 +222,7 @@ void GpuTexture::Upload(Texture& texture, bool isNew) {
             }
         }
         level.changedLeft = level.changedBottom = level.changedRight = level.changedTop = 0;
-        if (texture.again_) level.pixels = {};
+        if (texture.again_) Texture::Release(std::exchange(level.pixels, {}));
         ++number;
     }
 }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/base/Global.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/render/Gpu.h"
 
 namespace Engine {
@@ -43,7 +44,14 @@ void Texture::AddLevels(std::vector<std::uint8_t> pixels, bool all) {
     }
 }
 
-Texture::~Texture() = default;
+Texture::~Texture() {
+    for (Level& level : levels_) Release(std::move(level.pixels));
+}
+
+void Texture::Release(std::vector<std::uint8_t> pixels) {
+    constexpr std::size_t kLarge = 1 << 20;
+    if (pixels.size() >= kLarge) Global<ThreadPool>().Run([pixels = std::move(pixels)] {});
+}
 
 void Texture::SetWrap(TextureWrap wrap) {
     if (wrap != wrap_) changed_ |= kSampling;

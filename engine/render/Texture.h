@@ -90,6 +90,8 @@ private:
     // The largest one begins with these pixels, whatever is missing is transparent black.
     void AddLevels(std::vector<std::uint8_t> pixels, bool all);
     void MarkChanged(Level& level, int x, int y, int width, int height);
+    // Giving back the memory of a large picture takes milliseconds: another thread does it.
+    static void Release(std::vector<std::uint8_t> pixels);
 
     std::string name_;
     int width_ = 0;
