@@ -282,6 +282,7 @@ void StarNames::Show(Label& name, const std::vector<Vector2>& places, bool isWan
     const bool isShown = isWanted && least < kNever;
     const float step = Engine::Global<Engine::Clock>().FrameTime() / kFadeTime;
     name.text->alpha = std::clamp(name.text->alpha + (isShown ? step : -step), 0.0f, 1.0f);
+    name.text->Object().SetActive(name.text->alpha > 0);
     if (!isShown) return;
     name.place = best;
     name.text->borderMin = places[best] * 2;
