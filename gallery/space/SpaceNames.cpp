@@ -81,7 +81,7 @@ struct NameTag : SkyTag {
         const Vector2 beside = isChosen ? Vector2{0, -radius * Height(jd) - 28} : Vector2{isLeft ? -aside : aside, 0};
         borderMin = (middle + beside) * 2;
         if (place.z <= 0) alpha = 0;
-        return place.z > 0 && IsApart(jd, place) && !IsCovered(jd) && HasRoom(middle + beside) &&
+        return place.z > 0 && StandsOut(jd, place) && !IsCovered(jd) && HasRoom(middle + beside) &&
                !IsOnGlobe(jd, middle + beside);
     }
 
@@ -128,11 +128,13 @@ struct NameTag : SkyTag {
                });
     }
 
-    // Moons have no name where they stand close to their planet.
-    bool IsApart(double jd, const Vector3D& place) const {
+    // Moons have no name where they stand close to their planet, or are too small to be more than a speck of dust.
+    bool StandsOut(double jd, const Vector3D& place) const {
+        constexpr float kSpeck = 0.07f;  // points
         const SolarObject* parent = body->IsMoon() ? body->Parent(jd) : nullptr;
         if (!parent || space->flight.Target() == body) return true;
         const SpaceViewer& viewer = space->viewer;
+        if (viewer.PixelSize(*body, jd) < kSpeck * PixelScale()) return false;
         const Vector3D there = viewer.WorldToScreenCenteredPoint(parent->GetPosition(jd, viewer.navigator));
         return std::hypot(there.x - place.x, there.y - place.y) > 40 * PixelScale();
     }
@@ -262,8 +264,13 @@ void ShowNeighbours(Space& space, const Tags& names, Signposts& all) {
     all.radius = viewer.PixelSize(visited, jd) / 2 / scale * reach;
     if (space.flight.IsFlying() || space.IsLookingAway() || space.Voyager()) return;
     all.kept = {RoomOf(*space.switches)};
+    all.passing.clear();
     for (const NameTag* name : *names) {
-        if (name->body == &visited) all.kept.push_back(name->room);
+        if (name->body == &visited) {
+            all.kept.push_back(name->room);
+        } else if (name->alpha > 0) {
+            all.passing.push_back(name->room);
+        }
     }
     for (const SolarObject* body : NeighboursOf(visited, space)) {
         const Vector3D place = body->GetPosition(jd, viewer.navigator);

@@ -239,13 +239,23 @@ TEST_F(SpaceSceneTest, LooksAlongTheGroundAtNight) {
     EXPECT_NEAR(down * MathLib::MathEx::Rad2Deg, 97.6, 0.1) << "some sky stays in view";
 }
 
+TEST_F(SpaceSceneTest, NamesOnlyMoonsThatOneSees) {
+    Type("look Saturn", 40);
+    const auto shown = [&](const char* name) {
+        return space->names->Object().Find(name)->Get<Interface::Control>()->alpha;
+    };
+    EXPECT_EQ(shown("Mimas"), 1);
+    for (const char* speck : {"Helene", "Telesto", "Calypso"}) EXPECT_EQ(shown(speck), 0) << speck;
+}
+
 // Whatever one visits, and however the screen is turned.
 TEST_F(SpaceSceneTest, WritesNoNameOverAnother) {
     Localization::SetActiveLanguage("de");
-    for (const bool isOnItsSide : {false, true}) {
-        Engine::Global<Engine::Screen>().Set(isOnItsSide ? 1560 : 720, isOnItsSide ? 720 : 1560, 320, {});
+    Type("missions");
+    for (const auto& [width, height] : {std::pair(720, 1560), {1560, 720}, {640, 1136}}) {
+        Engine::Global<Engine::Screen>().Set(width, height, 320, {});
         for (const char* body :
-             {"Earth", "Saturn", "Io", "ISS (ZARYA)", "HST", "Mars Reconnaissance Orbiter", "1P/Halley"}) {
+             {"Earth", "Moon", "Saturn", "Io", "ISS (ZARYA)", "HST", "Mars Reconnaissance Orbiter", "1P/Halley"}) {
             Type(fmt::format("look {}", body).c_str(), 40);
             for (const double side : {-40, 0, 40}) {
                 Type(fmt::format("side {} 5", side).c_str(), 40);
@@ -259,7 +269,7 @@ TEST_F(SpaceSceneTest, WritesNoNameOverAnother) {
                         const Engine::Vector2 apart = a->Position() - b->Position();
                         const Engine::Vector2 sizes = (a->Size() + b->Size()) / 2;
                         EXPECT_TRUE(a == b || std::abs(apart.x) > sizes.x - 4 || std::abs(apart.y) > sizes.y - 8)
-                            << a->Text() << " and " << b->Text() << " at " << body << " " << side << isOnItsSide;
+                            << a->Text() << " and " << b->Text() << " at " << body << " " << side << " " << width;
                     }
                 }
             }
