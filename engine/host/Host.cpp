@@ -21,6 +21,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/TextLayout.h"
 
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -134,6 +135,7 @@ void Host::Prepare(const Application& application) {
     if (options_.headless) clock.SetFixedStep(kFixedStep);
     if (options_.clock) clock.SetUtc(*options_.clock);
 
+    Global<ThreadPool>().Run(TextLayout::Prepare);  // while the window opens
     // In a window the screen shrinks together with its density: what is one centimetre on the phone stays one.
     Vector2 size{static_cast<float>(options_.width), static_cast<float>(options_.height)};
     if (!options_.headless) size = Window::FitToDisplay(options_.width, options_.height);

@@ -252,6 +252,11 @@ Vector2 TextLayout::Cursor(int index) const {
     return {line.left + lines_->edges[character], line.top};
 }
 
+void TextLayout::Prepare() {
+    Global<Fonts>();
+    Global<TextMemory>();
+}
+
 const std::vector<TextLine>& TextLayout::Lines() const {
     return lines_->lines;
 }

@@ -53,6 +53,8 @@ struct TextGlyphs {
 class TextLayout {
 public:
     TextLayout(std::string_view text, const TextStyle& style);
+    // Looks for the system's fonts and takes memory for letters, on any thread: the first layout would wait for it.
+    static void Prepare();
 
     // The style's width if it has one, otherwise that of the widest line; the height of all lines.
     Vector2 Size() const;
