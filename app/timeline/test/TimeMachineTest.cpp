@@ -34,6 +34,21 @@ protected:
         GoTo("Europe/Berlin", 52.5, 13.4);
     }
 
+    // With both clocks.
+    template <class Check>
+    void InEveryLanguage(Check check) {
+        for (const std::string& language : Localization::SupportedLanguages()) {
+            for (const bool is24Hours : {true, false}) {
+                SCOPED_TRACE(language + (is24Hours ? "" : " PM"));
+                Restart();
+                Localization::SetActiveLanguage(language);
+                Phone().facts.uses24HourClock = is24Hours;
+                Open();
+                check();
+            }
+        }
+    }
+
     static void Frame(int count = 1) {
         for (int i = 0; i < count; ++i) {
             Global<Engine::Input>().NextFrame(1 / 60.0f);
@@ -272,56 +287,44 @@ TEST_F(TimeMachineTest, SaysTheMinuteAndFitsItsRow) {
 }
 
 TEST_F(TimeMachineTest, TheMomentIsWholeInEveryLanguage) {
-    for (const std::string& language : Localization::SupportedLanguages()) {
-        for (const bool is24Hours : {true, false}) {
-            Restart();
-            Localization::SetActiveLanguage(language);
-            Phone().facts.uses24HourClock = is24Hours;
-            Open();
-            // On its side, a small phone keeps its edges free.
-            for (const auto& [width, height] : {std::pair{320, 568}, {536, 320}}) {
-                Global<Engine::Screen>().Set(width, height, 160, {});
-                for (int month = 1; month <= 12; ++month) {
-                    Show(Utc(2026, month, 28, 20, 40));
-                    for (const auto& text : {machine->time->year, machine->time->day, machine->time->hour}) {
-                        EXPECT_EQ(text->DisplayString(), text->Text()) << language << " " << is24Hours << " " << width;
-                    }
+    InEveryLanguage([&] {
+        // On its side, a small phone keeps its edges free.
+        for (const auto& [width, height] : {std::pair{320, 568}, {536, 320}}) {
+            Global<Engine::Screen>().Set(width, height, 160, {});
+            for (int month = 1; month <= 12; ++month) {
+                Show(Utc(2026, month, 28, 20, 40));
+                for (const auto& text : {machine->time->year, machine->time->day, machine->time->hour}) {
+                    EXPECT_EQ(text->DisplayString(), text->Text()) << width;
                 }
             }
         }
-    }
+    });
 }
 
 TEST_F(TimeMachineTest, LabelsStandApartInEveryLanguage) {
     constexpr float kLeastGap = 3;
-    for (const std::string& language : Localization::SupportedLanguages()) {
-        for (const bool is24Hours : {true, false}) {
-            Restart();
-            Localization::SetActiveLanguage(language);
-            Phone().facts.uses24HourClock = is24Hours;
-            Open();
-            for (const int width : {320, 360, 568, 800}) {
-                Global<Engine::Screen>().Set(width, 640, 160, {});
-                for (int type = 0; type < 3; ++type) {
-                    Show(Utc(2026, 3, 29, 20, 40), static_cast<TimeLineType>(type));  // after a change of clocks
-                    SCOPED_TRACE(fmt::format("{} {} {} {}", language, is24Hours, width, type));
-                    const auto& line = machine->timeLine->CurrentTimeLineView()->Object();
-                    float end = -1000;
-                    int count = 0;
-                    for (const auto* label : line.Find("Band/Labels")->GetAllBelow<Interface::SpriteText>()) {
-                        if (label->Text().empty()) continue;
-                        const float half = label->GetTextWidth(label->Text()) / 2;
-                        const float middle = label->borderMin.x + label->designSize.x / 2;
-                        EXPECT_EQ(label->DisplayString(), label->Text());
-                        EXPECT_GE(middle - half, end + kLeastGap) << label->Text();
-                        end = middle + half;
-                        ++count;
-                    }
-                    EXPECT_GE(count, 9);  // three in each period
+    InEveryLanguage([&] {
+        for (const int width : {320, 360, 568, 800}) {
+            Global<Engine::Screen>().Set(width, 640, 160, {});
+            for (int type = 0; type < 3; ++type) {
+                Show(Utc(2026, 3, 29, 20, 40), static_cast<TimeLineType>(type));  // after a change of clocks
+                SCOPED_TRACE(fmt::format("{} {}", width, type));
+                const auto& line = machine->timeLine->CurrentTimeLineView()->Object();
+                float end = -1000;
+                int count = 0;
+                for (const auto* label : line.Find("Band/Labels")->GetAllBelow<Interface::SpriteText>()) {
+                    if (label->Text().empty()) continue;
+                    const float half = label->GetTextWidth(label->Text()) / 2;
+                    const float middle = label->borderMin.x + label->designSize.x / 2;
+                    EXPECT_EQ(label->DisplayString(), label->Text());
+                    EXPECT_GE(middle - half, end + kLeastGap) << label->Text();
+                    end = middle + half;
+                    ++count;
                 }
+                EXPECT_GE(count, 9);  // three in each period
             }
         }
-    }
+    });
 }
 
 }  // namespace
