@@ -8,7 +8,7 @@
 namespace Tovu::Quenvar {
 namespace {
 
-// Of every page of an object, in the frame that opens it. Aim: below 4 ms.
+// For every page of an object, on another thread: how long the page stands without its picture.
 void DrawANight(benchmark::State& state) {
     const auto wave = [](double part) { return 50 * std::sin(2 * std::numbers::pi * part); };
     for (auto _ : state) {
