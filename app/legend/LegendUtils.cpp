@@ -4,44 +4,15 @@
 #include <array>
 #include <vector>
 
+#include "common/interface/look/Signs.h"
+
 namespace Tovu::Quenvar::UI::LegendUtils {
 namespace {
 
 using enum ColumnKind;
+namespace Signs = Interface::Signs;
 
 constexpr const char* kUnknown = "?";
-
-namespace Icon {
-constexpr const char* Age = "\u0520";
-constexpr const char* Altitude = "\u0521";
-constexpr const char* Azimuth = "\u0522";
-constexpr const char* Twilight = "\u0523";
-constexpr const char* Dawn = "\u0524";
-constexpr const char* DayLength = "\u0525";
-constexpr const char* Duration = "\u0526";
-constexpr const char* Dusk = "\u0527";
-constexpr const char* End = "\u0531";
-constexpr const char* Hour = "\u0532";
-constexpr const char* Illumination = "\u0533";
-constexpr const char* CoreDay = "\u0534";
-constexpr const char* CoreRise = "\u0535";
-constexpr const char* CoreSet = "\u0536";
-constexpr const char* Core = "\u0537";
-constexpr const char* Moon = "\u0538";
-constexpr const char* MoonDay = "\u0539";
-constexpr const char* MoonRise = "\u053A";
-constexpr const char* MoonSet = "\u053B";
-constexpr const char* Noon = "\u053C";
-constexpr const char* Phase = "\u053D";
-constexpr const char* Shadow = "\u053E";
-constexpr const char* Size = "\u053F";
-constexpr const char* Begin = "\u0540";
-constexpr const char* Sun = "\u0541";
-constexpr const char* SunDay = "\u0542";
-constexpr const char* SunRise = "\u0543";
-constexpr const char* SunSet = "\u0544";
-constexpr const char* Visibility = "\u0545";
-}  // namespace Icon
 
 struct DataItem {
     ColumnKind kind;
@@ -55,39 +26,39 @@ struct Layer {
 
 const Layer* Find(TableKind kind) {
     static const std::array<Layer, TableKinds.size()> layers = {{
-        {Icon::Sun, {{SunAltitude, Icon::Altitude}, {SunAzimuth, Icon::Azimuth}, {ShadowRatio, Icon::Shadow}}},
-        {Icon::SunDay,
-         {{ColumnKind::SunRise, Icon::SunRise},
-          {ColumnKind::Noon, Icon::Noon},
-          {ColumnKind::SunSet, Icon::SunSet},
-          {SunDayLength, Icon::DayLength},
-          {SunSize, Icon::Size}}},
-        {Icon::Hour,
-         {{GoldenHourMorning, Icon::Hour},
-          {GoldenHourMorningDuration, Icon::Duration},
-          {GoldenHourEvening, Icon::Hour},
-          {GoldenHourEveningDuration, Icon::Duration}}},
-        {Icon::Hour,
-         {{BlueHourMorning, Icon::Hour},
-          {BlueHourMorningDuration, Icon::Duration},
-          {BlueHourEvening, Icon::Hour},
-          {BlueHourEveningDuration, Icon::Duration}}},
-        {Icon::Twilight, {{CTwDawn, Icon::Dawn}, {CTwDusk, Icon::Dusk}}},
-        {Icon::Twilight, {{NTwDawn, Icon::Dawn}, {NTwDusk, Icon::Dusk}}},
-        {Icon::Twilight, {{ATwDawn, Icon::Dawn}, {ATwDusk, Icon::Dusk}}},
-        {Icon::Moon,
-         {{MoonAltitude, Icon::Altitude},
-          {MoonAzimuth, Icon::Azimuth},
-          {MoonIllumination, Icon::Illumination},
-          {MoonAge, Icon::Age}}},
-        {Icon::MoonDay,
-         {{ColumnKind::MoonRise, Icon::MoonRise},
-          {ColumnKind::MoonSet, Icon::MoonSet},
-          {MoonPhase, Icon::Phase},
-          {MoonSize, Icon::Size}}},
-        {Icon::Core, {{MWAltitude, Icon::Altitude}, {MWAzimuth, Icon::Azimuth}, {MWVisibility, Icon::Visibility}}},
-        {Icon::CoreDay, {{MWRise, Icon::CoreRise}, {MWSet, Icon::CoreSet}}},
-        {Icon::Visibility, {{MWVisibilityInterval, Icon::Visibility}, {MWVisibilityDuration, Icon::Duration}}},
+        {Signs::Sun, {{SunAltitude, Signs::Altitude}, {SunAzimuth, Signs::Azimuth}, {ShadowRatio, Signs::Shadow}}},
+        {Signs::SunDay,
+         {{ColumnKind::SunRise, Signs::SunRise},
+          {ColumnKind::Noon, Signs::Noon},
+          {ColumnKind::SunSet, Signs::SunSet},
+          {SunDayLength, Signs::DayLength},
+          {SunSize, Signs::Size}}},
+        {Signs::Hour,
+         {{GoldenHourMorning, Signs::Hour},
+          {GoldenHourMorningDuration, Signs::Duration},
+          {GoldenHourEvening, Signs::Hour},
+          {GoldenHourEveningDuration, Signs::Duration}}},
+        {Signs::Hour,
+         {{BlueHourMorning, Signs::Hour},
+          {BlueHourMorningDuration, Signs::Duration},
+          {BlueHourEvening, Signs::Hour},
+          {BlueHourEveningDuration, Signs::Duration}}},
+        {Signs::Twilight, {{CTwDawn, Signs::Dawn}, {CTwDusk, Signs::Dusk}}},
+        {Signs::Twilight, {{NTwDawn, Signs::Dawn}, {NTwDusk, Signs::Dusk}}},
+        {Signs::Twilight, {{ATwDawn, Signs::Dawn}, {ATwDusk, Signs::Dusk}}},
+        {Signs::Moon,
+         {{MoonAltitude, Signs::Altitude},
+          {MoonAzimuth, Signs::Azimuth},
+          {MoonIllumination, Signs::Illumination},
+          {MoonAge, Signs::Age}}},
+        {Signs::MoonDay,
+         {{ColumnKind::MoonRise, Signs::MoonRise},
+          {ColumnKind::MoonSet, Signs::MoonSet},
+          {MoonPhase, Signs::Phase},
+          {MoonSize, Signs::Size}}},
+        {Signs::Core, {{MWAltitude, Signs::Altitude}, {MWAzimuth, Signs::Azimuth}, {MWVisibility, Signs::Visibility}}},
+        {Signs::CoreDay, {{MWRise, Signs::CoreRise}, {MWSet, Signs::CoreSet}}},
+        {Signs::Visibility, {{MWVisibilityInterval, Signs::Visibility}, {MWVisibilityDuration, Signs::Duration}}},
     }};
     const auto index = static_cast<std::size_t>(kind);
     return index < layers.size() ? &layers[index] : nullptr;
@@ -105,53 +76,53 @@ const char* IconForColumn(ColumnKind kind) {
         case SunAltitude:
         case MoonAltitude:
         case MWAltitude:
-            return Icon::Altitude;
+            return Signs::Altitude;
         case SunAzimuth:
         case MoonAzimuth:
         case MWAzimuth:
-            return Icon::Azimuth;
+            return Signs::Azimuth;
         case ShadowRatio:
-            return Icon::Shadow;
+            return Signs::Shadow;
         case ColumnKind::SunRise:
-            return Icon::SunRise;
+            return Signs::SunRise;
         case ColumnKind::SunSet:
-            return Icon::SunSet;
+            return Signs::SunSet;
         case SunDayLength:
-            return Icon::DayLength;
+            return Signs::DayLength;
         case SunDayDifference:
             return "+/-";
         case GoldenHourBegin:
         case BlueHourBegin:
         case MWVisibilityBegin:
-            return Icon::Begin;
+            return Signs::Begin;
         case GoldenHourEnd:
         case BlueHourEnd:
         case MWVisibilityEnd:
-            return Icon::End;
+            return Signs::End;
         case GoldenHourLength:
         case BlueHourLength:
         case MWVisibilityDuration:
-            return Icon::Duration;
+            return Signs::Duration;
         case ATwDawn:
         case NTwDawn:
         case CTwDawn:
-            return Icon::Dawn;
+            return Signs::Dawn;
         case ATwDusk:
         case NTwDusk:
         case CTwDusk:
-            return Icon::Dusk;
+            return Signs::Dusk;
         case MoonIllumination:
-            return Icon::Illumination;
+            return Signs::Illumination;
         case ColumnKind::MoonRise:
-            return Icon::MoonRise;
+            return Signs::MoonRise;
         case ColumnKind::MoonSet:
-            return Icon::MoonSet;
+            return Signs::MoonSet;
         case MWVisibility:
-            return Icon::Visibility;
+            return Signs::Visibility;
         case MWRise:
-            return Icon::CoreRise;
+            return Signs::CoreRise;
         case MWSet:
-            return Icon::CoreSet;
+            return Signs::CoreSet;
         default:
             return nullptr;
     }

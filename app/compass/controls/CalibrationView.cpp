@@ -9,6 +9,7 @@
 #include "common/interface/buttons/Button.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/display/UIUtils.h"
+#include "common/interface/look/Signs.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/templates/FullPage.h"
@@ -29,7 +30,6 @@ using Interface::Anchor;
 using Interface::Control;
 using Interface::SpriteText;
 
-constexpr const char* kAzimuth = "\u0522";  // a sign of the interface's font
 constexpr const char* kAccuracies[] = {"Uncalibrated", "Low", "Medium", "High"};
 constexpr float kLookDown = 55;  // degrees, as on something in the hand
 constexpr float kDistance = 5;   // in radii of the compass
@@ -107,7 +107,7 @@ void CalibrationView::OnUpdate() {
     const GyroCompassRotation& device = SceneCore::GyroCompass();
     const float heading = device.Heading();
     if (compass_) compass_->Object().SetLocalRotation(Engine::Quaternion::AngleAxis(heading, {0, -1, 0}));
-    angle->SetText(std::string(kAzimuth) + " " + Sky::FormatUtils::FormatAzimuth(heading));
+    angle->SetText(std::string(Interface::Signs::Azimuth) + " " + Sky::FormatUtils::FormatAzimuth(heading));
     UpdateText(device.Accuracy());
 }
 

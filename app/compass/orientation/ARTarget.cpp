@@ -1,5 +1,6 @@
 #include "app/compass/orientation/ARTarget.h"
 
+#include "common/interface/look/Signs.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
 #include "engine/base/NumberText.h"
@@ -7,10 +8,6 @@
 
 namespace Tovu::Quenvar::UI::Controls {
 namespace {
-
-// Signs of the interface's font.
-constexpr const char* kAltitude = "\u0521";
-constexpr const char* kAzimuth = "\u0522";
 
 constexpr float kRing = 116;
 constexpr float kBarHeight = 48;
@@ -65,11 +62,13 @@ void BuildARTarget(Engine::SceneObject& object) {
 }
 
 void ARTarget::SetAltitude(float value) {
-    if (altitudeText) altitudeText->SetText(std::string(kAltitude) + " " + Engine::FormatNumber(value, "0") + "°");
+    if (altitudeText)
+        altitudeText->SetText(std::string(Interface::Signs::Altitude) + " " + Engine::FormatNumber(value, "0") + "°");
 }
 
 void ARTarget::SetAzimuth(float value) {
-    if (azimuthText) azimuthText->SetText(std::string(kAzimuth) + " " + Sky::FormatUtils::FormatAzimuth(value));
+    if (azimuthText)
+        azimuthText->SetText(std::string(Interface::Signs::Azimuth) + " " + Sky::FormatUtils::FormatAzimuth(value));
 }
 
 }  // namespace Tovu::Quenvar::UI::Controls

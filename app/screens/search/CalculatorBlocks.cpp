@@ -7,6 +7,7 @@
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/RadiobuttonGroup.h"
 #include "common/interface/display/MoonPhaseControl.h"
+#include "common/interface/look/Signs.h"
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
@@ -175,8 +176,8 @@ Engine::Template MakeAltitudeBlock() {
     return [](SceneObject& object) {
         auto& block = object.Add<CalculatorSliderBlock>();
         BeginCard(block, Localize("CALCULATOR_MAIN_ALTITUDE"), kSliderCard);
-        block.boxes = {&AddTextFrame(block, kRiseSign, {kInset + 44 + kGap, 10}),
-                       &AddTextFrame(block, kSetSign, {kInset, 10})};
+        block.boxes = {&AddTextFrame(block, Interface::Signs::SunRise, {kInset + 44 + kGap, 10}),
+                       &AddTextFrame(block, Interface::Signs::SunSet, {kInset, 10})};
         AddScale(block, MakeSliderText(kAltitudeSliderTextParams));
         block.scale->Object().Get<SliderText>()->SetValue(0);
     };

@@ -11,10 +11,6 @@
 // The cards on which a person says what to search for.
 namespace Tovu::Quenvar::UI::Calculator {
 
-// Signs of the interface's font.
-inline constexpr const char* kRiseSign = "\u0543";
-inline constexpr const char* kSetSign = "\u0544";
-
 // A scale with boxes that stand for certain values: while one of them is on, the slider rests, until it is dragged.
 class CalculatorSliderBlock : public Interface::Control {
 public:

@@ -6,6 +6,7 @@
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/SimpleWaitWheel.h"
 #include "common/interface/display/UIUtils.h"
+#include "common/interface/look/Signs.h"
 #include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/FullPage.h"
 #include "common/interface/templates/Pictures.h"
@@ -30,10 +31,6 @@ constexpr float kWideMargin = 40;
 constexpr float kRow = 124;
 constexpr float kSwitchTime = 0.3f;  // seconds between wishes and results
 constexpr std::size_t kMoon = static_cast<std::size_t>(Controls::ARButtonType::Moon);
-
-// Signs of the interface's font.
-constexpr const char* kSunSign = "\u0541";
-constexpr const char* kMoonSign = "\u0538";
 
 std::string Whole(float value) {
     return Engine::FormatNumber(value, "0");
@@ -243,7 +240,8 @@ std::string CalculatorPanel::ParamText(std::size_t body, const WantedPosition& p
         text += "%; ";
     }
     text += Localize("CALCULATOR_HEADER_ALTITUDE") + " " + Whole(*position.altitude) + "°";
-    const std::string ways = Join({{position.rises, kRiseSign}, {position.sets, kSetSign}});
+    const std::string ways =
+        Join({{position.rises, Interface::Signs::SunRise}, {position.sets, Interface::Signs::SunSet}});
     if (!ways.empty()) text += " (" + ways + ")";
     return text + "; " + Localize("CALCULATOR_HEADER_AZIMUTH") + " " +
            (position.azimuth ? Whole(*position.azimuth) + "°" : Localize("CALCULATOR_HEADER_ANY"));
@@ -316,7 +314,8 @@ void BuildCalculatorPanel(SceneObject& object) {
 
     panel.paramControl = addArea(page.content.Object(), "Wishes");
     SceneObject& wishes = panel.paramControl->Object();
-    SceneObject& tabBar = wishes.Instantiate(Interface::MakeTabs({.texts = {kSunSign, kMoonSign}}), "Bodies");
+    SceneObject& tabBar =
+        wishes.Instantiate(Interface::MakeTabs({.texts = {Interface::Signs::Sun, Interface::Signs::Moon}}), "Bodies");
     panel.tabBar = tabBar.Get<Interface::AnimatedTabControl>();
     panel.tabBar->anchor[1] = Anchor::MaxSide;
     panel.tabBar->borderMin.x = panel.tabBar->borderMax.x = kMargin;

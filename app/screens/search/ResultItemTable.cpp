@@ -6,6 +6,7 @@
 #include "app/legend/Format.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/look/ColorHexExtension.h"
+#include "common/interface/look/Signs.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Global.h"
@@ -14,6 +15,7 @@
 namespace Tovu::Quenvar::UI::Calculator {
 namespace {
 
+namespace Signs = Interface::Signs;
 using Interface::Anchor;
 using Localization::Localize;
 
@@ -23,13 +25,6 @@ constexpr float kSmallest = 11;
 constexpr float kGaps = ResultItemTable::kColumns - 1;
 constexpr float kLeastGap = 6;
 constexpr float kMostGap = 40;
-
-// Signs of the interface's font.
-constexpr const char* kAltitude = "\u0521";
-constexpr const char* kAzimuth = "\u0522";
-constexpr const char* kShadow = "\u053E";
-constexpr const char* kIllumination = "\u0533";
-constexpr const char* kVisibility = "\u0545";
 
 std::string With(const char* sign, const std::string& text) {
     const Engine::Color quiet = Engine::Global<Interface::Styles>().ColorByKey("TextFaint");
@@ -41,7 +36,7 @@ std::string Angle(const char* sign, float value) {
 }
 
 std::string Azimuth(float value) {
-    return With(kAzimuth, Sky::FormatUtils::FormatAzimuth(value));
+    return With(Signs::Azimuth, Sky::FormatUtils::FormatAzimuth(value));
 }
 
 std::vector<std::string> WidestTexts(std::size_t column) {
@@ -50,18 +45,18 @@ std::vector<std::string> WidestTexts(std::size_t column) {
         case 0:
             return {Localize("EVENTDATA_SUN"), Localize("EVENTDATA_MOON"), Localize("EVENTDATA_MILKYWAY")};
         case 1:
-            return {with(kAltitude, "-88°")};
+            return {with(Signs::Altitude, "-88°")};
         case 2:
-            return {with(kAzimuth, "288°")};
+            return {with(Signs::Azimuth, "288°")};
         default:
-            return {with(kShadow, Format::FormatRatio(88.8)), with(kVisibility, Localize("VISIBILITY_YES")),
-                    with(kVisibility, Localize("VISIBILITY_NO"))};
+            return {with(Signs::Shadow, Format::FormatRatio(88.8)), with(Signs::Visibility, Localize("VISIBILITY_YES")),
+                    with(Signs::Visibility, Localize("VISIBILITY_NO"))};
     }
 }
 
 // A shadow of 100 times the height or more is none.
 std::string ShadowText(float ratio) {
-    return With(kShadow, ratio > 0 && ratio < 100 ? Format::FormatRatio(ratio) : "–");
+    return With(Signs::Shadow, ratio > 0 && ratio < 100 ? Format::FormatRatio(ratio) : "–");
 }
 
 }  // namespace
@@ -69,11 +64,11 @@ std::string ShadowText(float ratio) {
 void ResultItemTable::SetData(const ResultItemData& data) {
     data_ = data;
     const std::string lines[kRows][kColumns - 1] = {
-        {Angle(kAltitude, data.sunAlt), Azimuth(data.sunAz), ShadowText(data.sunShadowRatio)},
-        {Angle(kAltitude, data.moonAlt), Azimuth(data.moonAz),
-         With(kIllumination, Localization::Percent(data.moonIllumination, "0"))},
-        {Angle(kAltitude, data.milkyWayAlt), Azimuth(data.milkyWayAz),
-         With(kVisibility, Localize(data.milkyWayVisibility ? "VISIBILITY_YES" : "VISIBILITY_NO"))}};
+        {Angle(Signs::Altitude, data.sunAlt), Azimuth(data.sunAz), ShadowText(data.sunShadowRatio)},
+        {Angle(Signs::Altitude, data.moonAlt), Azimuth(data.moonAz),
+         With(Signs::Illumination, Localization::Percent(data.moonIllumination, "0"))},
+        {Angle(Signs::Altitude, data.milkyWayAlt), Azimuth(data.milkyWayAz),
+         With(Signs::Visibility, Localize(data.milkyWayVisibility ? "VISIBILITY_YES" : "VISIBILITY_NO"))}};
     for (std::size_t row = 0; row < kRows; ++row) {
         for (std::size_t column = 1; column < kColumns; ++column) texts[row][column]->SetText(lines[row][column - 1]);
     }
