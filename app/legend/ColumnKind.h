@@ -61,7 +61,31 @@ enum class ColumnKind {
     Error,  // no kind
 };
 
-// As written above: texts are found by it, "LegendTitle_SunRise".
-std::string_view Name(ColumnKind kind);
+// How values are written.
+enum class ColumnForm {
+    Time,
+    Date,
+    SignedAngle,
+    Angle,
+    ExactAngle,
+    Ratio,
+    Percent,
+    DayLength,
+    Change,
+    Duration,
+    Answer,
+    Age
+};
+
+// What all values of a kind have in common.
+struct ColumnTraits {
+    std::string_view name;  // as written above: texts are found by it, "LegendTitle_SunRise"
+    ColumnForm form;
+    const char* icon = nullptr;  // over a column of a table; some have a title instead
+};
+const ColumnTraits& TraitsOf(ColumnKind kind);
+inline std::string_view Name(ColumnKind kind) {
+    return TraitsOf(kind).name;
+}
 
 }  // namespace Tovu::Quenvar

@@ -20,65 +20,10 @@ namespace {
 using Astronomy::AstroDate;
 using Localization::Localize;
 using Localization::Number;
+using Form = ColumnForm;
 using Style = Formatters::DateTimeFormatterStyle;
 
 const std::string kNone = "-";
-
-// How the texts of a kind are made.
-enum class Form {
-    Time,
-    Date,
-    SignedAngle,
-    Angle,
-    ExactAngle,
-    Ratio,
-    Percent,
-    DayLength,
-    Change,
-    Duration,
-    Answer,
-    Age
-};
-
-Form FormOf(ColumnKind kind) {
-    switch (kind) {
-        case ColumnKind::Date:
-            return Form::Date;
-        case ColumnKind::SunAltitude:
-        case ColumnKind::MoonAltitude:
-        case ColumnKind::MWAltitude:
-            return Form::SignedAngle;
-        case ColumnKind::SunAzimuth:
-        case ColumnKind::MoonAzimuth:
-        case ColumnKind::MWAzimuth:
-            return Form::Angle;
-        case ColumnKind::SunSize:
-        case ColumnKind::MoonSize:
-            return Form::ExactAngle;
-        case ColumnKind::ShadowRatio:
-            return Form::Ratio;
-        case ColumnKind::MoonIllumination:
-            return Form::Percent;
-        case ColumnKind::SunDayLength:
-            return Form::DayLength;
-        case ColumnKind::SunDayDifference:
-            return Form::Change;
-        case ColumnKind::GoldenHourLength:
-        case ColumnKind::GoldenHourMorningDuration:
-        case ColumnKind::GoldenHourEveningDuration:
-        case ColumnKind::BlueHourLength:
-        case ColumnKind::BlueHourMorningDuration:
-        case ColumnKind::BlueHourEveningDuration:
-        case ColumnKind::MWVisibilityDuration:
-            return Form::Duration;
-        case ColumnKind::MWVisibility:
-            return Form::Answer;
-        case ColumnKind::MoonAge:
-            return Form::Age;
-        default:
-            return Form::Time;
-    }
-}
 
 const char* Sign(double value, bool withPlus) {
     return value < 0 ? "-" : withPlus ? "+" : "";
@@ -93,7 +38,7 @@ int Whole(double days, int partsOfDay) {
 
 std::string FormatTableValue(double value, ColumnKind kind) {
     const auto local = [&](double jd) { return AstroDate(jd, ServiceProvider::LocationProvider()->TimeZone()); };
-    switch (FormOf(kind)) {
+    switch (TraitsOf(kind).form) {
         case Form::Time:
             return value == 0 ? kNone : Sky::AstroDateFormatter::FormatTime(local(value), Style::Short);
         // The beginning of a day may fall a hair before midnight.
@@ -131,7 +76,7 @@ const char* DateSign(double moment, double startOfDay, double startOfNextDay) {
 std::string FormatDefaultTableValue(ColumnKind kind) {
     constexpr double day = 1640693.4322;  // 22 December at 22:22:22
     const AstroDate date(day, AstronomyTimeZoneInfo::Utc());
-    switch (FormOf(kind)) {
+    switch (TraitsOf(kind).form) {
         case Form::Time:
             return Sky::AstroDateFormatter::FormatTime(date, Style::Short);
         case Form::Date:

@@ -72,88 +72,12 @@ DataItem Item(TableKind kind, int dataIndex) {
 }  // namespace
 
 const char* IconForColumn(ColumnKind kind) {
-    switch (kind) {
-        case SunAltitude:
-        case MoonAltitude:
-        case MWAltitude:
-            return Signs::Altitude;
-        case SunAzimuth:
-        case MoonAzimuth:
-        case MWAzimuth:
-            return Signs::Azimuth;
-        case ShadowRatio:
-            return Signs::Shadow;
-        case ColumnKind::SunRise:
-            return Signs::SunRise;
-        case ColumnKind::SunSet:
-            return Signs::SunSet;
-        case SunDayLength:
-            return Signs::DayLength;
-        case SunDayDifference:
-            return "+/-";
-        case GoldenHourBegin:
-        case BlueHourBegin:
-        case MWVisibilityBegin:
-            return Signs::Begin;
-        case GoldenHourEnd:
-        case BlueHourEnd:
-        case MWVisibilityEnd:
-            return Signs::End;
-        case GoldenHourLength:
-        case BlueHourLength:
-        case MWVisibilityDuration:
-            return Signs::Duration;
-        case ATwDawn:
-        case NTwDawn:
-        case CTwDawn:
-            return Signs::Dawn;
-        case ATwDusk:
-        case NTwDusk:
-        case CTwDusk:
-            return Signs::Dusk;
-        case MoonIllumination:
-            return Signs::Illumination;
-        case ColumnKind::MoonRise:
-            return Signs::MoonRise;
-        case ColumnKind::MoonSet:
-            return Signs::MoonSet;
-        case MWVisibility:
-            return Signs::Visibility;
-        case MWRise:
-            return Signs::CoreRise;
-        case MWSet:
-            return Signs::CoreSet;
-        default:
-            return nullptr;
-    }
+    return TraitsOf(kind).icon;
 }
 
 bool IsTimeKind(ColumnKind kind) {
-    switch (kind) {
-        case Time:
-        case Date:
-        case ColumnKind::SunRise:
-        case ColumnKind::SunSet:
-        case GoldenHourBegin:
-        case GoldenHourEnd:
-        case BlueHourBegin:
-        case BlueHourEnd:
-        case ATwDawn:
-        case ATwDusk:
-        case NTwDawn:
-        case NTwDusk:
-        case CTwDawn:
-        case CTwDusk:
-        case ColumnKind::MoonRise:
-        case ColumnKind::MoonSet:
-        case MWRise:
-        case MWSet:
-        case MWVisibilityBegin:
-        case MWVisibilityEnd:
-            return true;
-        default:
-            return false;
-    }
+    const ColumnForm form = TraitsOf(kind).form;
+    return (form == ColumnForm::Time || form == ColumnForm::Date) && kind < Count && kind != MoonPhaseImage;
 }
 
 const char* TableKindToSymbol(TableKind kind) {
