@@ -146,8 +146,10 @@ void MainInterface::Bind(NotificationsPanel& panel) {
         panel.NotificationEdited.Subscribe([this](const NotificationRef& notification, const auto& completion) {
             NotificationPanelOnNotificationEdited(notification, completion);
         }));
-    subscriptions_.push_back(panel.NotificationRemoved.Subscribe(
-        [this](const NotificationRef&, const auto& completion) { NotificationPanelOnNotificationRemoved(completion); }));
+    subscriptions_.push_back(
+        panel.NotificationRemoved.Subscribe([this](const NotificationRef&, const auto& completion) {
+            NotificationPanelOnNotificationRemoved(completion);
+        }));
 }
 
 void MainInterface::OpenReminderView() {

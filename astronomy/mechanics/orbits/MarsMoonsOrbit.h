@@ -4,9 +4,9 @@
 
 namespace Tovu::Astronomy::Planets::Theory {
 
-// The moons of Mars on ellipses that turn with the years, in the plane of its equator: by the mean elements of 1950 that
-// the Jet Propulsion Laboratory publishes. Judged by the side that each turns to Mars, Phobos is up to 9 degrees off
-// until 2060, Deimos 3.
+// The moons of Mars on ellipses that turn with the years, in the plane of its equator: by the mean elements of 1950
+// that the Jet Propulsion Laboratory publishes. Judged by the side that each turns to Mars, Phobos is up to 9 degrees
+// off until 2060, Deimos 3.
 class MarsMoonsOrbit : public CachingOrbit {
 public:
     enum Moon { Phobos, Deimos };
