@@ -37,7 +37,8 @@ ObjectsDB::Figure ObjectsDB::GetStarsPairs(int constellation) {
                  "SELECT * FROM Star WHERE id IN (SELECT star1 FROM StarsPair WHERE constellationID = ?1 "
                  "UNION SELECT star2 FROM StarsPair WHERE constellationID = ?1)",
                  {constellation})) {
-            figure.vertices.push_back(byId[star.Id] = std::make_shared<const Star>(std::move(star)));
+            const auto vertex = std::make_shared<const Star>(std::move(star));
+            figure.vertices.push_back(byId[vertex->Id] = vertex);
         }
         for (const StarsPair& pair : connection.Table<StarsPair>().Where("constellationID", constellation).ToVector()) {
             figure.arcs.emplace_back(byId[pair.Star1], byId[pair.Star2]);
