@@ -7,7 +7,6 @@
 #include "common/interface/display/EternalRotation.h"
 #include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/display/Sprite9.h"
-#include "common/interface/display/SymbolsTest.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/sliders/CurveRoll.h"
 #include "common/interface/sliders/Spinner.h"
@@ -21,6 +20,7 @@
 #include "gallery/interface/Gallery.h"
 #include "gallery/interface/Landscape.h"
 #include "gallery/interface/Pages.h"
+#include "gallery/interface/SymbolsTest.h"
 
 namespace Tovu::Interface {
 namespace {
