@@ -6,7 +6,6 @@
 #include <array>
 
 #include "app/core/providers/ServiceProvider.h"
-#include "app/screens/reminders/DebugLog.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/startup/Dispatcher.h"
@@ -19,6 +18,13 @@
 
 namespace Tovu::Quenvar {
 namespace {
+
+// For lines with what somebody wrote or where they are: only builds for developers log them.
+void DebugLog([[maybe_unused]] const std::string& line) {
+#ifndef NDEBUG
+    Engine::Log::Info(line);
+#endif
+}
 
 std::string DefaultName() {
     return Localization::Localize("DefaultNotificationName");
