@@ -11,14 +11,14 @@
 #include "engine/base/Global.h"
 #include "engine/net/test/StandInServer.h"
 
-namespace Engine {
+namespace Tovu {
 
 // Lets a stand-in server tell the weather of any place for eight days from today on: clouds that rise by day and
 // dissolve in the evening, on some days more than on others.
-inline void ServeForecast(StandInServer& server) {
+inline void ServeForecast(Engine::StandInServer& server) {
     using namespace std::chrono;
     server.SetAnswer("GetWeatherForecastAndLightPollution", [](const Json& variables) {
-        const auto now = Global<Clock>().Utc();
+        const auto now = Engine::Global<Engine::Clock>().Utc();
         const auto text = [](auto time) { return fmt::format("{:%FT%TZ}", fmt::gmtime(time)); };
         const auto weather = [&](auto time, double cover) {
             return Json{{"dateTime", text(time)},
@@ -59,4 +59,4 @@ inline void ServeForecast(StandInServer& server) {
     });
 }
 
-}  // namespace Engine
+}  // namespace Tovu

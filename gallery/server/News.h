@@ -5,7 +5,7 @@
 #include "engine/files/Folders.h"
 #include "engine/net/test/StandInServer.h"
 
-namespace Engine {
+namespace Tovu {
 
 // What the pictures show.
 inline std::string TitleOf(const std::string& picture) {
@@ -25,7 +25,8 @@ inline std::string TitleOf(const std::string& picture) {
 
 // Lets a stand-in server answer for the news that a folder holds: "news.json" has their texts and the names of their
 // pictures, which are in "files/news", 960 and 320 pixels wide. The gallery has these pictures, too.
-inline void ServeNews(StandInServer& server, const std::string& folder) {
+inline void ServeNews(Engine::StandInServer& server, const std::string& folder) {
+    namespace Files = Engine::Files;
     const auto articles = [folder] { return ParseJson(Files::Read(folder + "/news.json").value_or("[]")); };
     const auto picture = [address = server.Address("/news/")](const std::string& name) {
         Json files = Json::array();
@@ -105,9 +106,9 @@ inline void ServeNews(StandInServer& server, const std::string& folder) {
     const Json config = RequireJson(R"({"ads_config_json": {"variants": [{"variant_value": [
         {"adID": "gallery", "adUnits": [{"type": "search", "value": "poster", "unitID": "Poster", "usePanel": true}]}
     ]}]}, "galleryAuthKey": {"variants": [{"variant_value": "stand-in"}]}})");
-    const auto apps = Files::Read(Files::Join(Folders::Shipped(), "reserve_apps.json"));
+    const auto apps = Files::Read(Files::Join(Engine::Folders::Shipped(), "reserve_apps.json"));
     server.SetAnswer(
         "app", Json{{"app", {{"id", "quenvar"}, {"config", config}}}, {"apps", RequireJson(apps.value_or("[]"))}});
 }
 
-}  // namespace Engine
+}  // namespace Tovu

@@ -32,9 +32,9 @@ int main(int argumentCount, char** arguments) {
         return 1;
     }
     StandInServer& server = *started;
-    Engine::ServeNews(server, folder);
+    Tovu::ServeNews(server, folder);
     Tovu::Sky::ServeCatalogue(server);
-    Engine::ServeForecast(server);
+    Tovu::ServeForecast(server);
     const std::string address = server.Address("");
     std::cout << "Write this into resources/settings.private.json, and start Quenvar:\n{";
     for (const char* name :

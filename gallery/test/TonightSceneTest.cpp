@@ -88,7 +88,7 @@ TEST_F(TonightSceneTest, FollowsThePlaceAndAsksTheServerForItsClouds) {
     OpenAt("2026-08-12T12:00Z", 51.5, 0);
     EXPECT_TRUE(Shows("no forecast", true));
     EXPECT_TRUE(Shows("20:28", true)) << "sunset in London";
-    Engine::ServeForecast(server_);
+    ServeForecast(server_);
     ServiceProvider::LocationProvider()->SetCurrentLocation({48.86, 2.35, 0});
     EXPECT_TRUE(WaitFor([&] { return Shows("A great night", true) && !Shows("no forecast", true); }));
     EXPECT_TRUE(Shows("21:11", true)) << "sunset in Paris";
