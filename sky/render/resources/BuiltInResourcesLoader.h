@@ -4,7 +4,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/Engine.h"
 #include "sky/render/resources/SharedLoads.h"
 
 namespace Tovu::Sky {
