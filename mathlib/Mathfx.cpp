@@ -32,6 +32,16 @@ float SpringStep(float value, float target, float& speed, float time, float fram
     return next;
 }
 
+float Step(float left, float dampening, float elapsed, float minStep) {
+    return elapsed * minStep + std::abs(left) * DampenFactor(dampening, elapsed);
+}
+
+float Angle(const Engine::Quaternion& a, const Engine::Quaternion& b) {
+    const float cosine = std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w);
+    constexpr float kEqual = 0.999999f;
+    return cosine > kEqual ? 0 : 2 * std::acos(std::min(cosine, 1.0f)) * 180 / Pi;
+}
+
 }  // namespace
 
 float CorrectFromAngle(float fromAngle, float toAngle) {
@@ -75,6 +85,35 @@ bool SmoothDamp(float& value, float target, float& speed, float time, float fram
     const float rest = target != 0 ? std::abs(value - target) / larger : value;
     value = rest > 0.01f ? SpringStep(value, target, speed, rest * time, frameTime) : target;
     return false;
+}
+
+float DampenFactor(float dampening, float elapsed) {
+    return 1 - std::exp(-dampening * elapsed);
+}
+
+float MoveTowards(float current, float target, float maxDelta) {
+    return current < target ? std::min(target, current + maxDelta) : std::max(target, current - maxDelta);
+}
+
+float Dampen(float current, float target, float dampening, float elapsed, float minStep) {
+    return MoveTowards(current, target, Step(target - current, dampening, elapsed, minStep));
+}
+
+Engine::Quaternion MoveTowards(const Engine::Quaternion& current, const Engine::Quaternion& target, float maxDelta) {
+    const float angle = Angle(current, target);
+    return angle == 0 ? current : Slerp(current, target, std::clamp(maxDelta / angle, 0.0f, 1.0f));
+}
+
+Engine::Quaternion Dampen(const Engine::Quaternion& current, const Engine::Quaternion& target, float dampening,
+                          float elapsed, float minStep) {
+    return MoveTowards(current, target, Step(Angle(current, target), dampening, elapsed, minStep));
+}
+
+Engine::Vector3 Dampen(const Engine::Vector3& current, const Engine::Vector3& target, float dampening, float elapsed,
+                       float minStep) {
+    const float left = Length(target - current);
+    const float step = Step(left, dampening, elapsed, minStep);
+    return step >= left ? target : current + (target - current) * (step / left);
 }
 
 Engine::Vector3 TransformPoint(const Engine::Vector3& point, const Engine::Vector3& position,

@@ -54,6 +54,17 @@ float RandomNumber(Engine::Random& random, float min, float max);
 // the value had arrived before the call.
 bool SmoothDamp(float& value, float target, float& speed, float time, float frameTime);
 
+// Movements that slow down: each frame they go the same part of what is left, and at least `minStep` a second. They
+// never go too far. Steps of a turn are degrees.
+float DampenFactor(float dampening, float elapsed);
+float MoveTowards(float current, float target, float maxDelta);
+float Dampen(float current, float target, float dampening, float elapsed, float minStep = 0);
+Engine::Quaternion MoveTowards(const Engine::Quaternion& current, const Engine::Quaternion& target, float maxDelta);
+Engine::Quaternion Dampen(const Engine::Quaternion& current, const Engine::Quaternion& target, float dampening,
+                          float elapsed, float minStep = 0);
+Engine::Vector3 Dampen(const Engine::Vector3& current, const Engine::Vector3& target, float dampening, float elapsed,
+                       float minStep = 0);
+
 // Between the coordinates of an object and those of the world that it stands in.
 Engine::Vector3 TransformPoint(const Engine::Vector3& point, const Engine::Vector3& position,
                                const Engine::Quaternion& rotation, const Engine::Vector3& scale);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/foundation/basics/Helper.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/SafeZoneControl.h"
@@ -16,6 +15,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "gallery/interface/Pages.h"
+#include "mathlib/Mathfx.h"
 
 namespace Tovu::Interface {
 
@@ -97,8 +97,8 @@ struct Pager : Control {
         if (isHeld) return;
         constexpr float kDampening = 14;
         constexpr float kSlowest = 0.05f;  // pages a second
-        place = Helper::Dampen(place, static_cast<float>(target), kDampening, Global<Engine::Clock>().FrameTime(),
-                               kSlowest);
+        place = MathLib::Mathfx::Dampen(place, static_cast<float>(target), kDampening,
+                                        Global<Engine::Clock>().FrameTime(), kSlowest);
     }
 
     void OnLayout() override {

@@ -6,7 +6,6 @@
 #include <string_view>
 #include <utility>
 
-#include "common/foundation/basics/Helper.h"
 #include "common/foundation/device/PixelScale.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -15,6 +14,7 @@
 #include "gallery/space/SpaceBodies.h"
 #include "gallery/space/SpaceSatellites.h"
 #include "gallery/space/SpaceSurfaces.h"
+#include "mathlib/Mathfx.h"
 #include "sky/model/bodies/SolarTrajectoryObject.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/render/bodies/Darkroom.h"
@@ -234,7 +234,7 @@ void Space::ShowComets() const {
         const auto& [ofZero, fall] = stars_->exposure;
         const double light = comet == flight.Target() ? 1 : ofZero * std::pow(10, -fall * magnitude);
         const float seen = point->Opacity() * static_cast<float>(std::min(light, 1.0));
-        tail->opacity = Helper::MoveTowards(tail->opacity, seen, step);
+        tail->opacity = MathLib::Mathfx::MoveTowards(tail->opacity, seen, step);
     }
 }
 

@@ -4,11 +4,11 @@
 #include <cmath>
 #include <utility>
 
-#include "common/foundation/basics/Helper.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "gallery/space/SpaceStand.h"
 #include "mathlib/MathEx.h"
+#include "mathlib/Mathfx.h"
 #include "sky/model/satellites/Satellite.h"
 
 namespace Tovu::Sky {
@@ -310,7 +310,7 @@ void SpaceFlight::Update(double jd, float seconds) {
     viewer_.tracked = stay_.body;
     left_ = std::max(left_ - seconds / kSeconds, 0.0);
     const double width = dark_ * Step(1 - left_, 0.28, 0.42) * Step(left_, 0.34, 0.58);
-    Widen(Helper::MoveTowards(width_, static_cast<float>(width), seconds));
+    Widen(MathLib::Mathfx::MoveTowards(width_, static_cast<float>(width), seconds));
     if (left_ > 0) return Fly(jd, 1 - left_, seconds);
     const Vector3D offset = Offset(stay_, jd);
     viewer_.place = Center(stay_, jd) + offset;

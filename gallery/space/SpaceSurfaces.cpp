@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "common/foundation/basics/Helper.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "mathlib/Mathfx.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/SurfaceLoader.h"
 #include "sky/render/suns/BaseStarBody.h"
@@ -52,8 +52,8 @@ void UpdateEclipseGlow(const Space& space) {
     constexpr float kStrength = 8;
     const auto part = static_cast<float>(space.SunInSight().part);
     const float target = part > 0 ? 0 : kStrength;
-    surface->eclipseGlowAlpha =
-        Helper::MoveTowards(surface->eclipseGlowAlpha, target, kStrength * Global<Engine::Clock>().FrameTime());
+    surface->eclipseGlowAlpha = MathLib::Mathfx::MoveTowards(surface->eclipseGlowAlpha, target,
+                                                             kStrength * Global<Engine::Clock>().FrameTime());
     // From the ground one is blinded by what is left of the disc, and the air outshines the corona by day.
     const float light = space.viewer.ground && part > 0 ? 2.5f : 1;
     surface->mainColor = space.ground->Sunlight() * Engine::Color{light, light, light};

@@ -27,6 +27,26 @@ TEST(Mathfx, AnglesTakeTheShorterWayRound) {
     }
 }
 
+TEST(Mathfx, DampedMovementsNeverGoTooFar) {
+    float value = 0;
+    int steps = 0;
+    for (; value < 10; ++steps) {
+        const float next = Mathfx::Dampen(value, 10, 5, 0.1f, 1);
+        EXPECT_TRUE(next == 10 || next >= value + 0.1f);
+        value = next;
+    }
+    EXPECT_EQ(value, 10);
+    EXPECT_LT(steps, 20);
+    EXPECT_EQ(Mathfx::Dampen(Engine::Vector3{0, 3, 4}, {0, 0, 0}, 0, 1, 2.5f), (Engine::Vector3{0, 1.5f, 2}));
+
+    const Engine::Quaternion quarter = Engine::Quaternion::AngleAxis(90, {0, 1, 0});
+    const Engine::Quaternion moved = Mathfx::MoveTowards(Engine::Quaternion(), quarter, 30);
+    EXPECT_NEAR(moved.y, Engine::Quaternion::AngleAxis(30, {0, 1, 0}).y, 1e-5);
+    EXPECT_EQ(Mathfx::MoveTowards(quarter, quarter, 30), quarter);
+    EXPECT_EQ(Mathfx::Dampen(Engine::Quaternion(), quarter, 0, 0.5f, 60), moved);
+    EXPECT_NEAR(Mathfx::MoveTowards(Engine::Quaternion(), quarter, 300).y, quarter.y, 1e-6);
+}
+
 TEST(Mathfx, SmoothDampArrivesWithoutPassing) {
     for (const auto& [start, target] : {std::pair{5.0f, 0.0f}, {2.0f, 10.0f}, {-2.0f, -10.0f}}) {
         float value = start;

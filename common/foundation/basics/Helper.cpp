@@ -25,16 +25,6 @@ namespace {
 
 constexpr float kPi = std::numbers::pi_v<float>;
 
-float Step(float left, float dampening, float elapsed, float minStep) {
-    return elapsed * minStep + std::abs(left) * Helper::DampenFactor(dampening, elapsed);
-}
-
-float Angle(const Quaternion& a, const Quaternion& b) {
-    const float cosine = std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w);
-    constexpr float kEqual = 0.999999f;
-    return cosine > kEqual ? 0 : 2 * std::acos(std::min(cosine, 1.0f)) * 180 / kPi;
-}
-
 // Without the materials that the test names, and without empty places.
 template <class Test>
 Helper::Materials Without(const MeshRenderer& renderer, Test test) {
@@ -48,36 +38,6 @@ bool Has(const MeshRenderer& renderer, const std::shared_ptr<Material>& material
 }
 
 }  // namespace
-
-// --- Movements
-
-float Helper::DampenFactor(float dampening, float elapsed) {
-    return 1 - std::exp(-dampening * elapsed);
-}
-
-float Helper::MoveTowards(float current, float target, float maxDelta) {
-    return current < target ? std::min(target, current + maxDelta) : std::max(target, current - maxDelta);
-}
-
-float Helper::Dampen(float current, float target, float dampening, float elapsed, float minStep) {
-    return MoveTowards(current, target, Step(target - current, dampening, elapsed, minStep));
-}
-
-Quaternion Helper::MoveTowards(const Quaternion& current, const Quaternion& target, float maxDelta) {
-    const float angle = Angle(current, target);
-    return angle == 0 ? current : Slerp(current, target, std::clamp(maxDelta / angle, 0.0f, 1.0f));
-}
-
-Quaternion Helper::Dampen(const Quaternion& current, const Quaternion& target, float dampening, float elapsed,
-                          float minStep) {
-    return MoveTowards(current, target, Step(Angle(current, target), dampening, elapsed, minStep));
-}
-
-Vector3 Helper::Dampen(const Vector3& current, const Vector3& target, float dampening, float elapsed, float minStep) {
-    const float left = Length(target - current);
-    const float step = Step(left, dampening, elapsed, minStep);
-    return step >= left ? target : current + (target - current) * (step / left);
-}
 
 // --- Materials
 

@@ -14,19 +14,6 @@
 // Small operations for what draws the sky.
 namespace Tovu::Helper {
 
-// --- Movements that slow down: each frame they go the same part of what is left, and at least `minStep` a second. They
-// never go too far.
-
-float DampenFactor(float dampening, float elapsed);
-float MoveTowards(float current, float target, float maxDelta);
-float Dampen(float current, float target, float dampening, float elapsed, float minStep = 0);
-// The delta counts in degrees.
-Engine::Quaternion MoveTowards(const Engine::Quaternion& current, const Engine::Quaternion& target, float maxDelta);
-Engine::Quaternion Dampen(const Engine::Quaternion& current, const Engine::Quaternion& target, float dampening,
-                          float elapsed, float minStep = 0);
-Engine::Vector3 Dampen(const Engine::Vector3& current, const Engine::Vector3& target, float dampening, float elapsed,
-                       float minStep = 0);
-
 // --- Materials
 
 // Adds a material once.

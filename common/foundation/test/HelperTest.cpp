@@ -11,27 +11,6 @@ namespace {
 
 using Engine::Global;
 using Engine::Material;
-using Engine::Quaternion;
-
-TEST(Helper, DampedMovementsNeverGoTooFar) {
-    float value = 0;
-    int steps = 0;
-    for (; value < 10; ++steps) {
-        const float next = Helper::Dampen(value, 10, 5, 0.1f, 1);
-        EXPECT_TRUE(next == 10 || next >= value + 0.1f);
-        value = next;
-    }
-    EXPECT_EQ(value, 10);
-    EXPECT_LT(steps, 20);
-    EXPECT_EQ(Helper::Dampen(Engine::Vector3{0, 3, 4}, {0, 0, 0}, 0, 1, 2.5f), (Engine::Vector3{0, 1.5f, 2}));
-
-    const Quaternion quarter = Quaternion::AngleAxis(90, {0, 1, 0});
-    const Quaternion moved = Helper::MoveTowards(Quaternion(), quarter, 30);
-    EXPECT_NEAR(moved.y, Quaternion::AngleAxis(30, {0, 1, 0}).y, 1e-5);
-    EXPECT_EQ(Helper::MoveTowards(quarter, quarter, 30), quarter);
-    EXPECT_EQ(Helper::Dampen(Quaternion(), quarter, 0, 0.5f, 60), moved);
-    EXPECT_NEAR(Helper::MoveTowards(Quaternion(), quarter, 300).y, quarter.y, 1e-6);
-}
 
 TEST_F(ServicesTest, MaterialsComeOnceAndGoWithEmptyPlaces) {
     auto& renderer = Global<Engine::Scene>().Add("object").Add<Engine::MeshRenderer>();

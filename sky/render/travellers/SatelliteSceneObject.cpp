@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/foundation/basics/Helper.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/scene/SceneObject.h"
+#include "mathlib/Mathfx.h"
 #include "sky/model/frames/IViewer.h"
 #include "sky/model/frames/InfoState.h"
 #include "sky/model/frames/SkyCoreBase.h"
@@ -82,7 +82,7 @@ void SatelliteSceneObject::UpdateAlpha(bool isSelected, bool isActive) {
     const float seconds = Global<Engine::Clock>().FrameTime();
     const float goal = isActive ? fade : 0;
     if (alpha_ < 0 || (isActive && isSelected)) alpha_ = goal;
-    alpha_ = Helper::MoveTowards(alpha_, goal, seconds / (isActive ? kToAppear : kToVanish));
+    alpha_ = MathLib::Mathfx::MoveTowards(alpha_, goal, seconds / (isActive ? kToAppear : kToVanish));
 
     const float alpha = isActive && isSelected ? fade : fade * alpha_ * alpha_ * alpha_;
     const Engine::Color color = pointColor_.WithAlpha(alpha);
