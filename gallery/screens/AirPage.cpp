@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 
-#include "common/foundation/basics/Helper.h"
 #include "common/interface/display/SpriteBase.h"
 #include "common/interface/display/SpriteText.h"
+#include "common/interface/meshes/Helper.h"
 #include "common/interface/sliders/Slider.h"
 #include "common/interface/templates/Sliders.h"
 #include "engine/render/Material.h"

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <numbers>
 
-#include "common/foundation/basics/Helper.h"
 #include "common/foundation/device/Device.h"
+#include "common/interface/meshes/Helper.h"
 #include "common/interface/meshes/ProceduralMesh.h"
 #include "engine/base/Global.h"
 #include "engine/math/Random.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "common/foundation/basics/Helper.h"
+#include "common/interface/meshes/Helper.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"

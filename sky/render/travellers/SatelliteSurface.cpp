@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "common/foundation/basics/Helper.h"
 #include "common/foundation/device/PixelScale.h"
+#include "common/interface/meshes/Helper.h"
 #include "engine/base/Global.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"

@@ -1,4 +1,4 @@
-#include "common/foundation/basics/Helper.h"
+#include "common/interface/meshes/Helper.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,7 +15,6 @@ using Engine::Color;
 using Engine::Material;
 using Engine::Matrix4x4;
 using Engine::MeshRenderer;
-using Engine::Quaternion;
 using Engine::SceneObject;
 using Engine::Texture;
 using Engine::Vector2;
