@@ -9,7 +9,7 @@ namespace Tovu::MathLib::MathEx {
 
 namespace {
 
-const Vector3D Hidden{0, 0, -1};
+const Vector3D kHidden{0, 0, -1};
 
 template <class T>
 T FlooredRemainder(T a, T b) {
@@ -166,7 +166,7 @@ float Interpolate(float value, std::span<const float> xs, std::span<const float>
 
 Vector3D WorldToSquarePoint(const Vector3D& world, const QuaternionD& cameraRotation, double cameraTan) {
     const Vector3D seen = QuaternionD::Inverse(cameraRotation) * world;
-    if (seen.z <= 0) return Hidden;
+    if (seen.z <= 0) return kHidden;
     return {seen.x / (cameraTan * seen.z), seen.y / (cameraTan * seen.z), 1};
 }
 
@@ -177,7 +177,7 @@ Vector3D SquareToWorldPoint(const Vector3D& square, const QuaternionD& cameraRot
 Vector3D WorldToViewportPoint(const Vector3D& world, const QuaternionD& cameraRotation, double cameraTan,
                               ScreenSize screen) {
     const Vector3D square = WorldToSquarePoint(world, cameraRotation, cameraTan);
-    if (square.z <= 0) return Hidden;
+    if (square.z <= 0) return kHidden;
     return {(square.x * screen.height / screen.width + 1) / 2, (square.y + 1) / 2, 1};
 }
 
@@ -190,7 +190,7 @@ Vector3D ViewportToWorldPoint(const Vector3D& viewport, const QuaternionD& camer
 Vector3D WorldToScreenPoint(const Vector3D& world, const QuaternionD& cameraRotation, double cameraTan,
                             ScreenSize screen) {
     const Vector3D centered = WorldToScreenCenteredPoint(world, cameraRotation, cameraTan, screen.height);
-    if (centered.z <= 0) return Hidden;
+    if (centered.z <= 0) return kHidden;
     return {screen.width / 2.0 + centered.x, screen.height / 2.0 + centered.y, 1};
 }
 
@@ -203,7 +203,7 @@ Vector3D ScreenToWorldPoint(const Vector3D& point, const QuaternionD& cameraRota
 Vector3D WorldToScreenCenteredPoint(const Vector3D& world, const QuaternionD& cameraRotation, double cameraTan,
                                     double screenHeight) {
     const Vector3D square = WorldToSquarePoint(world, cameraRotation, cameraTan);
-    if (square.z <= 0) return Hidden;
+    if (square.z <= 0) return kHidden;
     return {square.x * screenHeight / 2, square.y * screenHeight / 2, 1};
 }
 

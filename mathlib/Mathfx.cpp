@@ -13,8 +13,8 @@ using MathEx::CircleRemainder;
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
-constexpr float TwoPi = 2 * Pi;
+constexpr float kPi = std::numbers::pi_v<float>;
+constexpr float kTwoPi = 2 * kPi;
 
 // A spring that is damped just enough not to swing.
 float SpringStep(float value, float target, float& speed, float time, float frameTime) {
@@ -39,7 +39,7 @@ float Step(float left, float dampening, float elapsed, float minStep) {
 float Angle(const Engine::Quaternion& a, const Engine::Quaternion& b) {
     const float cosine = std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w);
     constexpr float kEqual = 0.999999f;
-    return cosine > kEqual ? 0 : 2 * std::acos(std::min(cosine, 1.0f)) * 180 / Pi;
+    return cosine > kEqual ? 0 : 2 * std::acos(std::min(cosine, 1.0f)) * 180 / kPi;
 }
 
 }  // namespace
@@ -52,14 +52,14 @@ float CorrectFromAngle(float fromAngle, float toAngle) {
 
 float ShortestTurn(float fromAngle, float toAngle) {
     const float turn = CircleRemainder(toAngle) - CircleRemainder(fromAngle);
-    if (std::abs(turn) <= Pi) return turn;
-    return turn > 0 ? turn - TwoPi : turn + TwoPi;
+    if (std::abs(turn) <= kPi) return turn;
+    return turn > 0 ? turn - kTwoPi : turn + kTwoPi;
 }
 
 float FindNearestAngle(float fromAngle, float toAngle) {
     const float turn = CircleRemainder(toAngle) - CircleRemainder(fromAngle);
-    if (std::abs(turn) <= Pi) return toAngle;
-    return turn > 0 ? toAngle - TwoPi : toAngle + TwoPi;
+    if (std::abs(turn) <= kPi) return toAngle;
+    return turn > 0 ? toAngle - kTwoPi : toAngle + kTwoPi;
 }
 
 float RotateDirection(float fromAngle, float toAngle) {
@@ -67,9 +67,9 @@ float RotateDirection(float fromAngle, float toAngle) {
 }
 
 float RecalcMediumAngleInDegrees(float a1, float a2, float coef) {
-    const float first = a1 * Pi / 180;
-    const float second = first + ShortestTurn(first, a2 * Pi / 180);
-    return CircleRemainder(first * coef + (1 - coef) * second) * 180 / Pi;
+    const float first = a1 * kPi / 180;
+    const float second = first + ShortestTurn(first, a2 * kPi / 180);
+    return CircleRemainder(first * coef + (1 - coef) * second) * 180 / kPi;
 }
 
 float RandomNumber(Engine::Random& random, float min, float max) {

@@ -8,8 +8,8 @@ namespace Tovu::MathLib {
 namespace {
 
 // Halving goes on to this level in any case, and further while the spacing is not yet fine.
-constexpr int SureLevels = 5;
-constexpr double FineSpacing = 0.01;
+constexpr int kSureLevels = 5;
+constexpr double kFineSpacing = 0.01;
 
 }  // namespace
 
@@ -53,8 +53,8 @@ SplineD::Segment SplineD::Find(double t) {
     double spacing = step_;
     for (int level = 1;; ++level, spacing /= 2) {
         const Segment segment = Load(t, level, spacing);
-        const bool finer = spacing / 2 >= FineSpacing && std::isfinite(spacing);
-        if (regular_ || IsGood(segment, level) || (level >= SureLevels && !finer)) return segment;
+        const bool finer = spacing / 2 >= kFineSpacing && std::isfinite(spacing);
+        if (regular_ || IsGood(segment, level) || (level >= kSureLevels && !finer)) return segment;
     }
 }
 

@@ -39,7 +39,7 @@ Data::Mission Common(const Objects::MissionObject& row) {
     return {row.Id, row.Parent, row.Name, row.ModelTag.empty() ? usual : row.ModelTag};
 }
 
-constexpr int sun = 0, earth = 3, saturn = 6, neptune = 8, moon = 31;
+constexpr int kSun = 0, kEarth = 3, kSaturn = 6, kNeptune = 8, kMoon = 31;
 
 }  // namespace
 
@@ -54,8 +54,8 @@ CatalogueMissions::CatalogueMissions() {
                              row.inclination, row.ascendingNode, row.argumentOfPeriapsis, row.meanAnomaly});
     }
     // Where they were nearest, in November 1980 and in August 1989.
-    passing_ = {{{Common({201, saturn, "Voyager 1", {}}), -5, 0}, 3.06},
-                {{Common({202, neptune, "Voyager 2", {}}), 77, 0}, 1.18}};
+    passing_ = {{{Common({201, kSaturn, "Voyager 1", {}}), -5, 0}, 3.06},
+                {{Common({202, kNeptune, "Voyager 2", {}}), 77, 0}, 1.18}};
 }
 
 std::vector<std::string> CatalogueMissions::MissionsTag(const Key& parent) const {
@@ -70,11 +70,11 @@ std::vector<std::string> CatalogueMissions::MissionsTag(const Key& parent) const
 }
 
 std::optional<Data::Mission> CatalogueMissions::Mission(int id) const {
-    static const Data::Mission kOthers[] = {{MoonFerry, moon, "Moon Ferry", "Module"},
-                                            {Webb, earth, "James Webb", "Default"},
-                                            {Ace, sun, "ACE", "Default"},
-                                            {Dawn, sun, "Dawn", "Default"},
-                                            {NewHorizons, sun, "New Horizons", "Probe"}};
+    static const Data::Mission kOthers[] = {{MoonFerry, kMoon, "Moon Ferry", "Module"},
+                                            {Webb, kEarth, "James Webb", "Default"},
+                                            {Ace, kSun, "ACE", "Default"},
+                                            {Dawn, kSun, "Dawn", "Default"},
+                                            {NewHorizons, kSun, "New Horizons", "Probe"}};
     std::optional<Data::Mission> found;
     const auto look = [&](const auto& missions) {
         const auto mission = std::ranges::find(missions, id, &Data::Mission::Id);

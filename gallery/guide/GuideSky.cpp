@@ -59,9 +59,9 @@ bool IsActive(const Meteor& shower, const Astronomy::AstroDate& date) {
     return shower.StartDay <= shower.FinishDay ? isAfterStart && isBeforeEnd : isAfterStart || isBeforeEnd;
 }
 
-constexpr double faintest = 15;  // in the telescopes of amateurs
+constexpr double kFaintest = 15;  // in the telescopes of amateurs
 
-constexpr std::string_view placeKeys[] = {"ALT", "AZM", "RISE", "SET", "RA", "DEC"};
+constexpr std::string_view kPlaceKeys[] = {"ALT", "AZM", "RISE", "SET", "RA", "DEC"};
 
 bool IsKnown(const SkyObject& object, double jd) {
     const auto* satellite = dynamic_cast<const Sky::Satellite*>(&object);
@@ -116,11 +116,11 @@ std::string GuideSky::Subtitle(const SkyObject& object) const {
     if (hasPlace) add(ValueOf(object, "CONSTELLATION"));
     if (hasPlace && object.type() != MeteorShower) {
         const double magnitude = Magnitude(object);
-        add(GuideText(IsSun(object)          ? "SEEN_SUN"
-                      : magnitude < 6        ? "SEEN_0"
-                      : magnitude < 9.5      ? "SEEN_1"
-                      : magnitude < faintest ? "SEEN_2"
-                                             : "SEEN_3"));
+        add(GuideText(IsSun(object)           ? "SEEN_SUN"
+                      : magnitude < 6         ? "SEEN_0"
+                      : magnitude < 9.5       ? "SEEN_1"
+                      : magnitude < kFaintest ? "SEEN_2"
+                                              : "SEEN_3"));
     }
     return fmt::format("{}", fmt::join(parts, " · "));
 }
@@ -151,7 +151,7 @@ std::string GuideSky::Tonight(const SkyObject& object) const {
     }
     if (const auto* shower = dynamic_cast<const Meteor*>(&object); shower && !IsActive(*shower, now_)) return {};
     const double magnitude = Magnitude(object);
-    if (std::isfinite(magnitude) && magnitude >= faintest && object.type() != Mission) return {};
+    if (std::isfinite(magnitude) && magnitude >= kFaintest && object.type() != Mission) return {};
     // Bright ones show in the twilight, others wait for the night.
     const double darkness = magnitude < 1 ? -6 : -15;
     constexpr double step = 1.0 / 288;
@@ -234,7 +234,7 @@ std::vector<GuideSky::Value> GuideSky::Place(const SkyObject& object) const {
     const Appearance up = object.type() == Satellite
                               ? Appearance()
                               : SkyObjectCalculator::GetNextAppearance(object, navigator_, jd, jd + 1);
-    for (const std::string_view key : placeKeys) {
+    for (const std::string_view key : kPlaceKeys) {
         std::string text = ValueOf(object, std::string(key));
         if (key == "RISE") text = up.rise == 0 ? "" : Time(up.rise);
         if (key == "SET") text = up.set == 0 ? "" : Time(up.set);
@@ -254,7 +254,7 @@ std::vector<GuideSky::Value> GuideSky::Figures(const SkyObject& object) const {
     const std::string kind = object.type() == Mission ? "satellite" : info_->GetFiguresKind(KeyOf(object));
     for (const std::string_view figure : FiguresKeys(kind)) {
         const std::string key(figure);
-        if (std::ranges::find(placeKeys, figure) != std::end(placeKeys)) continue;
+        if (std::ranges::find(kPlaceKeys, figure) != std::end(kPlaceKeys)) continue;
         std::string text = ValueOf(object, key);
         if (text.empty() || text == "-") continue;
         const std::string imperial = ValueOf(object, key + "_IMP");

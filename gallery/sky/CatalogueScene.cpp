@@ -44,7 +44,7 @@ using Engine::SceneObject;
 using Interface::Control;
 using Interface::SpriteText;
 
-constexpr const char* valuesTemplate = "Templates/Gallery/CatalogueValues";
+constexpr const char* kValuesTemplate = "Templates/Gallery/CatalogueValues";
 
 // --- Names
 
@@ -303,7 +303,7 @@ public:
     void SetPlaceHolder(Interface::EditText& field) override {
         field.Placeholder()->SetText(Name("Orion") + ", " + Name("Jupiter") + ", M31");
     }
-    std::string ItemDetailsTemplatePath(const SearchItem&, const SearchTab&) const override { return valuesTemplate; }
+    std::string ItemDetailsTemplatePath(const SearchItem&, const SearchTab&) const override { return kValuesTemplate; }
     float GetItemSpace(const SearchItem&, const SearchTab&) const override { return Interface::ListItem::Height; }
     Control* GetCustomIcon(const SearchItem& item, SceneObject& row) const override {
         const SkyObjectKey& key = KeyOf(item);
@@ -467,7 +467,7 @@ class CatalogueGuide : public GuideScene {
 }  // namespace
 
 void BuildCatalogueScene(SceneObject& root) {
-    Global<Engine::Templates>().Register(valuesTemplate, BuildValues);
+    Global<Engine::Templates>().Register(kValuesTemplate, BuildValues);
     GuideScene::Build<CatalogueGuide>(root);
 }
 

@@ -16,7 +16,7 @@ namespace {
 using enum SkyObjectType;
 using Texts = ISkyObjectsInfoProvider::Texts;
 
-constexpr SkyObjectKey samples[] = {
+constexpr SkyObjectKey kSamples[] = {
     {Star, 32262},       {Star, 32192},     {Planet, 0},        {Planet, 31},
     {Planet, 5},         {Planet, 67},      {Constellation, 4}, {Constellation, 121},
     {DeepSpace, 1},      {MeteorShower, 0}, {Satellite, 25544}, {Satellite, 20580},
@@ -43,7 +43,7 @@ void Print(const std::string& name, const Answer& answer) {
 void PrintDebugLogs(ISkyObjectsInfoProvider* provider, const Astronomy::AstroDate& date, const INavigator* navigator) {
     if (!provider || !navigator) return;
     Engine::Log::Info("SkyObjectsInfoProvider.PrintDebugLogs: BEGIN");
-    for (const SkyObjectKey& sample : samples) PrintObject(sample, *provider, date, *navigator);
+    for (const SkyObjectKey& sample : kSamples) PrintObject(sample, *provider, date, *navigator);
     Engine::Log::Info("SkyObjectsInfoProvider.PrintDebugLogs: END");
 }
 

@@ -34,13 +34,13 @@ using Object = CalendarEventObject;
 using Function = std::function<double(double)>;
 
 // Kilometres.
-constexpr double EarthRadius = 6378.137, MoonRadius = 0.272281 * EarthRadius, SunRadius = 696000;
-constexpr double Longest = 0.15;  // of an eclipse, days from its middle
+constexpr double kEarthRadius = 6378.137, kMoonRadius = 0.272281 * kEarthRadius, kSunRadius = 696000;
+constexpr double kLongest = 0.15;  // of an eclipse, days from its middle
 
 // The planets that the naked eye sees.
-constexpr Object Bright[] = {Object::Mercury, Object::Venus, Object::Mars, Object::Jupiter, Object::Saturn};
+constexpr Object kBright[] = {Object::Mercury, Object::Venus, Object::Mars, Object::Jupiter, Object::Saturn};
 // Degrees: so near to each other one looks at them together, and so near to the Sun nobody sees them.
-constexpr double Close = 3, Dazzled = 12;
+constexpr double kClose = 3, kDazzled = 12;
 
 // Where bodies are seen from the middle of the Earth, in the ecliptic and equinox of J2000. Dates are UTC.
 class Sight {
@@ -141,20 +141,20 @@ Shadow MoonsShadow(Sight& sight) {
         const Vector3D moon = sight.Of(Object::Moon, jd), way = moon - sight.Of(Object::Sun, jd);
         const double length = way.Magnitude(), along = -Vector3D::Dot(moon, way) / length;
         const double off = (moon + way * (along / length)).Magnitude();
-        const double outer = std::asin((SunRadius + MoonRadius) / length);
-        const double inner = std::asin((SunRadius - MoonRadius) / length);
-        const double height = std::sqrt(std::max(0.0, EarthRadius * EarthRadius - off * off));
-        return Cone{off, along * std::tan(outer) + MoonRadius / std::cos(outer),
-                    along * std::tan(inner) - MoonRadius / std::cos(inner), height * std::tan(inner)};
+        const double outer = std::asin((kSunRadius + kMoonRadius) / length);
+        const double inner = std::asin((kSunRadius - kMoonRadius) / length);
+        const double height = std::sqrt(std::max(0.0, kEarthRadius * kEarthRadius - off * off));
+        return Cone{off, along * std::tan(outer) + kMoonRadius / std::cos(outer),
+                    along * std::tan(inner) - kMoonRadius / std::cos(inner), height * std::tan(inner)};
     };
     return {[=](double jd) {
                 const Cone at = cone(jd);
-                return at.off - EarthRadius - at.outer;
+                return at.off - kEarthRadius - at.outer;
             },
             [=](double jd) -> std::optional<CalendarEventType> {
                 const Cone at = cone(jd);
-                if (at.off > EarthRadius + at.outer) return std::nullopt;
-                if (at.off > EarthRadius + std::abs(at.inner)) return PartialSolarEclipse;
+                if (at.off > kEarthRadius + at.outer) return std::nullopt;
+                if (at.off > kEarthRadius + std::abs(at.inner)) return PartialSolarEclipse;
                 if (at.inner < 0) return TotalSolarEclipse;
                 return at.inner < at.narrow ? HybridSolarEclipse : AnnularSolarEclipse;
             }};
@@ -162,14 +162,14 @@ Shadow MoonsShadow(Sight& sight) {
 
 Shadow EarthsShadow(Sight& sight) {
     // The air makes the Earth a hundredth larger.
-    constexpr double Opaque = 1.01 * EarthRadius;
+    constexpr double Opaque = 1.01 * kEarthRadius;
     const auto off = [&sight](double jd) {
         return Vector3D::Angle(sight.Of(Object::Moon, jd), -sight.Of(Object::Sun, jd));
     };
     // The angle at which the discs of the Moon and of a shadow touch, from outside or from inside.
     const auto touch = [&sight](double jd, double sun, double moon) {
         const double toMoon = sight.Of(Object::Moon, jd).Magnitude(), toSun = sight.Of(Object::Sun, jd).Magnitude();
-        return (Opaque + moon * MoonRadius) / toMoon + (EarthRadius + sun * SunRadius) / toSun;
+        return (Opaque + moon * kMoonRadius) / toMoon + (kEarthRadius + sun * kSunRadius) / toSun;
     };
     return {[=](double jd) { return off(jd) - touch(jd, 1, 1); },
             [=](double jd) -> std::optional<CalendarEventType> {
@@ -184,7 +184,7 @@ Shadow EarthsShadow(Sight& sight) {
 Shadow MoonsShadow(Sight& sight, const Object& light) {
     const auto miss = [&sight, light](double jd) {
         const Vector3D moon = sight.Of(Object::Moon, jd);
-        return moon.Magnitude() * std::sin(Vector3D::Angle(moon, sight.Of(light, jd))) - EarthRadius - MoonRadius;
+        return moon.Magnitude() * std::sin(Vector3D::Angle(moon, sight.Of(light, jd))) - kEarthRadius - kMoonRadius;
     };
     return {miss, [=](double jd) { return miss(jd) < 0 ? std::optional(Occultation) : std::nullopt; }};
 }
@@ -226,10 +226,10 @@ public:
                 Add(Elongation, {planet}, jd, jd);
         }
         // Two that the naked eye sees, close to each other and not in the Sun's light.
-        for (const Object* a = Bright; a != std::end(Bright); ++a) {
-            for (const Object* b = a + 1; b != std::end(Bright); ++b) {
+        for (const Object* a = kBright; a != std::end(kBright); ++a) {
+            for (const Object* b = a + 1; b != std::end(kBright); ++b) {
                 for (double jd : Valleys([&](double jd) { return sight_.Apart(*a, *b, jd); })) {
-                    if (sight_.Apart(*a, *b, jd) < Close && sight_.Apart(*a, Object::Sun, jd) > Dazzled)
+                    if (sight_.Apart(*a, *b, jd) < kClose && sight_.Apart(*a, Object::Sun, jd) > kDazzled)
                         Add(Conjunction, {*a, *b}, jd, jd);
                 }
             }
@@ -237,9 +237,9 @@ public:
     }
 
     void AddMeetingsWithTheMoon(const std::vector<Data::Star>& stars) {
-        for (const Object& planet : Bright) {
+        for (const Object& planet : kBright) {
             for (double jd : MeetingsWithTheMoon(planet)) {
-                if (sight_.Apart(Object::Moon, planet, jd) < Close) Add(Conjunction, {Object::Moon, planet}, jd, jd);
+                if (sight_.Apart(Object::Moon, planet, jd) < kClose) Add(Conjunction, {Object::Moon, planet}, jd, jd);
                 AddShadow(MoonsShadow(sight_, planet), {Object::Moon, planet}, jd);
             }
         }
@@ -287,7 +287,7 @@ public:
 private:
     std::vector<double> MeetingsWithTheMoon(const Object& object) {
         auto found = Valleys([&](double jd) { return sight_.Apart(Object::Moon, object, jd); });
-        std::erase_if(found, [&](double jd) { return sight_.Apart(object, Object::Sun, jd) < Dazzled; });
+        std::erase_if(found, [&](double jd) { return sight_.Apart(object, Object::Sun, jd) < kDazzled; });
         return found;
     }
 
@@ -322,10 +322,10 @@ private:
     }
 
     void AddShadow(const Shadow& shadow, std::vector<Object> objects, double jd) {
-        const double deepest = Lowest(shadow.miss, jd - Longest, jd + Longest);
+        const double deepest = Lowest(shadow.miss, jd - kLongest, jd + kLongest);
         if (const auto type = shadow.type(deepest)) {
-            Add(*type, std::move(objects), Zero(shadow.miss, deepest - Longest, deepest),
-                Zero(shadow.miss, deepest, deepest + Longest));
+            Add(*type, std::move(objects), Zero(shadow.miss, deepest - kLongest, deepest),
+                Zero(shadow.miss, deepest, deepest + kLongest));
         }
     }
 

@@ -13,7 +13,7 @@ using Tovu::SQLite::SQLiteConnection;
 
 // Text is declared as TEXT and numbers as what they are, so that SQLite keeps them apart; a whole number takes fewer
 // bytes than one with a fraction all the same. Rows come in the order of an INTEGER PRIMARY KEY.
-constexpr std::string_view skyObjectsSchema = R"(
+constexpr std::string_view kSkyObjectsSchema = R"(
 CREATE TABLE star (id INTEGER PRIMARY KEY, name TEXT, ra REAL, dec REAL, magnitude REAL, bv REAL, distance REAL,
     spectralType TEXT, hr TEXT, hd TEXT, hip TEXT, tycho2 TEXT, gaia TEXT, l10nTag TEXT);
 CREATE INDEX named ON star (id) WHERE l10nTag IS NOT NULL;
@@ -48,14 +48,14 @@ CREATE TABLE deepSpace (id INTEGER PRIMARY KEY, name TEXT, ra REAL, dec REAL, ma
 CREATE TABLE feed_cursors (name TEXT PRIMARY KEY, cursor TEXT);
 INSERT INTO feed_cursors (name) VALUES ('sky_objects');)";
 
-constexpr std::string_view mediaSchema = R"(
+constexpr std::string_view kMediaSchema = R"(
 CREATE TABLE image (id TEXT, langCode TEXT, name TEXT, description TEXT, sourceUrl TEXT, downloadUrl TEXT,
     copyrights TEXT, thumbnails TEXT, UNIQUE (id, langCode));
 CREATE TABLE object_media (objectType INTEGER, objectId INTEGER, mediaType INTEGER, mediaId TEXT,
     UNIQUE (objectType, objectId, mediaType, mediaId));
 CREATE TABLE event_media (eventId TEXT, mediaType INTEGER, mediaId TEXT, UNIQUE (eventId, mediaType, mediaId));)";
 
-constexpr std::string_view calendarSchema = R"(
+constexpr std::string_view kCalendarSchema = R"(
 CREATE TABLE events (eventId TEXT PRIMARY KEY, type INTEGER, startDate REAL, endDate REAL, typeTag TEXT, nameTag TEXT,
     descriptionTag TEXT, wikiUrlTag TEXT, hintTag TEXT, fullnameTag TEXT);
 CREATE INDEX events_by_date ON events (startDate);
@@ -84,7 +84,7 @@ void WriteDatabase(const std::string& path, std::string_view schema,
 }
 
 void WriteSkyObjects(const std::string& path, const Tables& catalogue) {
-    WriteDatabase(path, skyObjectsSchema, [&](SQLiteConnection& database) {
+    WriteDatabase(path, kSkyObjectsSchema, [&](SQLiteConnection& database) {
         database.InsertAll(catalogue.sky.stars);
         database.InsertAll(catalogue.sky.constellations);
         std::vector<Rows::StarInConstellation> stars;
@@ -109,11 +109,11 @@ void WriteSkyObjects(const std::string& path, const Tables& catalogue) {
 }
 
 void WriteMedia(const std::string& path) {
-    WriteDatabase(path, mediaSchema, [](SQLiteConnection&) {});
+    WriteDatabase(path, kMediaSchema, [](SQLiteConnection&) {});
 }
 
 void WriteCalendar(const std::string& path, const std::vector<SkyCalculator::CalendarEvent>& events) {
-    WriteDatabase(path, calendarSchema, [](SQLiteConnection&) {});
+    WriteDatabase(path, kCalendarSchema, [](SQLiteConnection&) {});
     CalendarEventsDB::Changes changes;
     for (const SkyCalculator::CalendarEvent& event : events) changes[event.Id] = event;
     CalendarEventsDB(path).ApplyEventsChangesFeed(changes, "");

@@ -16,15 +16,15 @@ namespace {
 using namespace Tovu::Sky;
 using Data::DeepSpace;
 
-constexpr double faintest = 13;
-constexpr int messierObjects = 110;
+constexpr double kFaintest = 13;
+constexpr int kMessierObjects = 110;
 
 // The application asks for the brightest objects by their ids. Messier's have his numbers; these are the others that
 // have a name, the brightest first.
-constexpr int idsByBrightness[] = {162, 125, 186, 168, 115, 218, 151, 199, 203, 176, 213, 130, 128, 202, 206};
+constexpr int kIdsByBrightness[] = {162, 125, 186, 168, 115, 218, 151, 199, 203, 176, 213, 130, 128, 202, 206};
 
 // What is not here is a star, or was an error.
-constexpr std::pair<std::string_view, DeepSpaceType> types[] = {
+constexpr std::pair<std::string_view, DeepSpaceType> kTypes[] = {
     {"G", DeepSpaceType::Galaxy},
     {"GPair", DeepSpaceType::InteractingGalaxy},
     {"GTrpl", DeepSpaceType::InteractingGalaxy},
@@ -43,26 +43,26 @@ constexpr std::pair<std::string_view, DeepSpaceType> types[] = {
 };
 
 // The numbers of "NGC 224", "Mel 22" and the like.
-constexpr std::pair<std::string_view, DeepSpaceCatalogCollection::Number DeepSpaceCatalogCollection::*> catalogs[] = {
+constexpr std::pair<std::string_view, DeepSpaceCatalogCollection::Number DeepSpaceCatalogCollection::*> kCatalogs[] = {
     {"NGC", &DeepSpaceCatalogCollection::NGC}, {"IC", &DeepSpaceCatalogCollection::IC},
     {"B", &DeepSpaceCatalogCollection::B},     {"Mel", &DeepSpaceCatalogCollection::Mel},
     {"Cl", &DeepSpaceCatalogCollection::Cr},   {"PGC", &DeepSpaceCatalogCollection::PGC},
     {"UGC", &DeepSpaceCatalogCollection::UGC},
 };
-constexpr std::pair<std::string_view, std::string DeepSpaceCatalogCollection::*> textCatalogs[] = {
+constexpr std::pair<std::string_view, std::string DeepSpaceCatalogCollection::*> kTextCatalogs[] = {
     {"ESO", &DeepSpaceCatalogCollection::ESO}, {"HCG", &DeepSpaceCatalogCollection::HCG}};
 
 void AddNumber(DeepSpaceCatalogCollection& collection, std::string_view name) {
     const std::size_t blank = std::min(name.find(' '), name.size());
     const std::string_view catalog = name.substr(0, blank);
     const std::string_view number = name.substr(std::min(blank + 1, name.size()));
-    for (const auto& [prefix, field] : textCatalogs) {
+    for (const auto& [prefix, field] : kTextCatalogs) {
         if (prefix == catalog) collection.*field = number;
     }
     int value = 0;
     const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
     if (error != std::errc() || end != number.data() + number.size()) return;  // a part of an object: "NGC 7771N"
-    for (const auto& [prefix, field] : catalogs) {
+    for (const auto& [prefix, field] : kCatalogs) {
         if (prefix == catalog && !(collection.*field)) collection.*field = value;
     }
 }
@@ -75,19 +75,19 @@ std::string FirstName(const std::string& names) {
 }
 
 // The published table gives the name of the Flame Nebula to its neighbour.
-const std::map<std::string, std::string> rightNames = {{"IC 434", ""}, {"NGC 2024", "Flame Nebula"}};
+const std::map<std::string, std::string> kRightNames = {{"IC 434", ""}, {"NGC 2024", "Flame Nebula"}};
 
 // Large clusters whose light the published table leaves out.
-const std::map<std::string, double> magnitudes = {
+const std::map<std::string, double> kMagnitudes = {
     {"C 14", 4.3}, {"C 41", 0.5}, {"IC 2602", 1.9}, {"Mel 111", 1.8}, {"NGC 4755", 4.2}};
 
 // Nebulae of which the published table has only a strip: both sides in arcminutes.
-const std::map<std::string, std::pair<double, double>> sizes = {{"NGC 6611", {35, 28}}, {"NGC 7000", {120, 100}}};
+const std::map<std::string, std::pair<double, double>> kSizes = {{"NGC 6611", {35, 28}}, {"NGC 7000", {120, 100}}};
 
 // Where only the blue magnitude of a galaxy is known, that of the usual colour.
 double VisualMagnitude(const Published::Row& row) {
     constexpr double usualColour = 0.8;
-    if (const auto found = magnitudes.find(row.Text("name")); found != magnitudes.end()) return found->second;
+    if (const auto found = kMagnitudes.find(row.Text("name")); found != kMagnitudes.end()) return found->second;
     const auto magnitude = row.OptionalNumber("magnitude");
     if (!magnitude) return DeepSpace::UnknownMagnitude;
     return row.Text("band") == "B" && row.Text("type") == "G" ? *magnitude - usualColour : *magnitude;
@@ -95,13 +95,13 @@ double VisualMagnitude(const Published::Row& row) {
 
 void GiveIds(std::vector<DeepSpace>& objects) {
     std::ranges::stable_sort(objects, {}, &DeepSpace::Magnitude);
-    std::set<int> used(std::begin(idsByBrightness), std::end(idsByBrightness));
-    auto bright = std::begin(idsByBrightness);
-    int next = messierObjects + 1;
+    std::set<int> used(std::begin(kIdsByBrightness), std::end(kIdsByBrightness));
+    auto bright = std::begin(kIdsByBrightness);
+    int next = kMessierObjects + 1;
     for (DeepSpace& object : objects) {
         if (object.Catalogs.M) {
             object.Id = *object.Catalogs.M;
-        } else if (bright != std::end(idsByBrightness) && !object.L10nTag.empty()) {
+        } else if (bright != std::end(kIdsByBrightness) && !object.L10nTag.empty()) {
             object.Id = *bright++;
         } else {
             while (used.contains(next)) ++next;
@@ -123,13 +123,13 @@ std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundarie
     std::vector<DeepSpace> objects;
     for (const Published::Row& row : Published(path("deep-sky/objects.tsv.gz"))) {
         const std::string messier = row.Text("messier"), caldwell = row.Text("caldwell"), type = row.Text("type");
-        const auto right = rightNames.find(row.Text("name"));
-        const std::string name = right != rightNames.end() ? right->second : FirstName(row.Text("names"));
-        const auto kind = std::ranges::find(types, type, [](const auto& entry) { return entry.first; });
-        const bool isKnown = kind != std::end(types);
+        const auto right = kRightNames.find(row.Text("name"));
+        const std::string name = right != kRightNames.end() ? right->second : FirstName(row.Text("names"));
+        const auto kind = std::ranges::find(kTypes, type, [](const auto& entry) { return entry.first; });
+        const bool isKnown = kind != std::end(kTypes);
         const double magnitude = VisualMagnitude(row);
         const bool isWorthIt =
-            !messier.empty() || (isKnown && (magnitude <= faintest || !caldwell.empty() || !name.empty()));
+            !messier.empty() || (isKnown && (magnitude <= kFaintest || !caldwell.empty() || !name.empty()));
         if (!isWorthIt) continue;
 
         DeepSpace& object = objects.emplace_back();
@@ -141,7 +141,7 @@ std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundarie
         object.ConstellationId = sky.constellationIds.at(boundaries.Find(row.Number("ra"), row.Number("dec")));
         object.MajorSize = row.OptionalNumber("major");
         object.MinorSize = row.OptionalNumber("minor");
-        if (const auto size = sizes.find(row.Text("name")); size != sizes.end()) {
+        if (const auto size = kSizes.find(row.Text("name")); size != kSizes.end()) {
             std::tie(object.MajorSize, object.MinorSize) = size->second;
         }
         object.OrientationAngle = row.OptionalNumber("angle");

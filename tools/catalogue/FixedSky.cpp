@@ -25,16 +25,16 @@ using Tovu::MathLib::MathEx::Deg2Rad;
 using Tovu::MathLib::MathEx::Rad2Deg;
 
 // Those that the application asks for by their place in a list, the brightest first.
-constexpr std::array constellationIds = {37, 75, 42, 46, 76, 59, 4,  82, 6,  31, 86, 45, 87, 0,  7,  8,  28, 9,
-                                         36, 12, 23, 22, 80, 43, 29, 74, 85, 2,  51, 20, 35, 10, 63, 1,  78, 79,
-                                         30, 17, 62, 61, 47, 52, 73, 18, 26, 41, 66, 84, 3,  53, 19, 70, 65, 27,
-                                         83, 5,  50, 15, 81, 68, 67, 21, 77, 11, 44, 14, 49, 32, 48, 56, 33, 72,
-                                         58, 55, 25, 64, 34, 57, 13, 24, 39, 38, 60, 16, 54, 71, 88, 40, 69};
+constexpr std::array kConstellationIds = {37, 75, 42, 46, 76, 59, 4,  82, 6,  31, 86, 45, 87, 0,  7,  8,  28, 9,
+                                          36, 12, 23, 22, 80, 43, 29, 74, 85, 2,  51, 20, 35, 10, 63, 1,  78, 79,
+                                          30, 17, 62, 61, 47, 52, 73, 18, 26, 41, 66, 84, 3,  53, 19, 70, 65, 27,
+                                          83, 5,  50, 15, 81, 68, 67, 21, 77, 11, 44, 14, 49, 32, 48, 56, 33, 72,
+                                          58, 55, 25, 64, 34, 57, 13, 24, 39, 38, 60, 16, 54, 71, 88, 40, 69};
 
-constexpr double nakedEye = 6.5;
+constexpr double kNakedEye = 6.5;
 
 // A measured distance means little beyond this; parsecs.
-constexpr double farthest = 1000;
+constexpr double kFarthest = 1000;
 
 Vector3D Direction(const Star& star) {
     const double ra = star.Ra * 15 * Deg2Rad, dec = star.Dec * Deg2Rad;
@@ -135,7 +135,7 @@ private:
             star.Magnitude = row.Number("v");
             star.Bv = row.OptionalNumber("b_v").value_or(0);
             const double parallax = row.OptionalNumber("parallax").value_or(0);
-            if (parallax >= 1000 / farthest) star.Distance = 1000 / parallax;
+            if (parallax >= 1000 / kFarthest) star.Distance = 1000 / parallax;
             members_[boundaries_.Find(row.Number("ra"), row.Number("dec"))].push_back(star.Id);
         }
     }
@@ -176,7 +176,7 @@ private:
             names_.AddSynonym(area.name, area.abbreviation.substr(0, 3));
         }
         std::ranges::sort(sky_.constellations, {}, &Constellation::Magnitude);
-        for (std::size_t i = 0; i < constellationIds.size(); ++i) sky_.constellations.at(i).Id = constellationIds[i];
+        for (std::size_t i = 0; i < kConstellationIds.size(); ++i) sky_.constellations.at(i).Id = kConstellationIds[i];
         for (const Area& area : areas) {
             sky_.constellationIds[area.abbreviation] =
                 std::ranges::find(sky_.constellations, area.name, &Constellation::Name)->Id;
@@ -184,7 +184,7 @@ private:
     }
 
     void ReadAsterisms(const std::string& table) {
-        int id = static_cast<int>(constellationIds.size());
+        int id = static_cast<int>(kConstellationIds.size());
         for (const Published::Row& row : Published(table)) {
             Constellation& asterism = sky_.constellations.emplace_back();
             asterism.Id = id++;
@@ -208,7 +208,7 @@ private:
         for (const int star : constellation.StarIds) stars.push_back(byId_.at(star));
         constellation.Magnitude = TotalMagnitude(stars);
         constellation.NumberOfStars = static_cast<int>(
-            std::ranges::count_if(stars, [](const Star* star) { return star->Magnitude <= nakedEye; }));
+            std::ranges::count_if(stars, [](const Star* star) { return star->Magnitude <= kNakedEye; }));
         Place(constellation, byId_);
     }
 

@@ -9,7 +9,7 @@
 namespace Catalogue {
 namespace {
 
-constexpr std::string_view beginning = "// Objects of the sky, written by compile_catalogue\n";
+constexpr std::string_view kBeginning = "// Objects of the sky, written by compile_catalogue\n";
 
 template <class Take>
 void ForTexts(const Published& table, const Published::Row& row, std::size_t firstLanguage, Take take) {
@@ -69,8 +69,8 @@ void Names::Write(const std::string& folder) const {
     for (const auto& [language, texts] : tables_) {
         const std::string path = Engine::Files::Join(folder, language + "_name.strings");
         std::string table = Tools::ReadFile(path);
-        table.resize(std::min(table.find(beginning), table.size()));
-        table += beginning;
+        table.resize(std::min(table.find(kBeginning), table.size()));
+        table += kBeginning;
         for (const auto& [tag, english] : tables_.at("en")) {
             const auto own = texts.find(tag);
             table += '"' + tag + "\" = \"" + (own == texts.end() ? english : own->second) + "\";\n";

@@ -15,7 +15,7 @@ namespace {
 using Engine::Files::Join;
 using Tovu::SQLite::SQLiteConnection;
 
-constexpr std::string_view schema = R"(
+constexpr std::string_view kSchema = R"(
 CREATE TABLE Star (id INTEGER PRIMARY KEY, name TEXT, magnitude REAL, constellation TEXT, ra REAL, dec REAL,
     distance REAL, bv REAL, spectralType TEXT, HR INTEGER, HIP INTEGER, HD INTEGER, Tycho2 TEXT, Gaia TEXT,
     priorityString TEXT);
@@ -54,22 +54,22 @@ CREATE TABLE SatelliteObject (noradID INTEGER PRIMARY KEY, modelTag TEXT, baseRo
     baseRotationZ REAL, baseRotationAngle REAL);)";
 
 // How dense Messier's globular clusters are, by the classes of Shapley and Sawyer (1927).
-constexpr std::pair<int, int> concentrations[] = {
+constexpr std::pair<int, int> kConcentrations[] = {
     {2, 2},  {3, 6},  {4, 9},   {5, 5},  {9, 8},  {10, 7}, {12, 9},  {13, 5},  {14, 8},  {15, 4},
     {19, 8}, {22, 7}, {28, 4},  {30, 5}, {53, 5}, {54, 3}, {55, 11}, {56, 10}, {62, 4},  {68, 10},
     {69, 5}, {70, 5}, {71, 11}, {72, 9}, {75, 1}, {79, 5}, {80, 2},  {92, 4},  {107, 10}};
 
 // The same of Caldwell's, by their numbers in the New General Catalogue.
-constexpr std::pair<int, int> moreConcentrations[] = {
+constexpr std::pair<int, int> kMoreConcentrations[] = {
     {104, 3},  {362, 3},  {1261, 2},  {1851, 2},  {2419, 2}, {3201, 10}, {4372, 12}, {4833, 8}, {5139, 8},
     {5286, 5}, {5694, 7}, {6101, 10}, {6352, 11}, {6397, 9}, {6541, 3},  {6752, 6},  {6934, 8}, {7006, 1}};
 
 // Nebulae with a model of their gas in space, which is made as they are seen from here.
-constexpr const char* nebulae[] = {"NGC 1952", "NGC 6523", "NGC 6611", "NGC 6618", "NGC 6514", "NGC 6853",
-                                   "NGC 1976", "NGC 6720", "NGC 650",  "NGC 3587", "NGC 2238", "NGC 7293"};
+constexpr const char* kNebulae[] = {"NGC 1952", "NGC 6523", "NGC 6611", "NGC 6618", "NGC 6514", "NGC 6853",
+                                    "NGC 1976", "NGC 6720", "NGC 650",  "NGC 3587", "NGC 2238", "NGC 7293"};
 
 // The cities of which any sky application should know the place: of each name the largest.
-constexpr const char* cities =
+constexpr const char* kCities =
     "SELECT id FROM (SELECT id, MAX(Population) FROM places.Location WHERE Name IN ('Beijing', 'Berlin', 'Buenos "
     "Aires', 'Cairo', 'Cape Town', 'Chicago', 'Delhi', 'Istanbul', 'Jakarta', 'Lagos', 'London', 'Los Angeles', "
     "'Madrid', 'Mexico City', 'Moscow', 'Mumbai', 'Nairobi', 'New York', 'Paris', 'Rio de Janeiro', 'Rome', "
@@ -125,7 +125,7 @@ private:
         database_.InsertAll(objects);
 
         std::vector<Objects::DSOGlobularInfo> clusters;
-        for (const auto& [id, concentration] : concentrations) {
+        for (const auto& [id, concentration] : kConcentrations) {
             clusters.push_back({id, static_cast<float>(concentration), concentration});
         }
         std::map<std::string, int> idsByName;
@@ -133,14 +133,14 @@ private:
             if (object.Catalogs.NGC) idsByName.emplace("NGC " + std::to_string(*object.Catalogs.NGC), object.Id);
             if (object.Catalogs.IC) idsByName.emplace("IC " + std::to_string(*object.Catalogs.IC), object.Id);
         }
-        for (const auto& [number, concentration] : moreConcentrations) {
+        for (const auto& [number, concentration] : kMoreConcentrations) {
             clusters.push_back(
                 {idsByName.at("NGC " + std::to_string(number)), static_cast<float>(concentration), concentration});
         }
         database_.InsertAll(clusters);
 
         std::vector<Objects::DSONebulaInfo> volumes;
-        for (const char* name : nebulae) {
+        for (const char* name : kNebulae) {
             volumes.push_back({.Id = idsByName.at(name), .Fade = 2, .Scale = 1, .AxisY = 1});
         }
         database_.InsertAll(volumes);
@@ -250,14 +250,14 @@ private:
 
 void WriteObjects(const std::string& path, const Tables& catalogue, const std::string& published,
                   const std::string& locations) {
-    WriteDatabase(path, schema, [&](SQLiteConnection& database) {
+    WriteDatabase(path, kSchema, [&](SQLiteConnection& database) {
         Writer(database, catalogue, published).Write();
         database.Execute("ATTACH ? AS places", {locations});
         for (const std::string table : {"Location", "LocationTranslations", "LocationTranslationsSortIds"}) {
             const auto sql =
                 database.ExecuteScalar<std::string>("SELECT sql FROM places.sqlite_master WHERE name = ?", {table});
             database.Execute(*sql);
-            database.Execute("INSERT INTO " + table + " SELECT * FROM places." + table + " WHERE id IN (" + cities +
+            database.Execute("INSERT INTO " + table + " SELECT * FROM places." + table + " WHERE id IN (" + kCities +
                              ")");
         }
         database.Execute("DETACH places");

@@ -21,10 +21,10 @@ using Engine::Files::Join;
 using Tovu::MathLib::MathEx::Deg2Rad;
 using Tovu::MathLib::MathEx::Rad2Deg;
 
-constexpr double astronomicalUnit = 149597870.7;  // km
+constexpr double kAstronomicalUnit = 149597870.7;  // km
 
 // Dwarf planets whose size and brightness were measured since.
-const std::map<std::string, std::pair<double, double>> radiusAndAlbedo = {
+const std::map<std::string, std::pair<double, double>> kRadiusAndAlbedo = {
     {"Ceres", {469.7, 0.09}}, {"Quaoar", {545, 0.12}},   {"Orcus", {455, 0.23}},   {"Haumea", {780, 0.66}},
     {"Eris", {1163, 0.96}},   {"Makemake", {715, 0.82}}, {"Gonggong", {615, 0.14}}};
 
@@ -68,7 +68,7 @@ double MagnitudeAtPerihelion(const Data::Comet& comet) {
     CometOrbit path(orbit.periapsisDistance, orbit.eccentricity, orbit.inclination, orbit.ascendingNode,
                     orbit.argumentOfPeriapsis, orbit.periapsisTime, orbit.meanMotion);
     const double jd = orbit.periapsisTime;
-    const double distance = (path.PositionAtTime(jd) - earth->PositionAtTime(jd)).Magnitude() / astronomicalUnit;
+    const double distance = (path.PositionAtTime(jd) - earth->PositionAtTime(jd)).Magnitude() / kAstronomicalUnit;
     return *comet.AbsoluteMagnitude + 5 * std::log10(distance) +
            2.5 * *comet.Slope * std::log10(orbit.periapsisDistance);
 }
@@ -140,7 +140,7 @@ SmallBodies ReadSmallBodies(const std::string& published, Names& names) {
         if (row.Text("id").empty()) continue;  // the application knows bodies by their numbers
         if (kind == "dwarf") {
             Data::Dwarf& dwarf = AddBody(bodies.dwarfs, row, names);
-            std::tie(dwarf.Radius, dwarf.Albedo) = radiusAndAlbedo.at(dwarf.Name);
+            std::tie(dwarf.Radius, dwarf.Albedo) = kRadiusAndAlbedo.at(dwarf.Name);
         } else if (kind == "asteroid") {
             Data::Asteroid& asteroid = AddBody(bodies.asteroids, row, names);
             if (!asteroid.Radius) asteroid.Radius = RadiusByLight(asteroid, row.Number("magnitude_h"));

@@ -21,8 +21,8 @@ namespace {
 
 using Catalogue::Published;
 
-constexpr const char* NoBreakSpace = "\u00a0";
-constexpr double EarthRadius = 6371, EarthMass = 5.9722e24, EarthOrbit = 149.598e6;
+constexpr const char* kNoBreakSpace = "\u00a0";
+constexpr double kEarthRadius = 6371, kEarthMass = 5.9722e24, kEarthOrbit = 149.598e6;
 
 std::string Raised(int number) {
     static constexpr const char* digits[] = {"⁰", "¹", "²", "³", "⁴", "⁵", "⁶", "⁷", "⁸", "⁹"};
@@ -65,7 +65,7 @@ public:
     }
     void AddAmount(const std::string& key, const std::string& tag, const std::string& number, const std::string& unit) {
         AddEach(key, tag, [&](const std::string& language, const Words& words) {
-            return Tovu::Replace(cultures_.Find(language)->Format(number, words.at(unit)), " ", NoBreakSpace);
+            return Tovu::Replace(cultures_.Find(language)->Format(number, words.at(unit)), " ", kNoBreakSpace);
         });
     }
     void AddAmount(const std::string& key, const std::string& tag, double value, const std::string& unit) {
@@ -79,7 +79,7 @@ public:
             const double value = countsByMyriads ? millions / 100 : isBillion ? millions / 1000 : millions;
             const std::string& unit = words.at(isBillion ? "billion dollars" : "million dollars");
             return Tovu::Replace(cultures_.Find(language)->Format(Engine::FormatNumber(value, "0.#"), unit), " ",
-                                 NoBreakSpace);
+                                 kNoBreakSpace);
         });
     }
     void AddRelative(const std::string& key, const std::string& tag, double value) {
@@ -117,13 +117,13 @@ void AddBody(const Published::Row& body, Facts& facts) {
     const double radius = body.Number("radius");
     const double volume = 4 * std::numbers::pi / 3 * std::pow(radius, 3);
     facts.AddAmount("RADIUS", tag, radius, "km");
-    facts.AddRelative("RADIUS_RELATIVE", tag, radius / EarthRadius);
+    facts.AddRelative("RADIUS_RELATIVE", tag, radius / kEarthRadius);
     facts.AddAmount("VOLUME", tag, Rounded(volume), "km3");
     facts.AddAmount("SURFACE", tag, Rounded(4 * std::numbers::pi * radius * radius), "km2");
     if (const auto mass = body.OptionalNumber("mass")) {
         constexpr double gravitation = 6.6743e-11, kmToM = 1000, kgPerKm3 = 1e-12;  // to g/cm³
         facts.AddAmount("MASS", tag, *mass, "kg");
-        facts.AddRelative("MASS_RELATIVE", tag, *mass / EarthMass);
+        facts.AddRelative("MASS_RELATIVE", tag, *mass / kEarthMass);
         facts.AddAmount("DENSITY", tag, *mass / volume * kgPerKm3, "density");
         facts.AddAmount("GRAVITY", tag, gravitation * *mass / std::pow(radius * kmToM, 2), "gravity");
     }
@@ -136,7 +136,7 @@ void AddBody(const Published::Row& body, Facts& facts) {
     }
     if (const auto orbit = body.OptionalNumber("orbit")) {
         facts.AddAmount("ORBIT", tag, *orbit, "km");
-        facts.AddRelative("ORBIT_RELATIVE", tag, *orbit / EarthOrbit);
+        facts.AddRelative("ORBIT_RELATIVE", tag, *orbit / kEarthOrbit);
     }
     if (const auto distance = body.OptionalNumber("distance")) {
         facts.AddAmount(tag == "Moon" ? "AVG_DISTANCE_FROM_EARTH" : "AVERAGE_DISTANCE_FROM_PARENT", tag, *distance,

@@ -13,7 +13,7 @@
 namespace Objects {
 namespace {
 
-const Vector3 sunlight = Vector3{-0.55f, 0.35f, 0.76f};
+const Vector3 kSunlight = Vector3{-0.55f, 0.35f, 0.76f};
 
 Vector2 Turned(Vector2 p, float angle) {
     const float c = std::cos(angle), s = std::sin(angle);
@@ -69,7 +69,7 @@ Picture Planet(const std::string& mapPath, float tilt, bool hasRings) {
         const float r = Length(p);
         const float z = std::sqrt(std::max(0.0f, 1 - r * r));
         if (r < 1) {
-            const float day = std::max(0.0f, Dot(Vector3{Turned(p, -tilt), z}, sunlight));
+            const float day = std::max(0.0f, Dot(Vector3{Turned(p, -tilt), z}, kSunlight));
             light = {Sample(*map, {p.x, p.y, z}) * (std::pow(day, 0.75f) * 1.25f), Step(0, 0.1f, day)};
         }
         if (hasRings) {
@@ -100,10 +100,10 @@ Picture Rock(float roughness) {
                 return (Length(at + step) - height(at + step)) - (Length(at - step) - height(at - step));
             };
             const Vector3 normal{slope({small, 0, 0}), slope({0, small, 0}), slope({0, 0, small})};
-            const float day = std::max(0.0f, Dot(normal, sunlight) / Length(normal));
+            const float day = std::max(0.0f, Dot(normal, kSunlight) / Length(normal));
             const float ground = 0.62f + 0.16f * Clouds(at * 7.0f, 4);
             const float cover =
-                Step(-0.2f, 0.1f, Dot(at, sunlight) / Length(at));  // the night side is lost in the dark
+                Step(-0.2f, 0.1f, Dot(at, kSunlight) / Length(at));  // the night side is lost in the dark
             return Light{Vector3{1, 0.95f, 0.88f} * (ground * (0.03f + day) * cover), cover};
         }
         return Light();

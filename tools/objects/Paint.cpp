@@ -10,8 +10,8 @@
 namespace Objects {
 namespace {
 
-constexpr int size = 128;
-constexpr int samples = 3;  // of a pixel, on each side
+constexpr int kSize = 128;
+constexpr int kSamples = 3;  // of a pixel, on each side
 
 std::uint8_t Byte(float value) {
     return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
@@ -19,18 +19,18 @@ std::uint8_t Byte(float value) {
 
 Engine::Image Draw(const Picture& picture, int pixels) {
     Engine::Image image{pixels, pixels, 4, {}};
-    const float step = 2.0f / static_cast<float>(pixels * samples);
+    const float step = 2.0f / static_cast<float>(pixels * kSamples);
     for (int y = 0; y < pixels; ++y) {
         for (int x = 0; x < pixels; ++x) {
             Vector3 color;
             float cover = 0;
-            for (int i = 0; i < samples * samples; ++i) {
+            for (int i = 0; i < kSamples * kSamples; ++i) {
                 const auto at = [&](int pixel, int part) {
-                    return (static_cast<float>(pixel * samples + part) + 0.5f) * step - 1;
+                    return (static_cast<float>(pixel * kSamples + part) + 0.5f) * step - 1;
                 };
-                const Light light = picture({at(x, i % samples), at(y, i / samples)});
-                color += light.color / static_cast<float>(samples * samples);
-                cover += light.cover / static_cast<float>(samples * samples);
+                const Light light = picture({at(x, i % kSamples), at(y, i / kSamples)});
+                color += light.color / static_cast<float>(kSamples * kSamples);
+                cover += light.cover / static_cast<float>(kSamples * kSamples);
             }
             // Light that adds to the ground becomes a colour that covers as much as it shines.
             const float alpha = std::clamp(std::max({cover, color.x, color.y, color.z}), 0.0f, 1.0f);
@@ -45,8 +45,8 @@ Engine::Image Draw(const Picture& picture, int pixels) {
 }  // namespace
 
 void Write(const std::string& folder, const std::string& name, const Picture& picture) {
-    Tools::WriteFile(folder + "/" + name + ".png", Engine::EncodePng(Draw(picture, size)));
-    Tools::WriteFile(folder + "/" + name + "@2x.png", Engine::EncodePng(Draw(picture, 2 * size)));
+    Tools::WriteFile(folder + "/" + name + ".png", Engine::EncodePng(Draw(picture, kSize)));
+    Tools::WriteFile(folder + "/" + name + "@2x.png", Engine::EncodePng(Draw(picture, 2 * kSize)));
 }
 
 Vector3 Glow(Vector2 fromCenter, float radius, Vector3 color) {

@@ -14,12 +14,12 @@
 
 namespace {
 
-constexpr double Pi = std::numbers::pi;
+constexpr double kPi = std::numbers::pi;
 
 // A term's argument as multiples of 17 angles: the eight planets, zeta, then D, l', l, F growing evenly with time (all
 // tables but the main problem use these), then D, l', l, F with their higher powers of time (the main problem).
-constexpr int Zeta = 8, Even = 9, Full = 13, Angles = 17;
-using Argument = std::array<int, Angles>;
+constexpr int kZeta = 8, kEven = 9, kFull = 13, kAngles = 17;
+using Argument = std::array<int, kAngles>;
 
 constexpr double Degrees(double d, double minutes, double seconds) {
     return d + minutes / 60 + seconds / 3600;
@@ -35,25 +35,25 @@ Row AnglesAtEpoch() {
                   Degrees(355, 25, 59.78866), Degrees(34, 21, 5.34212),   Degrees(50, 4, 38.89694),
                   Degrees(314, 3, 18.01841),  Degrees(304, 20, 55.19575), moon};
     for (int copy = 0; copy < 2; ++copy) angles.insert(angles.end(), delaunay.begin(), delaunay.end());
-    for (double& angle : angles) angle *= Pi / 180;
+    for (double& angle : angles) angle *= kPi / 180;
     return angles;
 }
 
 // The nine sums: longitude, latitude, distance, then the same three times t, then times t².
-constexpr int Sums = 9;
-constexpr std::array<int, Sums> PublishedTerms = {15772, 6548, 7618, 4607, 1025, 1881, 28, 13, 19};
+constexpr int kSums = 9;
+constexpr std::array<int, kSums> kPublishedTerms = {15772, 6548, 7618, 4607, 1025, 1881, 28, 13, 19};
 
 // Published amplitudes end at the fifth decimal; five more keep our own rounding out of the sums.
-constexpr int Decimals = 10;
+constexpr int kDecimals = 10;
 
 // C + iS of a term C·cos + S·sin for each sum that has it; its argument is zero at J2000.
-using Coefficients = std::array<std::optional<std::complex<double>>, Sums>;
+using Coefficients = std::array<std::optional<std::complex<double>>, kSums>;
 
 class Series {
 public:
     // Adds amplitude·sin(phase + argument).
     void Add(int sum, Argument argument, double phase, double amplitude) {
-        for (int i = 0; i < Angles; ++i) phase += argument[i] * atEpoch_[i];
+        for (int i = 0; i < kAngles; ++i) phase += argument[i] * atEpoch_[i];
         std::complex<double> term(amplitude * std::sin(phase), amplitude * std::cos(phase));
         const auto first = std::find_if(argument.begin(), argument.end(), [](int m) { return m != 0; });
         if (first == argument.end()) {
@@ -69,7 +69,7 @@ public:
     }
 
     std::map<Argument, Coefficients> terms;
-    std::array<double, Sums> constants{};
+    std::array<double, kSums> constants{};
 
 private:
     const Row atEpoch_ = AnglesAtEpoch();
@@ -77,7 +77,7 @@ private:
 
 // The main problem is published for nominal constants of the orbits; this moves an amplitude to the fitted ones.
 double Fitted(const Row& row, bool distance) {
-    constexpr double radian = 648000 / Pi, motion = 1732559343.73604;
+    constexpr double radian = 648000 / kPi, motion = 1732559343.73604;
     constexpr double ratio = 0.074801329518, axes = 0.002571881335;
     constexpr double dMoon = 0.55604 / motion, dSun = -0.06424 / motion;
     constexpr double dGamma = -0.08066 / radian, dE = 0.01789 / radian, dEarthE = -0.12879 / radian;
@@ -92,10 +92,10 @@ Series ReadSeries(const std::filesystem::path& tables) {
         std::vector<int> angles;  // what its first columns multiply
         int lowest, highest;      // powers of t
     };
-    const std::vector<int> figures = {Zeta, Even, Even + 1, Even + 2, Even + 3};
+    const std::vector<int> figures = {kZeta, kEven, kEven + 1, kEven + 2, kEven + 3};
     const Family families[] = {
-        {"planetary-1", {0, 1, 2, 3, 4, 5, 6, 7, Even, Even + 2, Even + 3}, 0, 1},
-        {"planetary-2", {0, 1, 2, 3, 4, 5, 6, Even, Even + 1, Even + 2, Even + 3}, 0, 1},
+        {"planetary-1", {0, 1, 2, 3, 4, 5, 6, 7, kEven, kEven + 2, kEven + 3}, 0, 1},
+        {"planetary-2", {0, 1, 2, 3, 4, 5, 6, kEven, kEven + 1, kEven + 2, kEven + 3}, 0, 1},
         {"earth-figure", figures, 0, 1},
         {"tidal", figures, 0, 1},
         {"moon-figure", figures, 0, 0},
@@ -108,8 +108,8 @@ Series ReadSeries(const std::filesystem::path& tables) {
     for (int c = 0; c < 3; ++c) {
         for (const Row& row : ReadColumns(tables / ("main-problem-" + coordinates[c] + ".tsv"))) {
             Argument argument{};
-            for (int i = 0; i < 4; ++i) argument[Full + i] = static_cast<int>(row.at(i));
-            series.Add(c, argument, c == 2 ? Pi / 2 : 0, Fitted(row, c == 2));
+            for (int i = 0; i < 4; ++i) argument[kFull + i] = static_cast<int>(row.at(i));
+            series.Add(c, argument, c == 2 ? kPi / 2 : 0, Fitted(row, c == 2));
         }
         for (const Family& family : families) {
             for (int power = family.lowest; power <= family.highest; ++power) {
@@ -118,7 +118,7 @@ Series ReadSeries(const std::filesystem::path& tables) {
                     Argument argument{};
                     const size_t n = family.angles.size();
                     for (size_t i = 0; i < n; ++i) argument[family.angles[i]] = static_cast<int>(row.at(i));
-                    series.Add(c + 3 * power, argument, row.at(n) * Pi / 180, row.at(n + 1));
+                    series.Add(c + 3 * power, argument, row.at(n) * kPi / 180, row.at(n + 1));
                 }
             }
         }
@@ -136,7 +136,7 @@ public:
 
     ProductPlan() {
         places_[Argument{}] = 0;
-        for (int i = 0; i < Angles; ++i) {
+        for (int i = 0; i < kAngles; ++i) {
             for (int sign : {1, -1}) {
                 Argument angle{};
                 angle[i] = sign;
@@ -160,7 +160,7 @@ public:
 private:
     std::pair<Argument, Argument> Split(const Argument& argument) const {
         std::vector<int> used;
-        for (int i = 0; i < Angles; ++i) {
+        for (int i = 0; i < kAngles; ++i) {
             if (argument[i] != 0) used.push_back(i);
         }
         const auto parts = [&](int subset) {
@@ -187,7 +187,7 @@ private:
 };
 
 // A term's argument is p ± m. There are far fewer of either than there are terms, and fewest when m holds these angles.
-constexpr std::array<int, 5> InM = {Even, Even + 2, Even + 3, Full + 2, Full + 3};
+constexpr std::array<int, 5> kInM = {kEven, kEven + 2, kEven + 3, kFull + 2, kFull + 3};
 
 struct Halves {
     Argument p{}, m{};
@@ -196,7 +196,7 @@ struct Halves {
 
 Halves Divide(const Argument& argument) {
     Halves halves{argument};
-    for (int angle : InM) std::swap(halves.p[angle], halves.m[angle]);
+    for (int angle : kInM) std::swap(halves.p[angle], halves.m[angle]);
     const auto first = std::find_if(halves.m.begin(), halves.m.end(), [](int multiple) { return multiple != 0; });
     if (first != halves.m.end() && *first < 0) {
         for (int& multiple : halves.m) multiple = -multiple;
@@ -206,10 +206,10 @@ Halves Divide(const Argument& argument) {
 }
 
 // Terms that are larger are summed with all digits: arcseconds, or kilometres.
-constexpr double LargestSmallTerm = 0.1;
+constexpr double kLargestSmallTerm = 0.1;
 
 bool IsLarge(const std::optional<std::complex<double>>& coefficient) {
-    return coefficient && std::abs(*coefficient) > LargestSmallTerm;
+    return coefficient && std::abs(*coefficient) > kLargestSmallTerm;
 }
 
 // Terms with the same sum and m, by p; then the coefficients of all four products.
@@ -242,11 +242,11 @@ void Add(const Runs& runs, bool areLarge, Arrays& arrays) {
 
 void CompileLunarSeries(const std::filesystem::path& tables, const std::filesystem::path& output) {
     const Series series = ReadSeries(tables);
-    std::array<int, Sums> counts{};
+    std::array<int, kSums> counts{};
     for (const auto& [argument, coefficients] : series.terms) {
-        for (int sum = 0; sum < Sums; ++sum) counts[sum] += coefficients[sum].has_value();
+        for (int sum = 0; sum < kSums; ++sum) counts[sum] += coefficients[sum].has_value();
     }
-    if (counts != PublishedTerms) throw std::runtime_error("the tables of the Moon are not complete");
+    if (counts != kPublishedTerms) throw std::runtime_error("the tables of the Moon are not complete");
 
     // First what the large terms need; of both kinds, the plainest first: the others are made of them.
     std::vector<Argument> factors[2];
@@ -269,7 +269,7 @@ void CompileLunarSeries(const std::filesystem::path& tables, const std::filesyst
     Runs large, small;
     for (const auto& [argument, coefficients] : series.terms) {
         const auto [p, m, sign] = Divide(argument);
-        for (int sum = 0; sum < Sums; ++sum) {
+        for (int sum = 0; sum < kSums; ++sum) {
             if (!coefficients[sum]) continue;
             const double c = coefficients[sum]->real(), s = coefficients[sum]->imag();
             std::array<double, 4>& four =
@@ -279,7 +279,7 @@ void CompileLunarSeries(const std::filesystem::path& tables, const std::filesyst
     }
 
     std::vector<std::string> constants, products;
-    for (double constant : series.constants) constants.push_back(Number(constant, Decimals));
+    for (double constant : series.constants) constants.push_back(Number(constant, kDecimals));
     for (const auto& [a, b] : plan.products) products.push_back(List({a, b}));
     Arrays arrays = {constants, products, {std::to_string(productsOfLarge)}};
     Add(large, true, arrays);

@@ -16,7 +16,7 @@ struct Body {
     std::vector<int> terms[3];
 };
 
-const Body Bodies[] = {
+const Body kBodies[] = {
     {"vsop87b-mercury-", "LBR", {{64, 47, 14, 9, 3}, {20, 15, 10, 8}, {55, 12, 8, 6}}},
     {"vsop87b-venus-", "LBR", {{38, 23, 10, 3}, {10, 5, 4, 3, 1}, {34, 4, 3, 1, 1}}},
     {"vsop87b-earth-", "LBR", {{61, 41, 27, 5, 1}, {1, 4, 4}, {72, 10, 6, 2, 1}}},
@@ -41,7 +41,7 @@ std::vector<Row> LargestTerms(const std::filesystem::path& file, size_t count) {
 
 void CompilePlanetSeries(const std::filesystem::path& tables, const std::filesystem::path& output) {
     std::vector<std::string> ends = {"{0,0,0}"}, angles, heads, places, coefficients;
-    for (const Body& body : Bodies) {
+    for (const Body& body : kBodies) {
         std::vector<std::vector<Row>> runs;
         std::set<double> frequencies;
         for (int c = 0; c < 3; ++c) {

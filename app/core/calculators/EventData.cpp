@@ -7,7 +7,7 @@
 namespace Tovu::Quenvar {
 namespace {
 
-constexpr std::string_view names[] = {
+constexpr std::string_view kNames[] = {
     "Rise",
     "Transit",
     "Set",
@@ -31,13 +31,13 @@ constexpr std::string_view names[] = {
 }  // namespace
 
 std::string_view Name(SkyEventType type) {
-    return names[static_cast<std::size_t>(type)];
+    return kNames[static_cast<std::size_t>(type)];
 }
 
 std::optional<SkyEventType> SkyEventTypeOf(std::string_view name) {
-    const auto found = std::ranges::find(names, name);
-    if (found == std::end(names)) return std::nullopt;
-    return static_cast<SkyEventType>(found - std::begin(names));
+    const auto found = std::ranges::find(kNames, name);
+    if (found == std::end(kNames)) return std::nullopt;
+    return static_cast<SkyEventType>(found - std::begin(kNames));
 }
 
 }  // namespace Tovu::Quenvar

@@ -9,10 +9,10 @@ namespace Tovu::Astronomy::Refraction {
 namespace {
 
 // Below these altitudes the formulas give way to a straight line that ends at -5 degrees.
-constexpr double MinGeoAltitude = -3.54;
-constexpr double TransitionWidthGeo = 1.46;
-constexpr double MinAppAltitude = -3.21783;
-constexpr double TransitionWidthApp = 1.782170057296753;
+constexpr double kMinGeoAltitude = -3.54;
+constexpr double kTransitionWidthGeo = 1.46;
+constexpr double kMinAppAltitude = -3.21783;
+constexpr double kTransitionWidthApp = 1.782170057296753;
 
 double Cotangent(double degrees) {
     return 1 / std::tan(degrees * MathLib::MathEx::Deg2Rad);
@@ -37,17 +37,17 @@ double Correction(double pressure, double temperature) {
 }
 
 double ForwardCorrection(double altitude, double pressure, double temperature) {
-    const double above = (altitude - MinGeoAltitude) / TransitionWidthGeo + 1;
+    const double above = (altitude - kMinGeoAltitude) / kTransitionWidthGeo + 1;
     if (!(above > 0)) return 0;
     const double scale = Correction(pressure, temperature);
-    return above > 1 ? scale * FromTrue(altitude) : scale * above * FromTrue(MinGeoAltitude);
+    return above > 1 ? scale * FromTrue(altitude) : scale * above * FromTrue(kMinGeoAltitude);
 }
 
 double BackwardCorrection(double altitude, double pressure, double temperature) {
-    const double above = (altitude - MinAppAltitude) / TransitionWidthApp + 1;
+    const double above = (altitude - kMinAppAltitude) / kTransitionWidthApp + 1;
     if (!(above > 0)) return altitude;
     const double scale = Correction(pressure, temperature);
-    return altitude - (above > 1 ? scale * FromApparent(altitude) : scale * above * FromApparent(MinAppAltitude));
+    return altitude - (above > 1 ? scale * FromApparent(altitude) : scale * above * FromApparent(kMinAppAltitude));
 }
 
 }  // namespace Tovu::Astronomy::Refraction

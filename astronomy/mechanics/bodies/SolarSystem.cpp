@@ -20,7 +20,7 @@ namespace {
 using namespace Planets::Theory;
 using std::make_shared;
 
-constexpr double J2000 = 2451545;
+constexpr double kJ2000 = 2451545;
 
 BodyPtr Planet(const char* theory, BodyMath::RotationPtr rotation, const BodyMath::FramePtr& bodyFrame,
                const BodyPtr& sun) {
@@ -73,21 +73,22 @@ BodyPtr PrimaryPlanets::CreateMars(const BodyPtr& sun) {
         BodyMath::EquatorFrame(), sun);
 }
 BodyPtr PrimaryPlanets::CreateJupiter(const BodyPtr& sun) {
-    return Planet("vsop87-jupiter", make_shared<JupiterRotationModel>(0.4135380208333333, 305.38, J2000, 2.22f, 337.8f),
+    return Planet("vsop87-jupiter",
+                  make_shared<JupiterRotationModel>(0.4135380208333333, 305.38, kJ2000, 2.22f, 337.8f),
                   BodyMath::EclipticFrame(), sun);
 }
 BodyPtr PrimaryPlanets::CreateSaturn(const BodyPtr& sun) {
     return Planet("vsop87-saturn",
-                  make_shared<UniformRotationModel>(0.44400925916666667, 358.93f, J2000, 28.052f, 169.528f),
+                  make_shared<UniformRotationModel>(0.44400925916666667, 358.93f, kJ2000, 28.052f, 169.528f),
                   BodyMath::EclipticFrame(), sun);
 }
 BodyPtr PrimaryPlanets::CreateUranus(const BodyPtr& sun) {
     return Planet("vsop87-uranus",
-                  make_shared<UniformRotationModel>(0.7183333333333333, 331.13f, J2000, 97.722f, 167.647f),
+                  make_shared<UniformRotationModel>(0.7183333333333333, 331.13f, kJ2000, 97.722f, 167.647f),
                   BodyMath::EclipticFrame(), sun);
 }
 BodyPtr PrimaryPlanets::CreateNeptune(const BodyPtr& sun) {
-    return Planet("vsop87-neptune", make_shared<UniformRotationModel>(0.67125, 228.66f, J2000, 28.03f, 49.24f),
+    return Planet("vsop87-neptune", make_shared<UniformRotationModel>(0.67125, 228.66f, kJ2000, 28.03f, 49.24f),
                   BodyMath::EclipticFrame(), sun);
 }
 BodyPtr PrimaryPlanets::CreatePluto(const BodyPtr& sun) {
@@ -130,7 +131,7 @@ BodyPtr JupiterMoons::CreateIo(const BodyPtr& jupiter) {
 
 BodyPtr SaturnMoons::CreateHyperion(const BodyPtr& saturn) {
     return make_shared<BodyMath>(make_shared<SaturnMoonsOrbit>(SaturnMoonsOrbit::Hyperion),
-                                 make_shared<UniformRotationModel>(5, 0, J2000, 61, 145, 7.0128), saturn);
+                                 make_shared<UniformRotationModel>(5, 0, kJ2000, 61, 145, 7.0128), saturn);
 }
 BodyPtr SaturnMoons::CreateIapetus(const BodyPtr& saturn) {
     return Moon<SaturnMoonsOrbit>(SaturnMoonsOrbit::Iapetus, IAUMoons::Iapetus, saturn);

@@ -10,7 +10,7 @@ using MathLib::Vector3D;
 
 namespace {
 
-constexpr double DaysPerCentury = 36525;
+constexpr double kDaysPerCentury = 36525;
 
 // From the ecliptic and equinox of the date to those of J2000, by Laskar's precession as the theory defines it.
 Vector3D ToJ2000(const Vector3D& v, double t) {
@@ -28,7 +28,7 @@ Vector3D ToJ2000(const Vector3D& v, double t) {
 
 const LunarPlace& LunarElp82Orbit::PlaceAt(double hour) {
     Node& node = nodes_[static_cast<long long>(hour) & 3];
-    if (node.hour != hour) node = {hour, series_((start_ + hour / 24 - AstroConstants::J2000) / DaysPerCentury)};
+    if (node.hour != hour) node = {hour, series_((start_ + hour / 24 - AstroConstants::J2000) / kDaysPerCentury)};
     return node.place;
 }
 
@@ -51,7 +51,7 @@ Vector3D LunarElp82Orbit::ComputePosition(double jd) {
     const double level = place.distance * std::cos(place.latitude);
     const Vector3D v = ToJ2000({level * std::cos(place.longitude), level * std::sin(place.longitude),
                                 place.distance * std::sin(place.latitude)},
-                               (jd - AstroConstants::J2000) / DaysPerCentury);
+                               (jd - AstroConstants::J2000) / kDaysPerCentury);
     return {v.x, v.z, -v.y};
 }
 

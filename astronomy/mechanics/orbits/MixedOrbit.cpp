@@ -12,10 +12,10 @@ using MathLib::Vector3D;
 
 namespace {
 
-constexpr double SecondsPerDay = 86400;
+constexpr double kSecondsPerDay = 86400;
 
 EllipticalOrbit OrbitAt(Orbit& theory, double jd, double mass) {
-    return MixedOrbit::StateVectorToOrbit(theory.PositionAtTime(jd), theory.VelocityAtTime(jd) / SecondsPerDay, mass,
+    return MixedOrbit::StateVectorToOrbit(theory.PositionAtTime(jd), theory.VelocityAtTime(jd) / kSecondsPerDay, mass,
                                           jd);
 }
 
@@ -69,7 +69,7 @@ EllipticalOrbit MixedOrbit::StateVectorToOrbit(const Vector3D& position, const V
             node * Rad2Deg,
             argument * Rad2Deg,
             (eccentricAnomaly - e * std::sin(eccentricAnomaly)) * Rad2Deg,
-            std::sqrt(a * a * a / gm) * MathLib::MathEx::TwoPi / SecondsPerDay,
+            std::sqrt(a * a * a / gm) * MathLib::MathEx::TwoPi / kSecondsPerDay,
             jd};
 }
 

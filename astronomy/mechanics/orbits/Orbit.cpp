@@ -5,12 +5,12 @@ namespace Tovu::Astronomy::Planets::Theory {
 using MathLib::Vector3D;
 
 namespace {
-constexpr double MinutesPerDay = 1440;
+constexpr double kMinutesPerDay = 1440;
 }
 
 Vector3D Orbit::VelocityAtTime(double jd) {
     const Vector3D now = PositionAtTime(jd);
-    return (PositionAtTime(jd + 1 / MinutesPerDay) - now) * MinutesPerDay;
+    return (PositionAtTime(jd + 1 / kMinutesPerDay) - now) * kMinutesPerDay;
 }
 
 Vector3D CachingOrbit::PositionAtTime(double jd) {
@@ -21,7 +21,7 @@ Vector3D CachingOrbit::PositionAtTime(double jd) {
 Vector3D CachingOrbit::VelocityAtTime(double jd) {
     if (velocity_.jd != jd) {
         const Vector3D now = PositionAtTime(jd);
-        velocity_ = {jd, (ComputePosition(jd + 1 / MinutesPerDay) - now) * MinutesPerDay};
+        velocity_ = {jd, (ComputePosition(jd + 1 / kMinutesPerDay) - now) * kMinutesPerDay};
     }
     return velocity_.value;
 }

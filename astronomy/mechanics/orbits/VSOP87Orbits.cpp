@@ -20,7 +20,7 @@ struct Body {
     int lastYear = 4000;
 };
 
-const Body Bodies[] = {
+const Body kBodies[] = {
     {"vsop87-mercury", Vsop87Tables::Mercury, 0.2408, 6e7}, {"vsop87-venus", Vsop87Tables::Venus, 0.6152, 1e8},
     {"vsop87-earth", Vsop87Tables::Earth, 1, 1.6e8},        {"vsop87-mars", Vsop87Tables::Mars, 1.8809, 2.4e8},
     {"vsop87-jupiter", Vsop87Tables::Jupiter, 11.86, 8e8},  {"vsop87-saturn", Vsop87Tables::Saturn, 29.4577, 1.5e9},
@@ -72,7 +72,7 @@ private:
 }  // namespace
 
 std::shared_ptr<Orbit> CreateVSOP87Orbit(std::string_view name) {
-    for (const Body& body : Bodies) {
+    for (const Body& body : kBodies) {
         if (body.name == name) {
             return std::make_shared<MixedOrbit>(std::make_shared<VSOP87Orbit>(body), AstroConstants::YearToJD(-4000),
                                                 AstroConstants::YearToJD(body.lastYear), AstroConstants::SolarMass);

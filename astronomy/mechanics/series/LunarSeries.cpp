@@ -13,7 +13,7 @@ namespace Tovu::Astronomy::Planets::Theory {
 
 namespace {
 
-constexpr double Arcsecond = std::numbers::pi / 648000;
+constexpr double kArcsecond = std::numbers::pi / 648000;
 
 // How far the angles of the tables have moved since J2000: Mercury to Neptune, the Moon from the moving equinox, then
 // D, l', l and F, first by their steady motion alone, then with its changes.
@@ -168,7 +168,7 @@ LunarPlace Sum(const LunarTables& tables, double t) {
     constexpr double scale = 384747.9806448954 / 384747.9806743165;
     const double mean = w[0] + t * (w[1] + t * (w[2] + t * (w[3] + t * w[4])));
     const auto polynomial = [&](int i) { return sums[i] + t * (sums[3 + i] + t * sums[6 + i]); };
-    return {(mean + polynomial(0)) * Arcsecond, polynomial(1) * Arcsecond, polynomial(2) * scale};
+    return {(mean + polynomial(0)) * kArcsecond, polynomial(1) * kArcsecond, polynomial(2) * scale};
 }
 
 }  // namespace

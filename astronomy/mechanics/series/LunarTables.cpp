@@ -9,14 +9,14 @@ namespace {
 //   P  a small term C·cos(p + m) + S·sin(p + m) = (C·cos p + S·sin p)·cos m + (S·cos p - C·sin p)·sin m
 //   M  the same of p - m
 //   B  both together
-constexpr double StepsInOne = 1e10;
+constexpr double kStepsInOne = 1e10;
 
 constexpr Phasor L(double a, double b) {
-    return Phasor{a / StepsInOne, b / StepsInOne};
+    return Phasor{a / kStepsInOne, b / kStepsInOne};
 }
 constexpr Wave B(double a, double b, double c, double d) {
-    return Wave{static_cast<float>(a / StepsInOne), static_cast<float>(b / StepsInOne),
-                static_cast<float>(c / StepsInOne), static_cast<float>(d / StepsInOne)};
+    return Wave{static_cast<float>(a / kStepsInOne), static_cast<float>(b / kStepsInOne),
+                static_cast<float>(c / kStepsInOne), static_cast<float>(d / kStepsInOne)};
 }
 constexpr Wave P(int c, int s) {
     return B(c, s, s, -c);
@@ -39,19 +39,19 @@ struct LunarNumbers {
     Wave smallCoefficients[SmallTerms];
 };
 
-constexpr auto Elp = LunarNumbers{
+constexpr auto kElp = LunarNumbers{
 #include "astronomy/mechanics/series/elp2000-82b.txt"
 };
 
-constexpr int Basic = 1 + 2 * LunarTables::Angles;
-static_assert(Basic + Elp.productsOfLarge == LunarTables::ExactPhasors);
-static_assert(Basic + std::size(Elp.products) == LunarTables::Phasors);
+constexpr int kBasic = 1 + 2 * LunarTables::Angles;
+static_assert(kBasic + kElp.productsOfLarge == LunarTables::ExactPhasors);
+static_assert(kBasic + std::size(kElp.products) == LunarTables::Phasors);
 
 }  // namespace
 
-constinit const LunarTables LunarTables::Elp2000{Elp.constants,
-                                                 Elp.products,
-                                                 {Elp.largeRuns, Elp.largePlaces, Elp.largeCoefficients},
-                                                 {Elp.smallRuns, Elp.smallPlaces, Elp.smallCoefficients}};
+constinit const LunarTables LunarTables::Elp2000{kElp.constants,
+                                                 kElp.products,
+                                                 {kElp.largeRuns, kElp.largePlaces, kElp.largeCoefficients},
+                                                 {kElp.smallRuns, kElp.smallPlaces, kElp.smallCoefficients}};
 
 }  // namespace Tovu::Astronomy::Planets::Theory

@@ -23,17 +23,17 @@ struct PlanetNumbers {
     Phasor coefficients[Terms];
 };
 
-constexpr auto Vsop = PlanetNumbers{
+constexpr auto kVsop = PlanetNumbers{
 #include "astronomy/mechanics/series/vsop87.txt"
 };
 
 constexpr Vsop87Tables Body(int number) {
-    const auto [frequency, run, term] = Vsop.ends[number];
-    const Ends end = Vsop.ends[number + 1];
+    const auto [frequency, run, term] = kVsop.ends[number];
+    const Ends end = kVsop.ends[number + 1];
     const std::size_t terms = end.terms - term;
-    return {std::span(Vsop.frequencies).subspan(frequency, end.frequencies - frequency),
-            std::span(Vsop.runs).subspan(run, end.runs - run), std::span(Vsop.places).subspan(term, terms),
-            std::span(Vsop.coefficients).subspan(term, terms)};
+    return {std::span(kVsop.frequencies).subspan(frequency, end.frequencies - frequency),
+            std::span(kVsop.runs).subspan(run, end.runs - run), std::span(kVsop.places).subspan(term, terms),
+            std::span(kVsop.coefficients).subspan(term, terms)};
 }
 
 }  // namespace

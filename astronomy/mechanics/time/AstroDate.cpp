@@ -21,12 +21,12 @@ using std::chrono::floor;
 using Milliseconds = std::chrono::milliseconds;
 using Seconds = std::chrono::seconds;
 
-constexpr std::int64_t MillisecondsPerDay = 86400000;
+constexpr std::int64_t kMillisecondsPerDay = 86400000;
 // Numbers of days: the Julian date at their noon.
-constexpr std::int64_t Day1970 = 2440588;
-constexpr std::int64_t FirstGregorianDay = 2299161;
+constexpr std::int64_t kDay1970 = 2440588;
+constexpr std::int64_t kFirstGregorianDay = 2299161;
 
-constexpr int DaysBeforeMonth[13] = {0, 31, 59, 90, 120, 151, 181, 212, 243, 273, 304, 334, 365};
+constexpr int kDaysBeforeMonth[13] = {0, 31, 59, 90, 120, 151, 181, 212, 243, 273, 304, 334, 365};
 
 constexpr std::int64_t FloorDivide(std::int64_t a, std::int64_t b) {
     return a / b - (a % b < 0 ? 1 : 0);
@@ -49,7 +49,7 @@ struct Day {
 
 Day DayOfNumber(std::int64_t number) {
     std::int64_t b = number + 1524;
-    if (number >= FirstGregorianDay) {
+    if (number >= kFirstGregorianDay) {
         const std::int64_t century = (4 * number - 7468865) / 146097;
         b += 1 + century - century / 4;
     }
@@ -67,9 +67,9 @@ std::int64_t TimeOfDay(const AstroDate& date) {
 AstroDate DateOf(TimePoint utc, const AstronomyTimeZoneInfo& zone) {
     const std::int64_t local =
         floor<Milliseconds>(utc + zone.GetUtcOffset(floor<Seconds>(utc))).time_since_epoch().count();
-    const std::int64_t days = FloorDivide(local, MillisecondsPerDay);
-    const Day date = DayOfNumber(days + Day1970);
-    const int time = static_cast<int>(local - days * MillisecondsPerDay);
+    const std::int64_t days = FloorDivide(local, kMillisecondsPerDay);
+    const Day date = DayOfNumber(days + kDay1970);
+    const int time = static_cast<int>(local - days * kMillisecondsPerDay);
     return {date.year, date.month, date.day, time / 3600000, time / 60000 % 60, time / 1000 % 60, time % 1000, zone};
 }
 
@@ -79,8 +79,8 @@ TimePoint TimeOfJulianDate(double jd) {
     constexpr double Range = 1e8;  // as far as the clock's numbers reach
     const double days = std::clamp(jd, -Range, Range) + 0.5;
     const double day = std::floor(days);
-    const double time = Engine::RoundHalfUp((days - day) * MillisecondsPerDay);
-    return TimePoint(Milliseconds((Engine::Truncate<std::int64_t>(day) - Day1970) * MillisecondsPerDay +
+    const double time = Engine::RoundHalfUp((days - day) * kMillisecondsPerDay);
+    return TimePoint(Milliseconds((Engine::Truncate<std::int64_t>(day) - kDay1970) * kMillisecondsPerDay +
                                   Engine::Truncate<std::int64_t>(time)));
 }
 
@@ -90,7 +90,7 @@ AstroDate::AstroDate(double jd, const AstronomyTimeZoneInfo& timeZone)
 double AstroDate::JulianDate() const {
     const Milliseconds utc = Milliseconds(TimeOfDay(*this)) - UtcOffset();
     return static_cast<double>(DayNumber(year, month, day)) - 0.5 +
-           static_cast<double>(utc.count()) / MillisecondsPerDay;
+           static_cast<double>(utc.count()) / kMillisecondsPerDay;
 }
 
 std::chrono::minutes AstroDate::UtcOffset() const {
@@ -98,7 +98,7 @@ std::chrono::minutes AstroDate::UtcOffset() const {
 }
 
 std::chrono::local_seconds AstroDate::WallClock() const {
-    const std::int64_t days = DayNumber(year, month, day) - Day1970;
+    const std::int64_t days = DayNumber(year, month, day) - kDay1970;
     return std::chrono::local_seconds(Seconds(days * 86400 + FloorDivide(TimeOfDay(*this), 1000)));
 }
 
@@ -110,7 +110,8 @@ std::optional<TimePoint> AstroDate::Convert(const AstroDate& date) {
     if (date.year < 1 || date.year > 9999) return std::nullopt;
     const Day real = DayOfNumber(DayNumber(date.year, date.month, date.day));
     const std::int64_t time = TimeOfDay(date);
-    if (real.month != date.month || real.day != date.day || time < 0 || time >= MillisecondsPerDay) return std::nullopt;
+    if (real.month != date.month || real.day != date.day || time < 0 || time >= kMillisecondsPerDay)
+        return std::nullopt;
     return TimePoint(date.WallClock().time_since_epoch() - date.UtcOffset() + Milliseconds(date.milliseconds));
 }
 
@@ -153,11 +154,11 @@ bool AstroDate::IsLeapYear(int year) {
 
 int AstroDate::DaysInMonth(int year, int month) {
     if (month < 1 || month > 12) throw std::out_of_range("Month must be between one and twelve.");
-    return DaysBeforeMonth[month] - DaysBeforeMonth[month - 1] + (month == 2 && IsLeapYear(year) ? 1 : 0);
+    return kDaysBeforeMonth[month] - kDaysBeforeMonth[month - 1] + (month == 2 && IsLeapYear(year) ? 1 : 0);
 }
 
 int AstroDate::DayOfYear() const {
-    return DaysBeforeMonth[month - 1] + (month > 2 && IsLeapYear(year) ? 1 : 0) + day;
+    return kDaysBeforeMonth[month - 1] + (month > 2 && IsLeapYear(year) ? 1 : 0) + day;
 }
 
 int AstroDate::DayOfWeek() const {

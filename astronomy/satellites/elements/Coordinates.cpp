@@ -16,7 +16,7 @@ using MathLib::MathEx::TwoPi;
 
 namespace {
 
-constexpr double EarthSpin = TwoPi * 1.00273790934 / 86400;  // radians a second
+constexpr double kEarthSpin = TwoPi * 1.00273790934 / 86400;  // radians a second
 
 Vector3D TurnZ(const Vector3D& v, double angle) {
     const double c = std::cos(angle), s = std::sin(angle);
@@ -29,7 +29,7 @@ Vector3D Direction(double latitude, double longitude) {
 
 // Of the ground under a point, in inertial axes.
 Vector3D GroundVelocity(const Vector3D& position) {
-    return {-EarthSpin * position.y, EarthSpin * position.x, 0};
+    return {-kEarthSpin * position.y, kEarthSpin * position.x, 0};
 }
 
 }  // namespace

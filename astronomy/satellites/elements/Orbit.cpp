@@ -12,15 +12,15 @@ using MathLib::MathEx::TwoPi;
 
 namespace {
 
-constexpr double MinutesPerDay = 1440;
-constexpr double DeepSpacePeriod = 225;  // minutes
+constexpr double kMinutesPerDay = 1440;
+constexpr double kDeepSpacePeriod = 225;  // minutes
 
 // The published mean motion holds another mean orbit than the one that the theories start from.
 Orbit::Elements ElementsOf(const Tle& tle, const WgsModel& model) {
     using enum Tle::Field;
     const auto angle = [&](Tle::Field field) { return tle.GetField(field, Tle::Unit::Radians); };
     const double i = angle(Inclination), e = tle.GetField(Eccentricity);
-    const double published = tle.GetField(MeanMotion) * TwoPi / MinutesPerDay;
+    const double published = tle.GetField(MeanMotion) * TwoPi / kMinutesPerDay;
     const double cosine = std::cos(i);
     const double flattened = 1.5 * model.Ck2() * (3 * cosine * cosine - 1) / std::pow(1 - e * e, 1.5);
     const double a1 = std::pow(model.xke / published, 2.0 / 3), d1 = flattened / (a1 * a1);
@@ -42,7 +42,7 @@ Orbit::Elements ElementsOf(const Tle& tle, const WgsModel& model) {
 
 Orbit::Orbit(Satellites::Tle tle, const Satellites::WgsModel& model)
     : tle_(std::move(tle)), elements_(ElementsOf(tle_, model)) {
-    if (Period() * MinutesPerDay >= DeepSpacePeriod) {
+    if (Period() * kMinutesPerDay >= kDeepSpacePeriod) {
         theory_ = std::make_shared<Sdp4>(elements_);
     } else {
         theory_ = std::make_shared<Sgp4>(elements_);
@@ -50,7 +50,7 @@ Orbit::Orbit(Satellites::Tle tle, const Satellites::WgsModel& model)
 }
 
 double Orbit::Period() const {
-    return TwoPi / MeanMotion() / MinutesPerDay;
+    return TwoPi / MeanMotion() / kMinutesPerDay;
 }
 
 double Orbit::SemiMinor() const {
@@ -58,7 +58,7 @@ double Orbit::SemiMinor() const {
 }
 
 EciTime Orbit::PositionEci(double minutesPastEpoch, bool noVelocity) const {
-    const double jd = Epoch() + minutesPastEpoch / MinutesPerDay;
+    const double jd = Epoch() + minutesPastEpoch / kMinutesPerDay;
     const auto state = theory_->At(minutesPastEpoch, noVelocity);
     if (!state) throw DecayException(jd, SatName());
     return {state->position * WgsModel().xkmper, state->velocity * (WgsModel().xkmper / 60), jd};

@@ -14,7 +14,7 @@ using MathLib::MathEx::TwoPi;
 
 namespace {
 
-constexpr double EarthTurn = 0.0043752690880113;  // radians a minute
+constexpr double kEarthTurn = 0.0043752690880113;  // radians a minute
 
 struct Frame {
     double zcg, zsg, zci, zsi, zch, zsh;  // cosines and sines of the body's perigee, inclination and node
@@ -243,12 +243,12 @@ Sdp4::Sdp4(const Orbit::Elements& elements) : Norad(elements), thgr_(Gmst(elemen
     const double n = o_.motion;
     if (0.0034906585 < n && n < 0.0052359877) {
         resonance_ = std::make_unique<Resonance>(true, DailyTerms(o_), o_.anomaly + o_.node + o_.perigee - thgr_,
-                                                 xmdot_ + omgdot_ + xnodot_ - EarthTurn + ssl_ + ssg_ + ssh_ - n, n,
+                                                 xmdot_ + omgdot_ + xnodot_ - kEarthTurn + ssl_ + ssg_ + ssh_ - n, n,
                                                  o_.perigee, omgdot_);
     } else if (0.00826 <= n && n <= 0.00924 && o_.eccentricity >= 0.5) {
         resonance_ =
             std::make_unique<Resonance>(false, HalfDailyTerms(o_), o_.anomaly + 2 * (o_.node - thgr_),
-                                        xmdot_ + ssl_ + 2 * (xnodot_ + ssh_ - EarthTurn) - n, n, o_.perigee, omgdot_);
+                                        xmdot_ + ssl_ + 2 * (xnodot_ + ssh_ - kEarthTurn) - n, n, o_.perigee, omgdot_);
     }
 }
 
@@ -260,7 +260,7 @@ std::optional<NoradState> Sdp4::At(double t, bool noVelocity) const {
     double e = o_.eccentricity + sse_ * t, inclination = o_.inclination + ssi_ * t;
     if (resonance_) {
         const auto mean = resonance_->Integrate(t);
-        const double turned = thgr_ + EarthTurn * t - node;
+        const double turned = thgr_ + kEarthTurn * t - node;
         anomaly = mean.longitude + (resonance_->IsDaily ? turned - perigee : 2 * turned);
         motion = mean.motion;
     }

@@ -12,7 +12,7 @@ using MathLib::MathEx::TwoPi;
 
 namespace {
 
-constexpr double LeastEccentricity = 1e-4;  // below it, terms that divide by the eccentricity are left out
+constexpr double kLeastEccentricity = 1e-4;  // below it, terms that divide by the eccentricity are left out
 
 double Pow4(double x) {
     return x * x * x * x;
@@ -46,7 +46,7 @@ Norad::Norad(const Orbit::Elements& elements) : o_(elements), k2_(elements.model
                        0.75 * k2_ * tsi_ / psisq * x3thm1 * (8 + 3 * etasq * (8 + etasq)));
     c1_ = o_.bstar * c2;
     a3ovk2_ = -o_.model.j3 / k2_;
-    if (e > LeastEccentricity) c3_ = coef_ * tsi_ * a3ovk2_ * n * sinio_ / e;
+    if (e > kLeastEccentricity) c3_ = coef_ * tsi_ * a3ovk2_ * n * sinio_ / e;
     c4_ = 2 * n * coef1_ * a * betao2_ *
           (eta_ * (2 + 0.5 * etasq) + e * (0.5 + 2 * etasq) -
            2 * k2_ * tsi_ / (a * psisq) *
@@ -116,7 +116,7 @@ Sgp4::Sgp4(const Orbit::Elements& elements) : Norad(elements) {
     isSimple_ = a * (1 - e) < 220 / o_.model.xkmper + 1;
     c5_ = 2 * coef1_ * a * betao2_ * (1 + 2.75 * (etasq + eeta_) + eeta_ * etasq);
     omgcof_ = o_.bstar * c3_ * std::cos(o_.perigee);
-    if (e > LeastEccentricity) xmcof_ = -2.0 / 3 * coef_ * o_.bstar / eeta_;
+    if (e > kLeastEccentricity) xmcof_ = -2.0 / 3 * coef_ * o_.bstar / eeta_;
     delmo_ = std::pow(1 + eta_ * std::cos(o_.anomaly), 3);
     sinmo_ = std::sin(o_.anomaly);
     if (isSimple_) return;

@@ -15,7 +15,7 @@ namespace Tovu::Astronomy::Satellites {
 
 namespace {
 
-constexpr std::size_t ShortestLine = 68;
+constexpr std::size_t kShortestLine = 68;
 
 std::string_view Trimmed(std::string_view text) {
     const std::size_t begin = text.find_first_not_of(' ');
@@ -51,7 +51,7 @@ bool IsAngle(Tle::Field field) {
 
 Tle::Tle(std::string name, std::string line1, std::string line2)
     : name_(std::move(name)), line1_(std::move(line1)), line2_(std::move(line2)) {
-    if (line1_.size() < ShortestLine || line2_.size() < ShortestLine) {
+    if (line1_.size() < kShortestLine || line2_.size() < kShortestLine) {
         throw std::invalid_argument("Tle: a line is too short");
     }
     const auto set = [this](Field field, std::string text) {

@@ -18,8 +18,8 @@ using MathLib::MathEx::TwoPi;
 
 namespace {
 
-constexpr double RateStep = 0.0001;  // days, for rates
-constexpr double FastCurve = 1000;
+constexpr double kRateStep = 0.0001;  // days, for rates
+constexpr double kFastCurve = 1000;
 
 QuaternionD Part(const QuaternionD& turn, double part) {
     return QuaternionD::Slerp({}, turn, part);
@@ -69,10 +69,10 @@ void LaunchBodyMath::Finish() {
     climb_.duration = mergeJd_ - launchJd_;
     if (next_) {
         const Vector3D merge = Relative(*next_, *parent_, mergeJd_),
-                       later = Relative(*next_, *parent_, mergeJd_ + RateStep);
+                       later = Relative(*next_, *parent_, mergeJd_ + kRateStep);
         climb_.highRadius = merge.Magnitude();
-        climb_.highRate = (later.Magnitude() - climb_.highRadius) / RateStep;
-        climb_.angleRate = Vector3D::Angle(merge, later) / RateStep;
+        climb_.highRate = (later.Magnitude() - climb_.highRadius) / kRateStep;
+        climb_.angleRate = Vector3D::Angle(merge, later) / kRateStep;
         const Vector3D axis = Normal(merge, later), end = merge / climb_.highRadius;
         if (axis_.SqrMagnitude() == 0) {
             axis_ = OnSideOf((axis - start_ * Vector3D::Dot(axis, start_)).Normalized(), axis);
@@ -87,7 +87,7 @@ void LaunchBodyMath::Finish() {
         climb_.angleRate = Climb::LowOrbitRate;
         climb_.angle = climb_.duration * Climb::LowOrbitRate;
     }
-    curvature_ = FastCurve;
+    curvature_ = kFastCurve;
     orbitSize_ = climb_.highRadius;
     orbitPeriod_ = climb_.duration * TwoPi / climb_.angle;
     minValidDate_ = launchJd_;
@@ -169,10 +169,10 @@ LandingBodyMath::LandingBodyMath(const Vector3D& landingPosition, double startJd
 }
 
 void LandingBodyMath::ComeFrom(const IBodyMath& from, const IBodyMath& parent) {
-    const Vector3D here = Relative(from, parent, startJd_), before = Relative(from, parent, startJd_ - RateStep);
+    const Vector3D here = Relative(from, parent, startJd_), before = Relative(from, parent, startJd_ - kRateStep);
     climb_.highRadius = here.Magnitude();
-    climb_.highRate = (before.Magnitude() - climb_.highRadius) / RateStep;
-    climb_.angleRate = Vector3D::Angle(before, here) / RateStep;
+    climb_.highRate = (before.Magnitude() - climb_.highRadius) / kRateStep;
+    climb_.angleRate = Vector3D::Angle(before, here) / kRateStep;
     start_ = here / climb_.highRadius;
     axis_ = Normal(before, here);
     climb_.angle = SweepAngle(start_, landing_, axis_, climb_.angleRate, climb_.duration);
@@ -181,7 +181,7 @@ void LandingBodyMath::ComeFrom(const IBodyMath& from, const IBodyMath& parent) {
 }
 
 void LandingBodyMath::Finish() {
-    curvature_ = FastCurve;
+    curvature_ = kFastCurve;
     orbitSize_ = climb_.highRadius;
     orbitPeriod_ = TwoPi / climb_.angleRate;
     minValidDate_ = startJd_;

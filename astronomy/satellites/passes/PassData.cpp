@@ -17,7 +17,7 @@ namespace Tovu::Astronomy::Satellites {
 
 namespace {
 
-constexpr double Minute = 1.0 / 1440, Second = Minute / 60;
+constexpr double kMinute = 1.0 / 1440, kSecond = kMinute / 60;
 
 struct Sample {
     double jd;
@@ -33,9 +33,9 @@ double DeltaTime(double elevation) {
                  {5, 0.25}, {10, 0.5}, {15, 1},   {30, 1.5}, {45, 2},  {60, 2.5},  {75, 3}};
     const double degrees = elevation * MathLib::MathEx::Rad2Deg;
     for (const auto& step : steps) {
-        if (degrees <= step.upTo) return step.minutes * Minute;
+        if (degrees <= step.upTo) return step.minutes * kMinute;
     }
-    return 3.5 * Minute;
+    return 3.5 * kMinute;
 }
 
 // Walks through the time of a search and notes where the satellite comes up and goes down.
@@ -67,11 +67,11 @@ private:
     void Walk(bool single) {
         // A second from either end shows which way it goes there.
         Add(At(from_));
-        double next = std::min(from_ + Second, to_);
+        double next = std::min(from_ + kSecond, to_);
         while (samples_.back().jd < to_) {
             Add(At(next));
             if (single && !passes_.empty() && passes_.back().Aos && passes_.back().Los) return;
-            const double jd = samples_.back().jd, before = to_ - Second;
+            const double jd = samples_.back().jd, before = to_ - kSecond;
             next = std::min(jd + DeltaTime(samples_.back().elevation), to_);
             if (jd < before && next > before) next = before;
         }
@@ -99,7 +99,7 @@ private:
         const bool isRise = b.elevation > 0;
         // Along the line between the two, with a pull toward the end that stays.
         double wa = a.elevation, wb = b.elevation;
-        for (int i = 0; i < 60 && b.jd - a.jd > Second / 100; ++i) {
+        for (int i = 0; i < 60 && b.jd - a.jd > kSecond / 100; ++i) {
             const Sample s = At(i % 4 == 3 ? (a.jd + b.jd) / 2 : a.jd + (b.jd - a.jd) * wa / (wa - wb));
             if ((s.elevation > 0) == isRise) {
                 b = s;
@@ -129,7 +129,7 @@ private:
     Sample Peak(Sample a, Sample b, double side, bool untilKnown) const {
         constexpr double fastest = 0.3 * 1440;  // radians a day, for the lowest satellite at the horizon
         const auto isEnough = [&](const HighestPoint& best, double width) {
-            return width < Second / 8 || (untilKnown && (best.value > 0 || best.value + fastest * width < 0));
+            return width < kSecond / 8 || (untilKnown && (best.value > 0 || best.value + fastest * width < 0));
         };
         const HighestPoint peak = FindHighest([&](double jd) { return side * elevation_(jd); }, a.jd, b.jd, isEnough);
         return {peak.at, side * peak.value};
@@ -155,7 +155,7 @@ private:
     double DecayTime() const {
         double good = samples_.empty() ? from_ : samples_.back().jd, bad = to_;
         if (samples_.empty()) return from_;
-        while (bad - good > Second / 2) {
+        while (bad - good > kSecond / 2) {
             const double middle = (good + bad) / 2;
             try {
                 At(middle);
@@ -185,7 +185,7 @@ void LogBroken(const std::string& what) {
 }
 
 // How long a piece is that one processor searches at a time.
-constexpr double Tile = 128 * Minute;
+constexpr double kTile = 128 * kMinute;
 
 // Adds what was found from `border` on. A pass that was under way there is one pass.
 void Join(std::vector<PassData>& passes, const std::vector<PassData>& next, double border) {
@@ -206,8 +206,8 @@ void Join(std::vector<PassData>& passes, const std::vector<PassData>& next, doub
 
 std::vector<PassData> SearchTiles(const VisualAltitudeDelegate& elevation, double fromJd, double toJd,
                                   bool includeMax) {
-    const int count = static_cast<int>(std::ceil((toJd - fromJd) / Tile));
-    const auto begin = [&](int tile) { return tile < count ? fromJd + tile * Tile : toJd; };
+    const int count = static_cast<int>(std::ceil((toJd - fromJd) / kTile));
+    const auto begin = [&](int tile) { return tile < count ? fromJd + tile * kTile : toJd; };
     std::vector<std::vector<PassData>> found(static_cast<std::size_t>(count));
     std::atomic<int> next = 0, end = count;
     std::mutex mutex;
@@ -268,7 +268,7 @@ std::vector<PassData> CalcPassData(const Site& site, const Orbit& orbit, double 
     const auto elevation = [&](double jd) {
         return site.GetLookAngleElevation(orbit.PositionAt(jd, true).position, jd);
     };
-    std::vector<PassData> passes = useParallel && toJd - fromJd >= Tile
+    std::vector<PassData> passes = useParallel && toJd - fromJd >= kTile
                                        ? SearchTiles(elevation, fromJd, toJd, includeMax)
                                        : CalcPassData(elevation, fromJd, toJd, includeMax, false);
     for (PassData& pass : passes) {
@@ -283,9 +283,9 @@ std::vector<PassSegment> CalcPassSegments(const Station& station, const Orbit& o
                                           double fromJd, double toJd) {
     const double start = pass.Aos ? pass.Aos->jd : fromJd, stop = pass.Los ? pass.Los->jd : toJd;
     std::vector<PassSegment> segments;
-    const long long first = std::llround(start / Second), last = std::llround(stop / Second);
+    const long long first = std::llround(start / kSecond), last = std::llround(stop / kSecond);
     for (long long second = first; second < last; ++second) {
-        const double jd = static_cast<double>(second) * Second;
+        const double jd = static_cast<double>(second) * kSecond;
         const Topo look = station.GetLookAngle(orbit.PositionAt(jd, true));
         const AzElTime now{jd, look.azimuth, look.elevation};
         const bool isVisible = station.IsVisible(look.azimuth, look.elevation);

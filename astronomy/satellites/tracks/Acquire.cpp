@@ -13,7 +13,7 @@ using MathLib::Vector3D;
 
 namespace {
 
-constexpr double Second = 1.0 / 86400;
+constexpr double kSecond = 1.0 / 86400;
 
 std::chrono::sys_seconds ToSeconds(double jd) {
     return std::chrono::round<std::chrono::seconds>(TimeOfJulianDate(jd));
@@ -21,7 +21,7 @@ std::chrono::sys_seconds ToSeconds(double jd) {
 
 // How long a line of sight with that much to spare surely stays as it is.
 double StepOf(double margin) {
-    return (margin < 25 ? 1 : margin < 50 ? 5 : margin < 100 ? 10 : margin < 500 ? 30 : 90) * Second;
+    return (margin < 25 ? 1 : margin < 50 ? 5 : margin < 100 ? 10 : margin < 500 ? 30 : 90) * kSecond;
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ namespace Tovu::Astronomy::Satellites::Track {
 
 namespace {
 
-constexpr double Second = 1.0 / 86400;
+constexpr double kSecond = 1.0 / 86400;
 
 void CheckOrder(double fromJd, double toJd) {
     if (!(fromJd <= toJd)) throw std::invalid_argument("Start time must be prior to Stop time");
@@ -25,7 +25,7 @@ void CheckCount(double points) {
 // A Julian date tells apart what a satellite passes in about 30 centimetres.
 void CheckSpacing(double fromJd, double toJd, double kmSpacing) {
     if (!(kmSpacing >= 0.001)) throw std::invalid_argument("Distance value must be a metre or more");
-    constexpr double kmPerDay = 8 / Second;
+    constexpr double kmPerDay = 8 / kSecond;
     CheckCount((toJd - fromJd) * kmPerDay / kmSpacing);
 }
 
@@ -35,7 +35,7 @@ void Steps(double fromJd, double toJd, double step, Visit visit) {
     CheckOrder(fromJd, toJd);
     CheckStep(step);
     CheckCount((toJd - fromJd) / step);
-    const double tolerance = Second / 100;
+    const double tolerance = kSecond / 100;
     for (int i = 0; fromJd + i * step < toJd - tolerance; ++i) visit(fromJd + i * step);
     visit(toJd);
 }
@@ -49,7 +49,7 @@ double Radius(const Orbit& orbit, double jd) {
 
 // Between a date in the south and one in the north.
 Node Crossing(const Orbit& orbit, double south, double north) {
-    while (std::abs(north - south) > Second / 1000) {
+    while (std::abs(north - south) > kSecond / 1000) {
         const double middle = (south + north) / 2;
         (Height(orbit, middle) < 0 ? south : north) = middle;
     }
@@ -96,7 +96,7 @@ Apsis FindApsis(const Orbit& orbit, double fromJd, double toJd, bool isApogee) {
         bestRadius = r;
     }
     const HighestPoint found = FindHighest(radius, std::max(fromJd, best - step), std::min(toJd, best + step),
-                                           [](const HighestPoint&, double width) { return width < Second / 10; });
+                                           [](const HighestPoint&, double width) { return width < kSecond / 10; });
     return {Subpoint(orbit, found.at), isApogee, side * found.value};
 }
 
@@ -150,7 +150,7 @@ std::vector<EciTime> OrbitTrackBySpacing(const Orbit& orbit, double fromJd, doub
     CheckSpacing(fromJd, toJd, kmSpacing);
     std::vector<EciTime> track{orbit.PositionAt(fromJd)};
     while (track.back().jd < toJd) {
-        const double step = kmSpacing / track.back().velocity.Magnitude() * Second;
+        const double step = kmSpacing / track.back().velocity.Magnitude() * kSecond;
         track.push_back(orbit.PositionAt(std::min(track.back().jd + step, toJd)));
     }
     return track;
@@ -161,7 +161,7 @@ std::optional<Node> CalcAscendingNode(const Orbit& orbit, double jd) {
         const double step = -StepOf(orbit);
         const auto node = NextNode(orbit, jd, step);
         if (!node || node->isAscending) return node;
-        return NextNode(orbit, node->at.jd - Second, step);
+        return NextNode(orbit, node->at.jd - kSecond, step);
     });
 }
 

@@ -14,10 +14,10 @@
 namespace Tovu::LocationService {
 namespace {
 
-constexpr double equatorRadius = 6378137;
-constexpr double verticalRadius = 6356752.3141;
-constexpr double metersInEquatorGradus = equatorRadius * std::numbers::pi / 180;
-constexpr double metersInMeridianGradus = verticalRadius * std::numbers::pi / 180;
+constexpr double kEquatorRadius = 6378137;
+constexpr double kVerticalRadius = 6356752.3141;
+constexpr double kMetersInEquatorGradus = kEquatorRadius * std::numbers::pi / 180;
+constexpr double kMetersInMeridianGradus = kVerticalRadius * std::numbers::pi / 180;
 
 bool IsSame(double a, double b) {
     return a == b || (std::isnan(a) && std::isnan(b));
@@ -60,8 +60,8 @@ double Location::Distance(const Location& a, const Location& b) {
     const double latitudeA = MathLib::MathEx::Clamp(a.Latitude, -90, 90);
     const double latitudeB = MathLib::MathEx::Clamp(b.Latitude, -90, 90);
     const double farther = std::max(std::abs(latitudeA), std::abs(latitudeB));
-    return std::hypot((latitudeB - latitudeA) * metersInMeridianGradus,
-                      east * std::cos(farther * MathLib::MathEx::Deg2Rad) * metersInEquatorGradus);
+    return std::hypot((latitudeB - latitudeA) * kMetersInMeridianGradus,
+                      east * std::cos(farther * MathLib::MathEx::Deg2Rad) * kMetersInEquatorGradus);
 }
 
 double Location::DegToDec(int deg, int min, int sec) {

@@ -44,7 +44,7 @@ Table Describe(const EventObject& row) {
 namespace Sky {
 namespace {
 
-constexpr const char* feed = "events";
+constexpr const char* kFeed = "events";
 
 void DeleteObjects(SQLite::SQLiteConnection& connection, const std::string& eventId) {
     connection.Execute("DELETE FROM event_objects WHERE eventId = ?", {eventId});
@@ -109,12 +109,12 @@ void CalendarEventsDB::ApplyEventsChangesFeed(const Changes& changes, const std:
             for (const CalendarEventObject& object : event->Objects) objects.push_back({object, id});
             connection.InsertAll(objects);
         }
-        SetFeedCursor(connection, feed, feedCursor);
+        SetFeedCursor(connection, kFeed, feedCursor);
     });
 }
 
 std::string CalendarEventsDB::GetEventsFeedCursor() {
-    return GetFeedCursor(database_, feed);
+    return GetFeedCursor(database_, kFeed);
 }
 
 }  // namespace Sky

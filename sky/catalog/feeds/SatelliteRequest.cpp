@@ -27,15 +27,15 @@ namespace Files = Engine::Files;
 using JsonHelper::Member;
 using Service::Core::GraphQL::QueryRequest;
 
-constexpr const char* categoriesFile = "Categories.json";
-constexpr const char* listFile = "list.json";
+constexpr const char* kCategoriesFile = "Categories.json";
+constexpr const char* kListFile = "list.json";
 
 // The parts of the question, byte for byte as the server knows them.
 struct Part {
     std::string_view tag;
     std::string_view text;
 };
-constexpr Part parts[] = {
+constexpr Part kParts[] = {
     {"satellite", R"(
 			satellite(id: $id) {
 				satelliteData
@@ -90,7 +90,7 @@ constexpr Part parts[] = {
 		)"},
 };
 
-constexpr std::pair<std::string_view, std::string_view> variableTypes[] = {
+constexpr std::pair<std::string_view, std::string_view> kVariableTypes[] = {
     {"langCode", "LangCode"},
     {"id", "SatelliteID!"},
     {"ids", "[SatelliteID!]!"},
@@ -111,7 +111,7 @@ std::string PathOf(const std::string& file) {
 // A server names the categories; only what is one plain name, and no other file of the cache, becomes a file.
 bool IsFileName(const std::string& id) {
     const auto isPlain = [](char c) { return static_cast<unsigned char>(c) >= ' ' && c != '/' && c != '\\'; };
-    return !id.empty() && id[0] != '.' && std::ranges::all_of(id, isPlain) && id != categoriesFile && id != listFile;
+    return !id.empty() && id[0] != '.' && std::ranges::all_of(id, isPlain) && id != kCategoriesFile && id != kListFile;
 }
 
 std::string TextOf(const Json& node, const char* name) {
@@ -181,12 +181,13 @@ Request& Request::Add(const std::string& tag, std::initializer_list<std::pair<co
 std::string Request::Schema() const {
     std::string variables;
     for (const auto& [name, value] : variables_.items()) {
-        const auto type = std::ranges::find(variableTypes, name, &std::pair<std::string_view, std::string_view>::first);
+        const auto type =
+            std::ranges::find(kVariableTypes, name, &std::pair<std::string_view, std::string_view>::first);
         variables += fmt::format("{}${}: {}", variables.empty() ? "" : ", ", name, type->second);
     }
     std::string text;
     for (const std::string& tag : tags_) {
-        const std::string_view part = std::ranges::find(parts, tag, &Part::tag)->text;
+        const std::string_view part = std::ranges::find(kParts, tag, &Part::tag)->text;
         text += Replace(std::string(part), "satelliteData", SkyObjectsQueries::SatelliteFields()) + "\n";
     }
     return "query satelliteRequest(" + variables + ") { " + text + " }";
@@ -210,9 +211,9 @@ void Request::Local() {
         Engine::Log::Error("SatelliteRequest.Local: can't load: " + file);
     };
     const std::string category = TextOf(variables_, "categoryId");
-    if (categoriesLoaded_) answer("satelliteMasterCategories", categoriesFile);
+    if (categoriesLoaded_) answer("satelliteMasterCategories", kCategoriesFile);
     if (categoryLoaded_ && IsFileName(category)) answer("satelliteCategory", category);
-    if (satellitesLoaded_) answer("satellites", listFile);
+    if (satellitesLoaded_) answer("satellites", kListFile);
 }
 
 void Request::Answer(const std::string& tag, const Json* node) const {
@@ -220,7 +221,7 @@ void Request::Answer(const std::string& tag, const Json* node) const {
     if (tag == "satelliteCategory") AnswerCategory(node);
     if (tag == "satellites") {
         const SatelliteList satellites = node ? TakeSatellites(*node) : std::nullopt;
-        if (satellites) Save(listFile, *node);
+        if (satellites) Save(kListFile, *node);
         satellitesLoaded_(satellites);
     }
     if (tag == "satellite") {
@@ -239,7 +240,7 @@ void Request::AnswerCategories(const Json* node) const {
         for (const Json& element : *node) {
             if (auto category = ParseCategory(element)) categories.push_back(std::move(category));
         }
-        Save(categoriesFile, *node);
+        Save(kCategoriesFile, *node);
     } else if (node) {
         LogUnreadable("ParseCategoriesResponse", "no list", *node);
     }

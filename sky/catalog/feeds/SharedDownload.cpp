@@ -12,7 +12,7 @@
 namespace Tovu::Sky {
 namespace {
 
-constexpr std::chrono::hours downloadDelay(1);
+constexpr std::chrono::hours kDownloadDelay(1);
 
 struct Storage {
     BackgroundWorkQueue queue;
@@ -25,7 +25,7 @@ void Call(const DownloadAndSaveCallback& completion, bool saved, bool notModifie
 }  // namespace
 
 bool SharedDownload::Join(DownloadAndSaveCallback completion) {
-    if (lastSuccess_ && Engine::Global<Engine::Clock>().IsRecent(*lastSuccess_, downloadDelay)) {
+    if (lastSuccess_ && Engine::Global<Engine::Clock>().IsRecent(*lastSuccess_, kDownloadDelay)) {
         Call(completion, true, true);
         return false;
     }

@@ -20,8 +20,8 @@ using ServerObjectReader::OrbitsUpdate;
 using ServerObjectReader::SearchResult;
 using Service::Core::IBaseServiceStates;
 
-constexpr int foundInPage = 25;
-constexpr std::size_t keysInQuestion = 100;
+constexpr int kFoundInPage = 25;
+constexpr std::size_t kKeysInQuestion = 100;
 
 std::string_view NameOf(SkyObjectType type) {
     return EnumNames<SkyObjectType>.at(static_cast<std::size_t>(type));
@@ -38,8 +38,8 @@ using FoundCompletion = SkyObjectsDataDownloader::FoundCompletion;
 Engine::Routine GetInPortions(std::shared_ptr<SkyObjectsDataDownloader> downloader, std::vector<SkyObjectKey> keys,
                               FoundCompletion done) {
     Found all(keys.size());
-    for (std::size_t from = 0; from < keys.size(); from += keysInQuestion) {
-        const std::size_t count = std::min(keysInQuestion, keys.size() - from);
+    for (std::size_t from = 0; from < keys.size(); from += kKeysInQuestion) {
+        const std::size_t count = std::min(kKeysInQuestion, keys.size() - from);
         const auto answer = std::make_shared<std::optional<std::optional<Found>>>();
         downloader->GetSkyObjects({keys.begin() + from, keys.begin() + from + count},
                                   [answer](std::optional<Found> found) { answer->emplace(std::move(found)); });
@@ -149,7 +149,7 @@ void SkyObjectsDataDownloader::SearchSkyObjects(const std::string& key, const st
                                   SkyObjectsQueries::Search(),
                                   {"searchSkyObjects"},
                                   {{"key", key},
-                                   {"first", foundInPage},
+                                   {"first", kFoundInPage},
                                    {"after", ServerQuestion::TextOrNull(bookmark)},
                                    {"langCode", ServerQuestion::TextOrNull(states_.Language())}}};
     question.Ask(states_, [=, note = Notes(question)](const Json* answer) {
@@ -180,7 +180,7 @@ void SkyObjectsDataDownloader::GetSkyObject(SkyObjectKey key,
 
 void SkyObjectsDataDownloader::GetSkyObjects(const std::vector<SkyObjectKey>& keys, FoundCompletion done) {
     if (keys.empty()) return done(Found());
-    if (keys.size() > keysInQuestion) return Dispatcher::Add(GetInPortions(shared_from_this(), keys, std::move(done)));
+    if (keys.size() > kKeysInQuestion) return Dispatcher::Add(GetInPortions(shared_from_this(), keys, std::move(done)));
     Json connections = Json::array();
     for (const auto& [type, id] : keys) connections.push_back({{"typename", NameOf(type)}, {"id", id}});
     const ServerQuestion question{"SkyObjectsDataDownloader.GetSkyObjects",

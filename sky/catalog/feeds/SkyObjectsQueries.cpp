@@ -5,24 +5,24 @@
 namespace Tovu::Sky::SkyObjectsQueries {
 namespace {
 
-constexpr const char* commonFields = R"(__typename
+constexpr const char* kCommonFields = R"(__typename
 id
 name
 l10nTag)";
 
-constexpr const char* satelliteFields = R"(noradId
+constexpr const char* kSatelliteFields = R"(noradId
 cosparId
 intrinsicMagnitude
 maximumMagnitude
 modelId
 %TLE%)";
 
-constexpr const char* elements = R"(elements {
+constexpr const char* kElements = R"(elements {
   tle1
   tle2
 })";
 
-constexpr const char* orbitFragment = R"(fragment quenvarField on SkyObjectWithQuenvarElements {
+constexpr const char* kOrbitFragment = R"(fragment quenvarField on SkyObjectWithQuenvarElements {
   quenvarElements {
     JD
     EC
@@ -40,11 +40,11 @@ constexpr const char* orbitFragment = R"(fragment quenvarField on SkyObjectWithQ
   }
 })";
 
-constexpr const char* constellationIds = R"(constellations {
+constexpr const char* kConstellationIds = R"(constellations {
   id
 })";
 
-constexpr const char* objectFields = R"(%SKY_OBJECT_COMMON_FIELDS%
+constexpr const char* kObjectFields = R"(%SKY_OBJECT_COMMON_FIELDS%
 ...starFields
 ...constellationFields
 ...meteorShowerFields
@@ -56,7 +56,7 @@ constexpr const char* objectFields = R"(%SKY_OBJECT_COMMON_FIELDS%
 ...cometFields
 ...deepSpaceFields)";
 
-constexpr const char* fragments = R"(fragment starFields on Star {
+constexpr const char* kFragments = R"(fragment starFields on Star {
   starCatalogs {
     HIP
     HR
@@ -192,12 +192,12 @@ fragment deepSpaceFields on DeepSpace {
 %QUENVAR_FRAGMENT%)";
 
 std::string WithObjectFields(std::string query, const std::string& fieldFragments) {
-    query = Replace(query, "%SKY_OBJECT_FIELDS%", Replace(objectFields, "%SKY_OBJECT_COMMON_FIELDS%", commonFields));
+    query = Replace(query, "%SKY_OBJECT_FIELDS%", Replace(kObjectFields, "%SKY_OBJECT_COMMON_FIELDS%", kCommonFields));
     return Replace(query, "%SKY_OBJECT_FIELD_FRAGMENTS%", fieldFragments);
 }
 
 std::string Fragments(const char* constellations, const char* tle, const char* orbitField, const char* orbit) {
-    std::string text = Replace(fragments, "%SATELLITE_UNIQUE_FIELDS%", satelliteFields);
+    std::string text = Replace(kFragments, "%SATELLITE_UNIQUE_FIELDS%", kSatelliteFields);
     text = Replace(text, "%CONSTELLATION_IDS%", constellations);
     text = Replace(text, "%TLE%", tle);
     text = Replace(text, "%QUENVAR_FIELD%", orbitField);
@@ -206,7 +206,7 @@ std::string Fragments(const char* constellations, const char* tle, const char* o
 
 // With everything that a record holds.
 std::string WholeObjects(const char* query) {
-    return WithObjectFields(query, Fragments(constellationIds, elements, "...quenvarField", orbitFragment));
+    return WithObjectFields(query, Fragments(kConstellationIds, kElements, "...quenvarField", kOrbitFragment));
 }
 
 }  // namespace
@@ -251,8 +251,8 @@ const std::string& Orbits() {
   }
 }
 %QUENVAR_FRAGMENT%)",
-                                                    "%TLE%", elements),
-                                            "%QUENVAR_FRAGMENT%", orbitFragment);
+                                                    "%TLE%", kElements),
+                                            "%QUENVAR_FRAGMENT%", kOrbitFragment);
     return text;
 }
 
@@ -291,7 +291,7 @@ const std::string& GetMany() {
 }
 
 const std::string& SatelliteFields() {
-    static const std::string text = std::string(commonFields) + "\n" + Replace(satelliteFields, "%TLE%", elements);
+    static const std::string text = std::string(kCommonFields) + "\n" + Replace(kSatelliteFields, "%TLE%", kElements);
     return text;
 }
 

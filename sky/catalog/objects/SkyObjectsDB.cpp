@@ -13,7 +13,7 @@ namespace {
 
 using SQLite::SQLiteConnection;
 
-constexpr const char* feed = "sky_objects";
+constexpr const char* kFeed = "sky_objects";
 
 using Record = SkyObjectsDB::Record;
 
@@ -192,7 +192,7 @@ SkyObjectsDB::StarsPairs SkyObjectsDB::GetStarsPairs(const Data::Constellation& 
 }
 
 std::string SkyObjectsDB::GetSkyObjectsFeedCursor() {
-    return GetFeedCursor(database_, feed);
+    return GetFeedCursor(database_, kFeed);
 }
 
 void SkyObjectsDB::ApplySkyObjectsChangesFeed(const SkyObjectsChanges& changes, const std::string& feedCursor) {
@@ -205,7 +205,7 @@ void SkyObjectsDB::ApplySkyObjectsChangesFeed(const SkyObjectsChanges& changes, 
                 Delete(connection, key);
             }
         }
-        SetFeedCursor(connection, feed, feedCursor);
+        SetFeedCursor(connection, kFeed, feedCursor);
     });
 }
 

@@ -10,7 +10,7 @@
 namespace Tovu::Sky {
 namespace {
 
-constexpr std::uint32_t columnMask = (1u << TimeZoneMap::ColumnBits) - 1;
+constexpr std::uint32_t kColumnMask = (1u << TimeZoneMap::ColumnBits) - 1;
 
 // The names of these zones tell what to add to their time to get UTC: east of Greenwich that is less than nothing.
 std::string NauticalZone(double longitude) {
@@ -41,7 +41,7 @@ TimeZoneMap::TimeZoneMap(std::string_view file) {
     for (std::size_t at = endOfNames + 1; at + RunBytes <= file.size(); at += RunBytes) {
         std::uint32_t run = 0;
         for (int i = RunBytes; i-- > 0;) run = run << 8 | static_cast<unsigned char>(file[at + i]);
-        if ((run & columnMask) == 0) rows_.push_back(runs_.size());
+        if ((run & kColumnMask) == 0) rows_.push_back(runs_.size());
         runs_.push_back(run);
     }
     if (rows_.size() != Rows) Engine::Log::Error("TimeZoneMap: the map of the time zones is missing or broken");
@@ -54,7 +54,7 @@ std::string TimeZoneMap::Find(double latitude, double longitude) const {
     const auto begin = runs_.begin();
     const auto next =
         std::upper_bound(begin + rows_[cell.row], begin + rows_[cell.row + 1], cell.column,
-                         [](std::uint32_t column, std::uint32_t run) { return column < (run & columnMask); });
+                         [](std::uint32_t column, std::uint32_t run) { return column < (run & kColumnMask); });
     const std::uint32_t zone = *std::prev(next) >> ColumnBits;
     if (zone == 0) return NauticalZone(longitude);
     return zone <= names_.size() ? names_[zone - 1] : std::string();

@@ -13,7 +13,7 @@ namespace {
 
 using Type = CalendarEventType;
 
-constexpr std::pair<const char*, std::string CalendarEvent::*> tags[] = {
+constexpr std::pair<const char*, std::string CalendarEvent::*> kTags[] = {
     {"typeTag", &CalendarEvent::TypeTag},
     {"nameTag", &CalendarEvent::NameTag},
     {"descriptionTag", &CalendarEvent::DescriptionTag},
@@ -51,7 +51,7 @@ std::optional<CalendarEventObject> CalendarEventObject::FromDictionary(const Jso
 
 Json CalendarEvent::ToDictionary() const {
     Json dictionary = {{"type", static_cast<int>(Type)}, {"startDate", StartDate}, {"endDate", EndDate}};
-    for (const auto& [key, tag] : tags) {
+    for (const auto& [key, tag] : kTags) {
         dictionary[key] = (this->*tag).empty() ? Json() : Json(this->*tag);
     }
     dictionary["associatedInfo"] = AssociatedInfo;
@@ -75,7 +75,7 @@ std::optional<CalendarEvent> CalendarEvent::FromDictionary(const Json& dictionar
     event.Type = static_cast<CalendarEventType>(*type);
     event.StartDate = *start;
     event.EndDate = JsonHelper::GetDouble(dictionary, "endDate").value_or(0);
-    for (const auto& [key, tag] : tags) event.*tag = JsonHelper::ParseString(Member(dictionary, key)).value_or("");
+    for (const auto& [key, tag] : kTags) event.*tag = JsonHelper::ParseString(Member(dictionary, key)).value_or("");
     if (const Json& objects = Member(dictionary, "objects"); objects.is_array()) {
         for (const Json& object : objects) {
             if (const auto parsed = CalendarEventObject::FromDictionary(object)) event.Objects.push_back(*parsed);

@@ -11,7 +11,7 @@
 namespace Tovu::Sky::JsonHelper {
 namespace {
 
-constexpr std::string_view blanks = " \t\n\v\f\r";
+constexpr std::string_view kBlanks = " \t\n\v\f\r";
 
 bool Take(std::string_view& text, std::string_view prefix) {
     if (!text.starts_with(prefix)) return false;
@@ -36,7 +36,7 @@ struct Surroundings {
 
     void Read(std::string_view& text, bool before) {
         while (!text.empty()) {
-            if (blanks.find(text.front()) != blanks.npos) {
+            if (kBlanks.find(text.front()) != kBlanks.npos) {
                 text.remove_prefix(1);
             } else if (!hasSign && (text.front() == '-' || text.front() == '+')) {
                 hasSign = true;
@@ -132,8 +132,8 @@ std::optional<std::int64_t> GetLong(const Json& value) {
     if (value.is_number_integer()) return value.get<std::int64_t>();
     if (!value.is_string()) return std::nullopt;
     std::string_view text = value.get_ref<const std::string&>();
-    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    text = text.substr(0, text.find_last_not_of(blanks) + 1);
+    text.remove_prefix(std::min(text.find_first_not_of(kBlanks), text.size()));
+    text = text.substr(0, text.find_last_not_of(kBlanks) + 1);
     if (text.starts_with("+") && !text.starts_with("+-")) text.remove_prefix(1);
     return FromChars<std::int64_t>(text);
 }

@@ -18,11 +18,11 @@ private:
     sqlite3_mutex* mutex_;
 };
 
-constexpr Engine::Clock::TimePoint timeOfDamage;  // of the last write, so that others see it
+constexpr Engine::Clock::TimePoint kTimeOfDamage;  // of the last write, so that others see it
 
 SQLiteError LastError(sqlite3* database, int code) {
     SQLiteError error(code, sqlite3_errmsg(database));
-    if (error.IsDamage()) Engine::Files::SetLastWriteTime(sqlite3_db_filename(database, "main"), timeOfDamage);
+    if (error.IsDamage()) Engine::Files::SetLastWriteTime(sqlite3_db_filename(database, "main"), kTimeOfDamage);
     return error;
 }
 
@@ -45,7 +45,7 @@ bool SQLiteError::IsDamage() const {
 }
 
 bool IsFoundDamaged(const std::string& path) {
-    return Engine::Files::LastWriteTime(path) == timeOfDamage;
+    return Engine::Files::LastWriteTime(path) == kTimeOfDamage;
 }
 
 bool Cell::IsNull() const {

@@ -18,7 +18,7 @@ namespace {
 using enum CalendarEventType;
 using Objects = std::vector<CalendarEventObject>;
 
-constexpr double SecondsToDays = 1 / 86400.0;
+constexpr double kSecondsToDays = 1 / 86400.0;
 
 std::string Localize(const std::string& key) {
     return Localization::Localize(key, "event");
@@ -143,18 +143,18 @@ double DataFormatter::EventFireJd(const CalendarEvent& event,
     switch (event.Type) {
         case Equinox:
         case Solstice:
-            return DayOf(event.StartDate) + MorningFireTime * SecondsToDays;
+            return DayOf(event.StartDate) + MorningFireTime * kSecondsToDays;
         case Rise:
         case Set:
         case Culmination:
         case AboveHorizon:
-            return start - ShortTimeDelay * SecondsToDays;
+            return start - ShortTimeDelay * kSecondsToDays;
         default:
             break;
     }
-    if (IsEclipse(event.Type)) return start - ShortTimeDelay * SecondsToDays;
+    if (IsEclipse(event.Type)) return start - ShortTimeDelay * kSecondsToDays;
     const double sunset = calcNearestSunSetBeforeJd(start);
-    double evening = DayOf(sunset > 0 ? sunset : start) + EveningFireTime * SecondsToDays;
+    double evening = DayOf(sunset > 0 ? sunset : start) + EveningFireTime * kSecondsToDays;
     if (sunset > 0) evening = std::min(evening, sunset);
     return evening > start ? evening - 1 : evening;
 }

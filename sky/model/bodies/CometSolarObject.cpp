@@ -18,13 +18,13 @@ using MathLib::Vector3D;
 
 namespace {
 
-constexpr double usualAlbedo = 0.04, usualRadius = 8;  // km
-constexpr double usualMagnitude = 8.5, usualSlope = 4, steepestSlope = 20;
+constexpr double kUsualAlbedo = 0.04, kUsualRadius = 8;  // km
+constexpr double kUsualMagnitude = 8.5, kUsualSlope = 4, kSteepestSlope = 20;
 
 const Data::Comet& Complete(Data::Comet& comet) {
-    if (comet.Albedo.value_or(0) == 0) comet.Albedo = usualAlbedo;
-    if (comet.Radius.value_or(0) == 0) comet.Radius = usualRadius;
-    if (!(comet.Slope >= 0.0 && comet.Slope <= steepestSlope)) comet.Slope = usualSlope;
+    if (comet.Albedo.value_or(0) == 0) comet.Albedo = kUsualAlbedo;
+    if (comet.Radius.value_or(0) == 0) comet.Radius = kUsualRadius;
+    if (!(comet.Slope >= 0.0 && comet.Slope <= kSteepestSlope)) comet.Slope = kUsualSlope;
     return comet;
 }
 
@@ -39,7 +39,7 @@ CometSolarObject::CometSolarObject(Data::Comet comet, SolarOrbit orbit, const So
     : SmallSolarObject(Complete(comet), comet.Type, std::move(orbit)),
       observationJD_(comet.ObservationJd.value_or(0)),
       observationMagnitude_(static_cast<float>(comet.ComaMagnitude.value_or(0))),
-      absoluteMagnitude_(static_cast<float>(comet.AbsoluteMagnitude.value_or(usualMagnitude))),
+      absoluteMagnitude_(static_cast<float>(comet.AbsoluteMagnitude.value_or(kUsualMagnitude))),
       slope_(static_cast<float>(*comet.Slope)),
       comaSizeCoefficient_(ComaSize(earth)) {
     if (!IsValid()) Engine::Log::Warning("<color=red>Comet " + name + " has invalid data</color>");

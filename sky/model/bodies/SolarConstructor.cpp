@@ -24,8 +24,8 @@ namespace Theory = Astronomy::Planets::Theory;
 
 namespace {
 
-constexpr int SunId = 0, EarthId = 3, MoonId = 31, PlutoInItsSystem = 91;
-constexpr int MostParents = 8;  // records may come from a server: a ring of parents must end
+constexpr int kSunId = 0, kEarthId = 3, kMoonId = 31, kPlutoInItsSystem = 91;
+constexpr int kMostParents = 8;  // records may come from a server: a ring of parents must end
 
 void Report(const std::string& message) {
     Metrics::CrashlyticsHelper::Log(message);
@@ -57,7 +57,7 @@ std::shared_ptr<PlanetSolarObject> Create(int id, const PlanetLookup& getPlanet,
     auto model = Astronomy::SolarSystem::Create(id, parent ? parent->Orbits().front().bodyMath : nullptr);
     if (!model) return nullptr;
     std::shared_ptr<PlanetSolarObject> body;
-    if (id == SunId) {
+    if (id == kSunId) {
         body = std::make_shared<SunSolarObject>(*record, nullptr, std::move(model), false);
     } else {
         body = std::make_shared<PlanetSolarObject>(*record, std::move(parent), std::move(model), IsMoon(*record));
@@ -66,7 +66,7 @@ std::shared_ptr<PlanetSolarObject> Create(int id, const PlanetLookup& getPlanet,
 }
 
 std::shared_ptr<PlanetSolarObject> Create(int id, const PlanetLookup& getPlanet, Planets& made) {
-    auto object = Create(id, getPlanet, MostParents, made);
+    auto object = Create(id, getPlanet, kMostParents, made);
     if (!object) Report(fmt::format("SolarConstructor.CreatePlanetObject.Null SolarObject {}", id));
     return object;
 }
@@ -122,7 +122,8 @@ std::optional<Data::Planet> PlannerRecord(int id) {
         const char* name;
         int parent;
         double radius;
-    } bodies[] = {{SunId, "Sun", SunId, 696300}, {EarthId, "Earth", SunId, 6378.14}, {MoonId, "Moon", EarthId, 1737}};
+    } bodies[] = {
+        {kSunId, "Sun", kSunId, 696300}, {kEarthId, "Earth", kSunId, 6378.14}, {kMoonId, "Moon", kEarthId, 1737}};
     for (const auto& body : bodies) {
         if (body.id != id) continue;
         Data::Planet planet;
@@ -138,7 +139,8 @@ std::optional<Data::Planet> PlannerRecord(int id) {
 }
 
 bool IsMoon(const Data::Planet& planet) {
-    return planet.ParentId && planet.ParentId != planet.Id && planet.ParentId != SunId && planet.Id != PlutoInItsSystem;
+    return planet.ParentId && planet.ParentId != planet.Id && planet.ParentId != kSunId &&
+           planet.Id != kPlutoInItsSystem;
 }
 
 std::shared_ptr<PlanetSolarObject> CreatePlanetObject(int id, const PlanetLookup& getPlanet) {
@@ -151,14 +153,14 @@ std::vector<std::shared_ptr<PlanetSolarObject>> CreatePlanetObjects(const std::v
 }
 
 std::vector<std::shared_ptr<PlanetSolarObject>> CreateSolar(std::vector<Data::Planet> planets) {
-    for (const int id : {SunId, EarthId, MoonId}) {
+    for (const int id : {kSunId, kEarthId, kMoonId}) {
         if (std::ranges::find(planets, id, &Data::Planet::Id) == planets.end()) planets.push_back(*PlannerRecord(id));
     }
     return CreateAll(planets, true);
 }
 
 std::shared_ptr<PlanetSolarObject> CreateBaseSun() {
-    return CreatePlanetObject(SunId, PlannerRecord);
+    return CreatePlanetObject(kSunId, PlannerRecord);
 }
 
 std::shared_ptr<AsteroidSolarObject> CreateAsteroid(const Data::Asteroid& asteroid,

@@ -25,7 +25,7 @@ using MathLib::MathEx::Rad2Deg;
 
 namespace {
 
-constexpr double Pressure = 1013, Temperature = 15;
+constexpr double kPressure = 1013, kTemperature = 15;
 
 // One question about the sky asks several bodies for the same moment.
 double Tdb(double jd) {
@@ -204,7 +204,7 @@ SolarObject::Limb SolarObject::UpperLimb(double jd, const INavigator& navigator)
     const double altitude = SkyUtils::Altitude(seen, navigator.Up(jd));
     const double semiDiameter = std::atan2(Radius(), seen.Magnitude()) * Rad2Deg;
     return {altitude, semiDiameter,
-            Astronomy::Refraction::ForwardCorrection(altitude + semiDiameter, Pressure, Temperature)};
+            Astronomy::Refraction::ForwardCorrection(altitude + semiDiameter, kPressure, kTemperature)};
 }
 
 double SolarObject::GetRefractionCorrection(double jd, const INavigator& navigator) const {

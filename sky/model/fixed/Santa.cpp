@@ -22,13 +22,13 @@ using MathLib::Vector3D;
 
 namespace {
 
-constexpr float AccelerationTime = 0.5f, DecelerationTime = 5, BoostTime = AccelerationTime + DecelerationTime;
-constexpr float BoostAmplitude = 10;
-constexpr float Tiny = 1e-6f;
+constexpr float kAccelerationTime = 0.5f, kDecelerationTime = 5, kBoostTime = kAccelerationTime + kDecelerationTime;
+constexpr float kBoostAmplitude = 10;
+constexpr float kTiny = 1e-6f;
 
 // Of the flight, around the observer: it goes deep under the horizon.
-constexpr float EllipseWidth = 5, EllipseHeight = 0.5f, DepthFactor = 5, EllipseShift = 0.2f;
-constexpr float Speed = 0.04f;  // radians a second
+constexpr float kEllipseWidth = 5, kEllipseHeight = 0.5f, kDepthFactor = 5, kEllipseShift = 0.2f;
+constexpr float kSpeed = 0.04f;  // radians a second
 
 Quaternion Look(const Vector3& forward, const Vector3& up) {
     return Quaternion(QuaternionD::LookRotation(Vector3D(forward).Normalized(), up));
@@ -48,34 +48,34 @@ double Santa::TargetFov(const Vector3D& from, double, const INavigator&) const {
 }
 
 void Santa::Accelerate() {
-    if (boostTime_ <= Tiny) boostTime_ = BoostTime;
+    if (boostTime_ <= kTiny) boostTime_ = kBoostTime;
 }
 
 void Santa::UpdateBoost(float frameTime) {
-    if (boostTime_ < Tiny) return;
-    const float rising = (boostTime_ - DecelerationTime) / AccelerationTime;  // from 1 to 0, then below
-    const float falling = 1 - boostTime_ / DecelerationTime;
-    boost_ = BoostAmplitude * (rising > 0 ? (1 - rising) * (1 - rising) : 1 - falling * falling);
+    if (boostTime_ < kTiny) return;
+    const float rising = (boostTime_ - kDecelerationTime) / kAccelerationTime;  // from 1 to 0, then below
+    const float falling = 1 - boostTime_ / kDecelerationTime;
+    boost_ = kBoostAmplitude * (rising > 0 ? (1 - rising) * (1 - rising) : 1 - falling * falling);
     boostTime_ -= frameTime;
 }
 
 void Santa::Update(const Vector3D& navigatorPosition, const QuaternionD& navigatorRotation, const IViewer& viewer) {
     const float fade = Engine::Global<InfoState>().infoFade;
     const float frameTime = Engine::Global<Engine::Clock>().FrameTime();
-    if (fade <= Tiny) return;
+    if (fade <= kTiny) return;
     UpdateBoost(frameTime);
     if (fade >= 1) flightTime_ += frameTime * (boost_ + 1);
 
-    const float angle = std::fmod(flightTime_ * Speed, 2 * std::numbers::pi_v<float>);
+    const float angle = std::fmod(flightTime_ * kSpeed, 2 * std::numbers::pi_v<float>);
     const float c = std::cos(angle), s = std::sin(angle);
-    const float height = s < 0 ? EllipseHeight * DepthFactor : EllipseHeight;
+    const float height = s < 0 ? kEllipseHeight * kDepthFactor : kEllipseHeight;
     const Quaternion ellipse = Quaternion(navigatorRotation) * ellipseRotation_;
-    const Vector3 place = ellipse * Vector3{c * EllipseWidth, s * height, EllipseShift};
+    const Vector3 place = ellipse * Vector3{c * kEllipseWidth, s * height, kEllipseShift};
 
     // Along the way, with its head to the outside.
-    rotation_ = ellipse * Look({-s * EllipseWidth, c * height, 0}, {c * EllipseWidth, s * height, 0});
-    if (boost_ > Tiny) {
-        const float t = std::clamp((BoostTime - boostTime_) / BoostTime, 0.0f, 1.0f);
+    rotation_ = ellipse * Look({-s * kEllipseWidth, c * height, 0}, {c * kEllipseWidth, s * height, 0});
+    if (boost_ > kTiny) {
+        const float t = std::clamp((kBoostTime - boostTime_) / kBoostTime, 0.0f, 1.0f);
         rotation_ = rotation_ * Quaternion::AngleAxis(360 * t * t * (3 - 2 * t), {0, 0, 1});
     }
     static const Quaternion upright = Quaternion::Euler(-90, 180, 0);  // as the model is made

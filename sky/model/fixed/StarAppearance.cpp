@@ -16,24 +16,24 @@ using MathLib::MathEx::Clamp01;
 
 namespace {
 
-constexpr int ColorCount = 128;
+constexpr int kColorCount = 128;
 
 // Linear between these places of the table.
 struct Knot {
     int index;
     double r, g, b;
 };
-constexpr Knot Knots[] = {{0, 0.602745, 0.713725, 1},  {5, 0.613529, 0.721569, 1},  {6, 0.63549, 0.737255, 1},
-                          {11, 0.713333, 0.799347, 1}, {16, 0.798196, 0.858824, 1}, {21, 0.868627, 0.905882, 1},
-                          {26, 0.948627, 0.960784, 1}, {29, 0.996078, 0.996078, 1}, {30, 1, 1, 1},
-                          {41, 1, 0.996078, 0.992157}, {68, 1, 0.862745, 0.705882}, {87, 1, 0.784319, 0.517647},
-                          {127, 1, 0.772549, 0.647059}};
+constexpr Knot kKnots[] = {{0, 0.602745, 0.713725, 1},  {5, 0.613529, 0.721569, 1},  {6, 0.63549, 0.737255, 1},
+                           {11, 0.713333, 0.799347, 1}, {16, 0.798196, 0.858824, 1}, {21, 0.868627, 0.905882, 1},
+                           {26, 0.948627, 0.960784, 1}, {29, 0.996078, 0.996078, 1}, {30, 1, 1, 1},
+                           {41, 1, 0.996078, 0.992157}, {68, 1, 0.862745, 0.705882}, {87, 1, 0.784319, 0.517647},
+                           {127, 1, 0.772549, 0.647059}};
 
-const std::array<Color, ColorCount>& ColorTableBV() {
+const std::array<Color, kColorCount>& ColorTableBV() {
     static const auto table = [] {
-        std::array<Color, ColorCount> colors;
-        const Knot* from = Knots;
-        for (int i = 0; i < ColorCount; ++i) {
+        std::array<Color, kColorCount> colors;
+        const Knot* from = kKnots;
+        for (int i = 0; i < kColorCount; ++i) {
             if (i > from[1].index) ++from;
             const Knot &a = from[0], &b = from[1];
             const double t = static_cast<double>(i - a.index) / (b.index - a.index);
@@ -45,8 +45,8 @@ const std::array<Color, ColorCount>& ColorTableBV() {
     return table;
 }
 
-constexpr std::array<float, 9> BortleScale{2.45f, 1.55f, 1.0f, 0.63f, 0.40f, 0.24f, 0.23f, 0.145f, 0.09f};
-constexpr float MaxScale = 4, LargeScale = 6;
+constexpr std::array<float, 9> kBortleScale{2.45f, 1.55f, 1.0f, 0.63f, 0.40f, 0.24f, 0.23f, 0.145f, 0.09f};
+constexpr float kMaxScale = 4, kLargeScale = 6;
 
 }  // namespace
 
@@ -89,8 +89,9 @@ float BortleInScale(float lightPollution) {
     const float x = Clamp01(lightPollution) * 8;
     const auto i = Engine::Truncate<std::size_t>(x);
     const float t = x - static_cast<float>(i);
-    const float value = i + 1 < BortleScale.size() ? (1 - t) * BortleScale[i] + t * BortleScale[i + 1] : BortleScale[i];
-    return value / BortleScale[0];
+    const float value =
+        i + 1 < kBortleScale.size() ? (1 - t) * kBortleScale[i] + t * kBortleScale[i + 1] : kBortleScale[i];
+    return value / kBortleScale[0];
 }
 
 double Star3DDistance(double distanceInParsec) {
@@ -99,11 +100,11 @@ double Star3DDistance(double distanceInParsec) {
 }
 
 float GetSmallScaleKoef(float scale) {
-    return Clamp01(scale / MaxScale);
+    return Clamp01(scale / kMaxScale);
 }
 
 float GetBigScaleKoef(float scale) {
-    return Clamp01((scale - MaxScale) / (LargeScale - MaxScale));
+    return Clamp01((scale - kMaxScale) / (kLargeScale - kMaxScale));
 }
 
 float PixelSizeByRadius(double cameraHeight, double cameraTan, double radius, double distance) {

@@ -25,8 +25,8 @@ namespace SkyObjectCalculator {
 
 namespace {
 
-constexpr double ScanStep = 0.02;  // days
-constexpr double Tolerance = Second / 8;
+constexpr double kScanStep = 0.02;  // days
+constexpr double kTolerance = Second / 8;
 
 int Sign(double v) {
     if (std::isnan(v)) throw std::domain_error("an altitude is not a number");
@@ -56,9 +56,9 @@ double Root(const F& f, Sample a, Sample b) {
         const Sample& best = std::abs(a.value) < std::abs(b.value) ? a : b;
         const double width = std::abs(b.t - a.t);
         if (best.value == 0) return best.t;
-        if (width <= Tolerance) return a.t + a.value / (a.value - b.value) * (b.t - a.t);
+        if (width <= kTolerance) return a.t + a.value / (a.value - b.value) * (b.t - a.t);
 
-        const double least = Tolerance / 2 / width;
+        const double least = kTolerance / 2 / width;
         const double xi = (a.t - b.t) / (c.t - b.t);
         const double phi = (a.value - b.value) / (c.value - b.value);
         step = 0.5;
@@ -79,7 +79,7 @@ Sample Peak(const F& f, Sample low, Sample best, Sample high, double enough) {
     double step = 0, before = high.t - low.t;
     while (best.value <= enough) {
         const double middle = (low.t + high.t) / 2;
-        if (std::abs(best.t - middle) <= 2 * Tolerance - (high.t - low.t) / 2) break;
+        if (std::abs(best.t - middle) <= 2 * kTolerance - (high.t - low.t) / 2) break;
         const double r = (best.t - second.t) * (best.value - third.value);
         const double q = (best.t - third.t) * (best.value - second.value);
         const double denominator = 2 * (q - r);
@@ -88,14 +88,14 @@ Sample Peak(const F& f, Sample low, Sample best, Sample high, double enough) {
         if (std::abs(jump) < std::abs(before) / 2 && to > low.t && to < high.t) {  // false for a straight line
             before = step;
             step = jump;
-            if (to - low.t < 2 * Tolerance || high.t - to < 2 * Tolerance) {
-                step = std::copysign(Tolerance, middle - best.t);
+            if (to - low.t < 2 * kTolerance || high.t - to < 2 * kTolerance) {
+                step = std::copysign(kTolerance, middle - best.t);
             }
         } else {
             before = best.t < middle ? high.t - best.t : low.t - best.t;
             step = golden * before;
         }
-        const double t = best.t + (std::abs(step) >= Tolerance ? step : std::copysign(Tolerance, step));
+        const double t = best.t + (std::abs(step) >= kTolerance ? step : std::copysign(kTolerance, step));
         const Sample next{t, f(t)};
         if (next.value > best.value) {
             (next.t < best.t ? high : low) = best;
@@ -115,7 +115,7 @@ Sample Peak(const F& f, Sample low, Sample best, Sample high, double enough) {
     return best;
 }
 
-constexpr double None = -1;
+constexpr double kNone = -1;
 
 // The first zero of f at or after 0 and up to a step beyond `range`.
 template <class F>
@@ -124,25 +124,25 @@ double FirstZero(const F& f, double range) {
     Sample last{Second, f(Second)};
     const int side = Sign(before.value);
     if (Sign(last.value) != side) return Second / 2;
-    if (range == 0) return None;
+    if (range == 0) return kNone;
 
     // Toward the last sample and away again: zero may have been passed twice.
     const auto hidden = [&](const Sample& next) {
         if (!(std::abs(last.value) < std::abs(before.value) && std::abs(last.value) <= std::abs(next.value))) {
-            return None;
+            return kNone;
         }
         const auto beyond = [&](double t) { return -side * f(t); };
         const auto flip = [&](const Sample& s) { return Sample{s.t, -side * s.value}; };
         const Sample peak = Peak(beyond, flip(before), flip(last), flip(next), 0);
-        return peak.value > 0 ? Root(f, before, {peak.t, -side * peak.value}) : None;
+        return peak.value > 0 ? Root(f, before, {peak.t, -side * peak.value}) : kNone;
     };
     for (int i = 1;; ++i) {
         const bool end = last.t >= range;
-        const double t = end ? last.t + Second : i * ScanStep;
+        const double t = end ? last.t + Second : i * kScanStep;
         const Sample next{t, f(t)};
         if (Sign(next.value) != side) return Root(f, last, next);
-        if (const double zero = hidden(next); zero != None) return zero;
-        if (end) return None;
+        if (const double zero = hidden(next); zero != kNone) return zero;
+        if (end) return kNone;
         before = last;
         last = next;
     }
@@ -152,7 +152,7 @@ template <class F>
 double Crossing(const F& altitude, double fromJD, double toJD) {
     const double direction = Sign(toJD - fromJD);
     const double zero = FirstZero([&](double t) { return altitude(fromJD + direction * t); }, std::abs(toJD - fromJD));
-    return zero == None ? 0 : fromJD + direction * zero;
+    return zero == kNone ? 0 : fromJD + direction * zero;
 }
 
 template <class F>
@@ -171,7 +171,7 @@ double Culmination(const F& altitude, double fromJD, double toJD, int sign) {
         return (sign == 1 ? change >= 0 : change < 0) ? toJD : fromJD;
     }
     const auto f = [&](double t) { return sign * altitude(start + t); };
-    const double step = std::min(ScanStep, range / 4);
+    const double step = std::min(kScanStep, range / 4);
     Sample best{range / 2, -std::numeric_limits<double>::max()}, before = best, after = best, previous = best;
     bool previousIsBest = false;
     for (int i = 0;; ++i) {
@@ -318,7 +318,7 @@ double MeridianTime(const SkyObject& object, const INavigator& navigator, double
     for (int i = 0; i < 5 && jd != last.t; ++i) {
         const Sample present{jd, std::remainder(ahead(jd), 360)};
         jd += present.value * (present.t - last.t) / (last.value - present.value);
-        if (std::abs(jd - present.t) < Tolerance) break;
+        if (std::abs(jd - present.t) < kTolerance) break;
         last = present;
     }
     return jd < toJD ? jd : 0;

@@ -21,12 +21,12 @@ using MathLib::MathEx::Rad2Deg;
 
 namespace {
 
-constexpr double HourAngle = 15;
+constexpr double kHourAngle = 15;
 
 }  // namespace
 
 Vector3D RaDecToWorld(double ra, double dec) {
-    const double a = ra * HourAngle * Deg2Rad;
+    const double a = ra * kHourAngle * Deg2Rad;
     const double d = dec * Deg2Rad;
     return QuaternionD::Conjugate(J2000EquatorFrameRotD) *
            Vector3D(-std::cos(a) * std::cos(d), std::sin(d), -std::sin(a) * std::cos(d));
@@ -34,7 +34,7 @@ Vector3D RaDecToWorld(double ra, double dec) {
 
 RaDec WorldToRaDec(const Vector3D& position) {
     const Vector3D e = J2000EquatorFrameRotD * position;
-    double hours = std::atan2(-e.z, -e.x) * Rad2Deg / HourAngle;
+    double hours = std::atan2(-e.z, -e.x) * Rad2Deg / kHourAngle;
     if (hours < 1e-9) hours += 24;
     return {static_cast<float>(hours), static_cast<float>(std::atan2(e.y, std::hypot(e.x, e.z)) * Rad2Deg)};
 }

@@ -24,7 +24,7 @@ using ObjectPtr = std::shared_ptr<SkyObject>;
 
 namespace {
 
-constexpr int HoursPerDay = 24;
+constexpr int kHoursPerDay = 24;
 
 template <class Record>
 std::vector<ObjectPtr> CreateAll(SkyObjectsDataProvider& records, const HomeSystem& home) {
@@ -141,7 +141,7 @@ void BaseObjects::RequestUpdate() {
 }
 
 void BaseObjects::OnHourPassed() {
-    if (++hoursSinceAll_ == HoursPerDay) {
+    if (++hoursSinceAll_ == kHoursPerDay) {
         hoursSinceAll_ = 0;
         return RequestUpdate();
     }

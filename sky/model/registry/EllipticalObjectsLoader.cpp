@@ -33,7 +33,7 @@ using Engine::Global;
 using Network::DownloadFile::DownloadStatus;
 using Objects::EllipticalObject;
 
-constexpr SkyObjectType kinds[] = {SkyObjectType::Comet, SkyObjectType::Asteroid, SkyObjectType::Dwarf};
+constexpr SkyObjectType kKinds[] = {SkyObjectType::Comet, SkyObjectType::Asteroid, SkyObjectType::Dwarf};
 
 std::string CachePath(const char* file) {
     return Files::Join(Global<Engine::Folders>().TemporaryCache(), file);
@@ -247,7 +247,7 @@ void EllipticalObjectsLoader::Complete(bool isUpdated) {
             bodies, [&](const std::shared_ptr<SkyObject>& body) { return body->type() == type && body->id == *id; });
         return ObjectUpdated(found == bodies.end() ? nullptr : *found);
     }
-    for (const SkyObjectType kind : kinds) {
+    for (const SkyObjectType kind : kKinds) {
         if (type != SkyObjectType::None && type != kind) continue;
         std::vector<std::shared_ptr<SkyObject>> ofKind;
         std::ranges::copy_if(bodies, std::back_inserter(ofKind),

@@ -29,7 +29,7 @@ using MathLib::MathEx::Rad2Deg;
 
 namespace {
 
-constexpr int SpaceStation = 25544;
+constexpr int kSpaceStation = 25544;
 
 SolarOrbit MakeOrbit(const std::string& name, const std::string& tle1, const std::string& tle2,
                      std::shared_ptr<const SolarObject> earth, double validPeriod) {
@@ -127,7 +127,7 @@ float Satellite::GetMagnitude(const SkyObject& sun, double jd, const INavigator&
     const Vector3D toSun = sun.GetPosition(jd, Earth().GetPosition(jd, Vector3D::zero)) - LocalPosition(jd);
     const double phase = Vector3D::Angle(toSun, -fromObserver);
     // By so much they outshine their standard magnitudes: a rule of thumb, no theory.
-    const double brighter = id == SpaceStation ? 1.3 : 0.8;
+    const double brighter = id == kSpaceStation ? 1.3 : 0.8;
     return static_cast<float>(StdMagnitude - brighter + 5 * std::log10(range) - 2.5 * std::log10(1 + std::cos(phase)));
 }
 

@@ -13,11 +13,11 @@ using MathLib::MathEx::Rad2Deg;
 
 namespace {
 
-constexpr double Epoch = 2444238.5;
-constexpr double SunLongitude = 278.83354, SunMotion = 0.9856473320990837, SunPerigee = 282.596403;
-constexpr double Eccentricity = 0.016718, TrueAnomalyFactor = 1.0168601118216303;
-constexpr double MoonLongitude = 64.975464, MoonMotion = 13.1763966;
-constexpr double MoonPerigee = 349.383063, MoonPerigeeMotion = 0.1114041;
+constexpr double kEpoch = 2444238.5;
+constexpr double kSunLongitude = 278.83354, kSunMotion = 0.9856473320990837, kSunPerigee = 282.596403;
+constexpr double kEccentricity = 0.016718, kTrueAnomalyFactor = 1.0168601118216303;
+constexpr double kMoonLongitude = 64.975464, kMoonMotion = 13.1763966;
+constexpr double kMoonPerigee = 349.383063, kMoonPerigeeMotion = 0.1114041;
 
 double Reduced(double degrees) {
     return degrees - std::floor(degrees / 360) * 360;
@@ -40,13 +40,13 @@ double Kepler(double meanAnomaly, double eccentricity) {
 }
 
 double AgeDegrees(double jd) {
-    const double days = jd - Epoch;
-    const double sunAnomaly = Reduced(Reduced(days * SunMotion) + SunLongitude - SunPerigee);
-    const double eccentric = Kepler(sunAnomaly * Deg2Rad, Eccentricity);
-    const double sun = Reduced(2 * std::atan(TrueAnomalyFactor * std::tan(eccentric / 2)) * Rad2Deg + SunPerigee);
+    const double days = jd - kEpoch;
+    const double sunAnomaly = Reduced(Reduced(days * kSunMotion) + kSunLongitude - kSunPerigee);
+    const double eccentric = Kepler(sunAnomaly * Deg2Rad, kEccentricity);
+    const double sun = Reduced(2 * std::atan(kTrueAnomalyFactor * std::tan(eccentric / 2)) * Rad2Deg + kSunPerigee);
 
-    const double mean = Reduced(MoonMotion * days + MoonLongitude);
-    const double anomaly = Reduced(mean - MoonPerigeeMotion * days - MoonPerigee);
+    const double mean = Reduced(kMoonMotion * days + kMoonLongitude);
+    const double anomaly = Reduced(mean - kMoonPerigeeMotion * days - kMoonPerigee);
     const double evection = 1.2739 * Sin(2 * (mean - sun) - anomaly);
     const double annual = 0.1858 * Sin(sunAnomaly);
     const double corrected = anomaly + evection - annual - 0.37 * Sin(sunAnomaly);

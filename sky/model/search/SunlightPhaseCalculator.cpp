@@ -12,14 +12,14 @@ namespace Tovu::Sky::SunlightPhaseCalculator {
 namespace {
 
 // Degrees: the almanacs' twilights, with the golden and the blue hour as photographers count them.
-constexpr std::array<int, 6> Bounds{6, 0, -4, -6, -12, -18};
+constexpr std::array<int, 6> kBounds{6, 0, -4, -6, -12, -18};
 
 // Between which of these bounds a phase lies, in the order of SunlightPhase. Mornings go up, evenings down.
 struct Span {
     std::size_t upper;
     std::size_t lower;
 };
-constexpr std::array<Span, SunlightPhaseCount> Spans{
+constexpr std::array<Span, SunlightPhaseCount> kSpans{
     {{4, 5}, {4, 5}, {3, 4}, {3, 4}, {1, 3}, {1, 3}, {2, 3}, {2, 3}, {0, 2}, {0, 2}}};
 constexpr bool IsMorning(std::size_t phase) {
     return phase % 2 == 0;
@@ -33,7 +33,7 @@ public:
 
     // When the Sun passes a bound, which is lower than the ones before; 0 when it starts below or stays above.
     double Next(std::size_t bound) {
-        const auto altitude = [&](double jd) { return SunlightPhaseAltitude(sun_, jd, navigator_, Bounds[bound]); };
+        const auto altitude = [&](double jd) { return SunlightPhaseAltitude(sun_, jd, navigator_, kBounds[bound]); };
         if (altitude(now_) <= 0) return 0;
         const double jd = SkyObjectCalculator::NextCrossZeroTime(altitude, now_, to_, false);
         now_ = jd != 0 ? jd : to_;
@@ -75,22 +75,22 @@ SunlightPhaseTime GetTodaySunlightPhasesInfo(const SunSolarObject& sun, double j
     const auto i = static_cast<std::size_t>(phase);
     const double top = Transit(sun, jd, navigator);
     Descent descent(sun, navigator, top, IsMorning(i) ? top - 0.5 : top + 0.5);
-    const double upper = descent.Next(Spans[i].upper);
-    return PhaseOf(i, upper, descent.Next(Spans[i].lower), jd);
+    const double upper = descent.Next(kSpans[i].upper);
+    return PhaseOf(i, upper, descent.Next(kSpans[i].lower), jd);
 }
 
 SunlightPhasesInfo AllSunlightPhasesTimeCalc(const SunSolarObject& sun, double jd, const INavigator& navigator) {
     const double top = Transit(sun, jd, navigator);
     Descent before(sun, navigator, top, top - 0.5), after(sun, navigator, top, top + 0.5);
-    std::array<double, Bounds.size()> mornings, evenings;
-    for (std::size_t bound = 0; bound < Bounds.size(); ++bound) {
+    std::array<double, kBounds.size()> mornings, evenings;
+    for (std::size_t bound = 0; bound < kBounds.size(); ++bound) {
         mornings[bound] = before.Next(bound);
         evenings[bound] = after.Next(bound);
     }
     SunlightPhasesInfo info;
     for (std::size_t i = 0; i < SunlightPhaseCount; ++i) {
         const auto& times = IsMorning(i) ? mornings : evenings;
-        const SunlightPhaseTime time = PhaseOf(i, times[Spans[i].upper], times[Spans[i].lower], jd);
+        const SunlightPhaseTime time = PhaseOf(i, times[kSpans[i].upper], times[kSpans[i].lower], jd);
         if (time.StartDate > 0 || time.EndDate > 0)
             info.Add(static_cast<SunlightPhase>(i), time.StartDate, time.EndDate);
     }
