@@ -194,11 +194,9 @@ void NewsFeedProvider::OpenUrl(const std::string& url, const std::string& source
 }
 
 void NewsFeedProvider::OpenExternalURL(const std::string& url) {
-    const std::string scheme = url.substr(0, url.find("://"));
-    if (const std::string capitals = InCapitals(scheme); capitals == "HTTPS" || capitals == "HTTP") {
-        return OpenURLManager::OpenURL(url);
-    }
-    Engine::Log::Warning("NewsFeedProvider.OpenExternalURL: no web page");
+    const std::string scheme = InCapitals(url.substr(0, url.find(':')));
+    if (scheme == "HTTPS" || scheme == "HTTP" || scheme == "MAILTO") return OpenURLManager::OpenURL(url);
+    Engine::Log::Warning("NewsFeedProvider.OpenExternalURL: neither a web page nor a mail");
 }
 
 void NewsFeedProvider::OpenInternalURL(const std::string& url) {

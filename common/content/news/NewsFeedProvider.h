@@ -62,7 +62,7 @@ public:
     static void OpenUrl(const std::string& url, const std::string& source, const std::string& linkIdentifier,
                         const std::string& analyticEventCategory = "NewsFeed",
                         const std::string& campaignTag = "newsfeed");
-    // Only web pages.
+    // Only web pages and mails.
     static void OpenExternalURL(const std::string& url);
     static void OpenInternalURL(const std::string& url);
 

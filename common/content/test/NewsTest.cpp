@@ -320,6 +320,7 @@ TEST_F(NewsLinksTest, LinksOpenWhatIsInstalled) {
         {{"quenvar"}, "", "self://moon", ""},
         {{}, "quenvar", "https://example.org/translate?a=1", "https://example.org/translate?a=1"},
         {{}, "quenvar", "HTTP://example.org", "HTTP://example.org"},
+        {{}, "quenvar", "mailto:news@example.org", "mailto:news@example.org"},
         {{}, "quenvar", "file:///etc/passwd", ""},
         {{}, "quenvar", "javascript:alert(1)", ""},
         {{}, "quenvar", "", ""},
