@@ -17,7 +17,6 @@ namespace {
 
 using Engine::Global;
 
-constexpr double kDecay = 4;         // per second
 constexpr double kEvenPoints = 10;   // the end of a glide, at an even speed
 constexpr double kArrived = 1e-5;    // of its way
 constexpr double kHesitation = 0.1;  // seconds without a move after which a finger counts as resting
@@ -28,11 +27,16 @@ constexpr double kTouching = 1e-3;   // rows that overlap the view by less are o
 // Brings headers before the rows that pass below them, for touches; drawing minds no less than 1/64.
 constexpr float kHeaderDepth = -1 / 256.0f;
 
-// The part of a way that is left: it falls exponentially until the last points, which go on at the speed reached there.
-double Remaining(double way, double time) {
-    const double bend = std::max(0.0, std::log(way / kEvenPoints) / kDecay);
-    if (time <= bend) return std::exp(-kDecay * time);
-    return std::exp(-kDecay * bend) * (1 - kDecay * (time - bend));
+// The part of a way that is left. The speed, at first `pace` ways a second, falls exponentially until the last points,
+// which go on at the speed reached there.
+double Remaining(double way, double time, double pace) {
+    constexpr double decay = KineticList::kDecay;
+    const double delay = decay - pace;
+    const auto left = [&](double at) { return (1 + delay * at) * std::exp(-decay * at); };
+    double bend = 0;  // the time when only those are left
+    for (int i = 0; i < 10; ++i) bend = std::max(0.0, std::log(way / kEvenPoints * (1 + delay * bend)) / decay);
+    if (time <= bend) return left(time);
+    return left(bend) - (pace + delay * decay * bend) * std::exp(-decay * bend) * (time - bend);
 }
 
 }  // namespace
@@ -68,9 +72,10 @@ double KineticList::TargetPos(double pos, bool discrete) const {
     return discrete ? std::min(NearestStop(pos), last) : pos;
 }
 
-void KineticList::StartGlide(double target) {
+void KineticList::StartGlide(double target, double pace) {
     target_ = target;
     speed_ = (target - position_) * scrollFriction;
+    pace_ = pace;
     releasePosition_ = position_;
     releaseTime_ = Global<Engine::Clock>().RunningTime();
 }
@@ -114,7 +119,8 @@ void KineticList::Glide() {
     if ((edge - position_) * (speed_ < 0 ? -1 : 1) < 0) StartGlide(edge);
     target_ = ClampPos(target_);
     const double way = target_ - releasePosition_;
-    const double left = way != 0 ? Remaining(std::abs(way), Global<Engine::Clock>().RunningTime() - releaseTime_) : 0;
+    const double time = Global<Engine::Clock>().RunningTime() - releaseTime_;
+    const double left = way != 0 ? Remaining(std::abs(way), time, pace_) : 0;
     if (left > kArrived) {
         position_ = target_ - left * way;
     } else {
@@ -136,7 +142,7 @@ void KineticList::OnBegin(Vector2) {
 
 // Not every touch ends with a slide: another control or a second finger may take it.
 void KineticList::OnEnd() {
-    StartGlide(ClampPos(target_));
+    StartGlide(ClampPos(target_), pace_);
 }
 
 void KineticList::OnMove(Vector2, Vector2 deltaPos) {
@@ -162,7 +168,10 @@ void KineticList::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
     } else if (Global<Engine::Clock>().RunningTime() - releaseTime_ > kHesitation) {
         speed_ = 0;
     }
-    StartGlide(TargetPos(discreteMagnet));
+    // It leaves the finger at its speed, unless it has to stop earlier or later.
+    const double target = TargetPos(discreteMagnet);
+    const double pace = target != position_ ? speed_ / (target - position_) : kDecay;
+    StartGlide(target, std::clamp<double>(pace, scrollFriction, kDecay));
 }
 
 bool KineticList::OnWheel(float wheel) {

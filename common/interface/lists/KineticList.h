@@ -24,9 +24,11 @@ public:
     bool floatingHeader = true;                // a section's header stays in view as long as the section does
     bool useWholePixelDisplacement = false;
     bool discreteMagnet = true;  // comes to rest with a whole item at its beginning
-    float scrollFriction = 4;    // a speed v comes to rest after v / friction; at 4 it leaves the finger smoothly
+    float scrollFriction = 2;    // a speed v comes to rest after v / friction
     float minInset = 0;          // empty room before the first row and after the last one
     float maxInset = 0;
+
+    static constexpr double kDecay = 4;  // of the speed of a glide, per second
 
     // The rows that exist; an entry is empty where a section or an item has no control.
     const Children& VisibleItems() const { return items_; }
@@ -122,7 +124,8 @@ protected:
     double TargetPos(bool discrete) const { return TargetPos(position_ + speed_ / scrollFriction, discrete); }
     // Moves the content and a glide that runs, for rows that have changed their places.
     void Shift(double distance);
-    void StartGlide(double target);
+    // Begins at so many ways a second.
+    void StartGlide(double target, double pace = kDecay);
     bool IsGliding() const { return releaseTime_ != 0 && target_ != releasePosition_; }
 
     double position_ = 0;
@@ -150,7 +153,8 @@ private:
     Children headers_;
     Children items_;
     double speed_ = 0;            // of the finger, or at the beginning of a glide; in points per second
-    double releasePosition_ = 0;  // where the glide began
+    double pace_ = kDecay;        // of the glide at its beginning
+    double releasePosition_ = 0;  // where it began
     double releaseTime_ = 0;      // and when; 0 without one
     bool isCaught_ = false;       // the present touch began on it while it was fast
 };

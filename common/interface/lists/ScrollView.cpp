@@ -7,6 +7,7 @@
 namespace Tovu::Interface {
 
 ScrollView::ScrollView() {
+    scrollFriction = 4;
     discreteMagnet = false;
 }
 

@@ -135,7 +135,7 @@ TEST_F(DynamicListTest, ANewLengthTakesNothingFromUnderTheFinger) {
     EXPECT_EQ(list->ScrollPosition(), 40);
     Lift();
     Frame(300);
-    EXPECT_NEAR(list->ScrollPosition(), 40 + 20 * 60 / 4, 1e-2);
+    EXPECT_NEAR(list->ScrollPosition(), 40 + 20 * 60 / 2, 1e-2);
 }
 
 TEST_F(DynamicListTest, ReleasedWithTheMagnetItReturnsToItsFirstItem) {
@@ -148,7 +148,7 @@ TEST_F(DynamicListTest, ReleasedWithTheMagnetItReturnsToItsFirstItem) {
         Frame(300);
     };
     fling();
-    EXPECT_NEAR(list->ScrollPosition(), 120 + 720 / 4, 1e-2);
+    EXPECT_NEAR(list->ScrollPosition(), 120 + 720 / 2, 1e-2);
     list->discreteMagnet = true;
     fling();
     EXPECT_EQ(list->ScrollPosition(), 40);

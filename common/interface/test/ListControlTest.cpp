@@ -136,15 +136,15 @@ TEST_F(ListControlTest, AFlickGlidesToAWholeRow) {
     EXPECT_NEAR(list->ScrollPosition(), 120, 1e-3);
     Lift();
     Frame(30);
-    EXPECT_GT(list->ScrollPosition(), 250);
+    EXPECT_GT(list->ScrollPosition(), 350);
     Frame(200);
-    EXPECT_EQ(list->ScrollPosition(), 300);  // 120 + 720 / 4, to the nearest row
+    EXPECT_EQ(list->ScrollPosition(), 500);  // 120 + 720 / 2, to the nearest row
 
     list->discreteMagnet = false;
     Drag(-6);
     Lift();
     Frame(300);
-    EXPECT_NEAR(list->ScrollPosition(), 300 - 60 - 360 / 4, 1e-2);
+    EXPECT_NEAR(list->ScrollPosition(), 500 - 60 - 360 / 2, 1e-2);
 }
 
 TEST_F(ListControlTest, ARowComesToRestBelowItsFloatingHeader) {
