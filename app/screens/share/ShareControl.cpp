@@ -41,6 +41,7 @@ void ShareControl::OnUpdate() {
 }
 
 void ShareControl::Save() {
+    if (sending_.IsRunning()) return;
     const auto& legend = Legend::GeneralLegendDataProvider::Shared();
     for (const AttachedValueKind* value : Object().GetAllBelow<AttachedValueKind>()) {
         value->Object().Get<Interface::SpriteText>()->SetText(legend.GetDataString(value->columnKind));
@@ -48,7 +49,7 @@ void ShareControl::Save() {
     viewParametersText->SetText(legend.ViewParameters());
     appText->SetText(Localization::Localize("ShareImage_MadeWithApp", "main"));
     const auto phase = legend.GetMoonPhaseParameters();
-    StartRoutine(Send(static_cast<float>(phase.phaseAngle), static_cast<float>(phase.moonAngle)));
+    sending_ = StartRoutine(Send(static_cast<float>(phase.phaseAngle), static_cast<float>(phase.moonAngle)));
 }
 
 Engine::Routine ShareControl::Send(float phaseAngle, float moonAngle) {
@@ -58,7 +59,8 @@ Engine::Routine ShareControl::Send(float phaseAngle, float moonAngle) {
     Layout(nullptr);
 
     Sharing& sharing = *Sharing::Instance();
-    StartRoutine(sharing.CaptureScreenshot({.width = kPixels, .height = kPixels}));
+    Engine::Routine capturing = sharing.CaptureScreenshot({.width = kPixels, .height = kPixels});
+    co_await capturing;
     StartRoutine(sharing.ActionWithScreenshot([](const std::string& picture) {
         const auto& provider = Engine::Global<Interface::ShareProvider>();
         Sharing::Instance()->ShareActivity({.message = Localization::Localize("ShareMessage", "main"),

@@ -31,7 +31,8 @@ public:
     Engine::Ref<Interface::SpriteText> appText;
     bool doSave = false;  // the next frame clears it and shares the card
 
-    // Fills the card, takes the picture in one of the next frames, and opens the system's share sheet with it.
+    // Fills the card, takes the picture in one of the next frames, and opens the system's share sheet with it. Until
+    // then a second call changes nothing.
     void Save();
 
     void OnStart() override;
@@ -41,6 +42,7 @@ private:
     Engine::Routine Send(float phaseAngle, float moonAngle);
 
     std::shared_ptr<Engine::RenderTexture> rt_;
+    Engine::RoutineHandle sending_;
 };
 
 void BuildShareCard(Engine::SceneObject& object);

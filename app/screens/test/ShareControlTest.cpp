@@ -83,5 +83,15 @@ TEST_F(ShareControlTest, TheMoonIsLitFromWhereTheSunHasSet) {
     EXPECT_LT(picture->At(248, 1024 - 360 + 150)[0], 60) << "above";
 }
 
+TEST_F(ShareControlTest, ASecondTapOpensNoSecondSheet) {
+    card->Save();
+    Frame();
+    card->Save();
+    Sent();
+    Frame();
+    const auto& calls = Engine::Global<Engine::SimulatedDevice>().Calls();
+    EXPECT_EQ(std::ranges::count(calls, "ShareSheet.Open", &Engine::SimulatedDevice::Call::name), 1);
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar::UI
