@@ -62,11 +62,12 @@ void DeepSky::Create(const ITimeData& time) {
     }
 }
 
-// A few in each frame, because each looks for its files when it starts.
+// A few in each frame, because each looks for its files when it starts. Before that none is drawn: it would cover the
+// screen.
 Engine::Routine DeepSky::ShowObjects() {
     constexpr int kInOneFrame = 5;
     for (int i = 0; const auto& [tag, object] : objects_) {
-        if (++i % kInOneFrame == 0) co_await Engine::NextFrame{};
+        if (++i % kInOneFrame == 0) co_await Engine::EndOfFrame{};
         object->Object().SetActive(true);
     }
 }

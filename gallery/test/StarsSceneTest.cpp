@@ -86,6 +86,22 @@ TEST_F(StarsSceneTest, PutsTheStarsOfAFigureWhereTheModelHasThem) {
     }
 }
 
+// Nebulae and clusters come in over some frames.
+TEST_F(StarsSceneTest, OpensInTheDark) {
+    const NightSky& sky = Open();
+    auto& scene = Global<Engine::Scene>();
+    for (int i = 0; i < 30; ++i) {
+        Global<Engine::Clock>().NextFrame();
+        scene.BeginFrame();
+        scene.Update();
+        const Engine::Image light = Light(*sky.camera);
+        int bright = 0;
+        for (int x = -200; x <= 200; x += 20) bright += At(light, {static_cast<float>(x), 0}) > 100;
+        EXPECT_LT(bright, 5) << i;
+        scene.EndFrame();
+    }
+}
+
 TEST_F(StarsSceneTest, DrawsLinesBetweenTheStarsAndLeavesThoseFree) {
     const NightSky& sky = Open();
     Type("Crux");
