@@ -153,8 +153,7 @@ private:
                          tonight.hasStars ? index_->MagicValue : 0);
         AddNight(tonight);
         if (const auto& moonless = tonight.moonless) {
-            // From the first light on, that is the next night's.
-            if (moonless->StartJd < tonight.dark.High()) {
+            if (moonless->EndJd > today.NowOrLocalNightJd()) {
                 const std::string from = Replace(GuideText("MOONLESS"), "%{FROM}", Time(moonless->StartJd));
                 card_->AddText(Replace(from, "%{TO}", Time(moonless->EndJd)), "TextQuiet", "SizeSmall", 22);
             }

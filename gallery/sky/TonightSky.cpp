@@ -126,7 +126,8 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator,
     tonight.dark = tonight.isPolar ? DoubleRange{now < midnight + 0.5 ? midnight - 0.5 : midnight + 0.5, 1} : *night;
     const auto sun = SunAltitudes(calculator, tonight.dark, now);
     tonight.hasStars = std::ranges::any_of(sun, [](const auto& at) { return at.second < kStars; });
-    const Sky::SkyParams moment(now, calculator.Location(), calculator.TimeZoneInfo());
+    // As one asks at dusk: later the Moon may have ended it.
+    const Sky::SkyParams moment(std::min(now, tonight.dark.low), calculator.Location(), calculator.TimeZoneInfo());
     tonight.moonless = Sky::SunObjectCalculator::TotalDarknessTimePeriod(
         dynamic_cast<const Sky::SunSolarObject&>(*calculator.GetSkyObject(Body::Sun)),
         dynamic_cast<const Sky::SolarObject&>(*calculator.GetSkyObject(Body::Moon)), moment, calculator.Navigator());

@@ -47,6 +47,11 @@ TEST_F(TonightSceneTest, SaysNothingOfTheNextNightBeforeSunrise) {
     EXPECT_FALSE(Shows("Dark without the Moon", true));
 }
 
+TEST_F(TonightSceneTest, KnowsThatItWasDarkUntilTheMoonRose) {
+    OpenAt("2026-12-04T03:30Z", 52.52, 13.4);
+    EXPECT_FALSE(Shows("No fully dark hours"));
+}
+
 TEST_F(TonightSceneTest, StaysWhereOneReadsWhenThePlaceChanges) {
     OpenAt("2026-12-24T16:40Z", 52.52, 13.4);
     auto& card = *scene_->GetBelow<GuideCard>();
