@@ -52,35 +52,43 @@ void UseBeijingTimeInXinjiang(Grid& grid, const std::vector<std::string_view>& z
 
 using ZonesOfCountries = std::set<std::pair<std::string, std::string>>;
 
-ZonesOfCountries FindZonesOfCountries(const std::vector<City>& cities) {
+// From the zone database, which has new zones years before the list of cities does.
+ZonesOfCountries ReadZonesOfCountries() {
     ZonesOfCountries zones;
-    for (const City& city : cities) zones.emplace(city.place.Country, city.place.TimeZone);
+    const std::string table = ReadFile("/usr/share/zoneinfo/zone.tab");
+    for (const std::string_view line : Split(table, '\n')) {
+        if (line.starts_with('#')) continue;
+        const std::vector<std::string_view> columns = Split(line, '\t');
+        zones.emplace(columns.at(0), columns.at(2));
+    }
     return zones;
 }
 
 // The map knows the borders between the zones of a country better than the list of cities does, but for the cells on
 // them.
-void CorrectCities(std::vector<City>& cities, const Grid& grid, const std::vector<std::string_view>& zones) {
-    const ZonesOfCountries zonesOfCountries = FindZonesOfCountries(cities);
+void CorrectCities(std::vector<City>& cities, const Grid& grid, const std::vector<std::string_view>& zones,
+                   const ZonesOfCountries& zonesOfCountries) {
     for (City& city : cities) {
+        const auto isOwn = [&](std::size_t zone) {
+            return zonesOfCountries.contains({city.place.Country, std::string(zones.at(zone))});
+        };
         const auto [row, column] = TimeZoneMap::CellAt(city.place.Latitude, city.place.Longitude);
         const std::size_t zone = grid[row][column];
         bool isOnBorder = false;
         for (int y = std::max(row - 1, 0); y <= std::min(row + 1, TimeZoneMap::Rows - 1); ++y) {
             for (const int x : {column - 1, column, column + 1}) {
-                isOnBorder |= grid[y][(x + TimeZoneMap::Columns) % TimeZoneMap::Columns] != zone;
+                const std::size_t near = grid[y][(x + TimeZoneMap::Columns) % TimeZoneMap::Columns];
+                isOnBorder |= near != zone && isOwn(near);
             }
         }
-        std::string name(zones.at(zone));
-        if (!isOnBorder && zonesOfCountries.contains({city.place.Country, name})) city.place.TimeZone = std::move(name);
+        if (!isOnBorder && isOwn(zone)) city.place.TimeZone = zones.at(zone);
     }
 }
 
 // A cell on a border belongs to one side, though a city of the other one may lie in it. Where the two countries have no
 // zone in common, the city wins, the largest one when there are several.
-void KeepCitiesInTheirCountries(Grid& grid, const std::vector<std::string_view>& zones,
-                                const std::vector<City>& cities) {
-    const ZonesOfCountries zonesOfCountries = FindZonesOfCountries(cities);
+void KeepCitiesInTheirCountries(Grid& grid, const std::vector<std::string_view>& zones, const std::vector<City>& cities,
+                                const ZonesOfCountries& zonesOfCountries) {
     std::set<std::pair<int, int>> cells;
     for (const City& city : cities) {
         const auto [row, column] = TimeZoneMap::CellAt(city.place.Latitude, city.place.Longitude);
@@ -100,8 +108,9 @@ void WriteTimeZones(const std::string& path, const std::string& publishedFolder,
     const std::vector<std::string_view> zones = Split(names, '\n');
     Grid grid = ReadGrid(Engine::Files::Join(publishedFolder, "time-zone-grid.txt.gz"));
     UseBeijingTimeInXinjiang(grid, zones, cities);
-    CorrectCities(cities, grid, zones);
-    KeepCitiesInTheirCountries(grid, zones, cities);
+    const ZonesOfCountries zonesOfCountries = ReadZonesOfCountries();
+    CorrectCities(cities, grid, zones, zonesOfCountries);
+    KeepCitiesInTheirCountries(grid, zones, cities, zonesOfCountries);
 
     std::string file;
     std::vector<std::size_t> numbers;  // in the file, 0 for the zones of the open sea

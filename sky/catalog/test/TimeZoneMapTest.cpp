@@ -32,6 +32,7 @@ TEST(TimeZoneMap, KnowsLandAndSea) {
              Case{0, 179.99, "Etc/GMT-12"},
              Case{0, -179.99, "Etc/GMT+12"},
              Case{0, 330, "Etc/GMT+2"},
+             Case{-45.575, -72.066, "America/Coyhaique"},  // a zone since 2025
              Case{95, 0, "Etc/GMT"},
              Case{31.297, 34.244, "Asia/Gaza"},  // Rafah, in a cell on the border
              Case{37.1, 79.9, "Asia/Shanghai"},  // Hotan, as phones there
