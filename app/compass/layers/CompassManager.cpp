@@ -286,6 +286,10 @@ void CompassManager::OnEnabled() {
         Global<Engine::DeviceServices>().system.KeepScreenOn(isInside);
         if (arTarget) arTarget->Switch(isInside);
     }));
+    // The arrows stand around a target that does not grow with the screen.
+    subscriptions_.push_back(Global<Engine::Screen>().Changed.Subscribe([this] {
+        if (controller->InsideMode()) UpdateAll();
+    }));
 }
 
 // After a pause the hours may have to be written for other clocks.

@@ -132,6 +132,21 @@ TEST_F(CompassManagerTest, EachViewHasItsOwnHelpers) {
     EXPECT_EQ(Asked("SystemActions.KeepScreenOn"), (Texts{"on", "off"}));
 }
 
+TEST_F(CompassManagerTest, ArrowsStayAtTheTargetWhenTheWindowGrows) {
+    auto& screen = Engine::Global<Engine::Screen>();
+    sphere_->SetMode(true, false, 0);
+    const auto fromMiddle = [&] {
+        const auto box = sphere_->arrowsFolder->Find("arrow SunCurrent")->Get<AimArrow>()->Box();
+        return box ? Length(box->Center() - screen.Size() / 2.0f) - box->width / 2 : 0;
+    };
+    Frames(1);
+    const float before = fromMiddle();
+    EXPECT_GT(before, 0);
+    screen.Set(2 * screen.Height(), screen.Height(), screen.Density(), {});
+    Frames(1);
+    EXPECT_NEAR(fromMiddle(), before, 1);
+}
+
 TEST_F(CompassManagerTest, TellsWhereTheTargetIsAimed) {
     using UI::Controls::ARButtonType;
     using UI::Controls::ARTarget;
