@@ -45,6 +45,10 @@ void Caption::SetSide(bool isLeft, float down) {
     OwnMaterial().SetFloat("_OffsetY", -down);
 }
 
+void Caption::SetAside(float right) {
+    OwnMaterial().SetFloat("_OffsetX", right);
+}
+
 Engine::Rect Caption::BoxOfPoint(Engine::Vector2 point) const {
     const float width = PointWidth();
     return {point.x - width / 2, point.y - width / 2, width, width};

@@ -47,6 +47,8 @@ public:
     void SetHidden(bool hidden) { Text().Renderer().SetEnabled(!hidden); }
     // A name stands to the right of its point, or to the left; further down when others stand there.
     void SetSide(bool isLeft, float down);
+    // A number stands this much further to the right.
+    void SetAside(float right);
     // The point on the screen, in pixels, and the letters: of a name at one of its sides, and of a number in a
     // direction of length 1.
     Engine::Rect BoxOfPoint(Engine::Vector2 point) const;

@@ -95,9 +95,20 @@ private:
         const auto seen = Seen(place);
         const auto isFree = [&] {
             const Vector2 direction = sphere_.insideMode_ ? Vector2{0, 1} : Normalized(*seen - middle_);
-            return places_.Take(point.caption->BoxTowards(*seen, direction).Grown({gap, gap}));
+            Engine::Rect box = point.caption->BoxTowards(*seen, direction);
+            const float aside = Aside(box, direction.x);
+            point.caption->SetAside(aside);
+            box.x += aside;
+            return places_.Take(box.Grown({gap, gap}));
         };
         point.caption->SetHidden(seen && !isFree());
+    }
+
+    // How far an hour with AM or PM moves to leave its way as free as a bare number does. It stays on the screen.
+    float Aside(const Engine::Rect& box, float direction) const {
+        const float wanted = std::clamp(1.5f * direction, -1.0f, 1.0f) * std::max(0.0f, box.width - box.height) / 2;
+        if (wanted < 0) return std::max(wanted, std::min(0.0f, kGap * sphere_.scaleFactor_ - box.x));
+        return std::min(wanted, std::max(0.0f, Screen().x - sphere_.textMargin - box.Right()));
     }
 
     const CompassController& sphere_;

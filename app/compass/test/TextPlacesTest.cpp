@@ -52,6 +52,29 @@ TEST_F(SkyTextsTest, NumbersMakeWayForNames) {
     EXPECT_GT(hidden, 2);
 }
 
+TEST_F(SkyTextsTest, HoursWithAmAndPmLeaveTheirWayFree) {
+    Phone().facts.uses24HourClock = false;
+    SetAll(true);
+    GoTo(48.9, 2.3);
+    const auto seen = [&](const Engine::SceneObject& object) {
+        return sphere_->mainCamera->WorldToScreen(object.Position()).XY();
+    };
+    int shown = 0;
+    for (const auto* point : sphere_->pointsFolder->GetAllBelow<DynamicPoint>()) {
+        if (!point->caption || !point->Object().Name().ends_with("M")) continue;
+        const auto& renderer = *point->caption->Object().Get<Engine::MeshRenderer>();
+        if (!renderer.IsActiveAndEnabled() || point->Object().Position().y < 0) continue;
+        const Engine::Vector2 place = seen(point->Object());
+        Rect hour = point->caption->BoxTowards(place, Normalized(place - seen(*sphere_->targetObject)));
+        hour.x += renderer.SharedMaterial()->GetFloat("_OffsetX");
+        const Rect box = point->caption->BoxOfPoint(place);
+        const Rect common = hour.Intersection(box.Grown({-0.15f * box.width, -0.15f * box.width}));  // it is round
+        EXPECT_EQ(common.width * common.height, 0) << point->Object().Name();
+        ++shown;
+    }
+    EXPECT_GT(shown, 10);
+}
+
 TEST_F(SkyTextsTest, NoNumberLiesOnABodyOrUnderAnArrow) {
     SetAll(true);
     sphere_->SetMode(true, false, 0);
