@@ -1,6 +1,7 @@
 #include "common/interface/fields/CoordinateControl.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/foundation/device/Device.h"
 #include "common/foundation/texts/Localization.h"
@@ -149,8 +150,14 @@ void CoordinateControl::ShowMode() {
 
 void CoordinateControl::OnChangeMode() {
     const bool left = !IsModeDDD();
+    const std::vector<CoordinateSection*> typed = Sections(left);
     const auto isEmpty = [](const CoordinateSection* section) { return section->validator->IsEmpty(); };
-    if (!std::ranges::all_of(Sections(left), isEmpty)) location_ = GetLocation(left);
+    if (!std::ranges::all_of(typed, isEmpty)) {
+        const Location before = std::exchange(location_, GetLocation(left));
+        // A slip of the finger does not lead to the equator.
+        if (!typed[0]->validator->ParseResult()) location_.Latitude = before.Latitude;
+        if (!typed[1]->validator->ParseResult()) location_.Longitude = before.Longitude;
+    }
     SetCoordinates(location_);
     ShowMode();
     SetVisibilityFields(true);

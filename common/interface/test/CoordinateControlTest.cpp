@@ -121,6 +121,15 @@ TEST_F(CoordinateTest, EmptyFieldsBringThePlaceBackInTheOtherWay) {
     EXPECT_EQ(Texts(entry->latitude.dms), "10 0 0 0");
 }
 
+TEST_F(CoordinateTest, AMistypedCoordinateIsInTheOtherWayWhatItWasBefore) {
+    Show({10, 20, 30});
+    Enter(Field(entry->latitude.ddd), "38.78.04");
+    Enter(Field(entry->longitude.ddd), "-9.5");
+    TapTab(*entry->tabControl, "1");
+    EXPECT_EQ(Texts(entry->latitude.dms), "10 0 0 0");
+    EXPECT_EQ(Texts(entry->longitude.dms), "9 30 0 0");
+}
+
 TEST_F(CoordinateTest, OnlyTheElevationMayBeMissing) {
     Show({10, 20, 30}, 3);
     Enter(Field(entry->elevation.ddd), "300");
@@ -135,20 +144,20 @@ TEST_F(CoordinateTest, OnlyTheElevationMayBeMissing) {
     EXPECT_EQ(isValid, true);
 }
 
-TEST_F(CoordinateTest, TheReturnKeyWalksThroughTheFields) {
+TEST_F(CoordinateTest, ReturnAndTabWalkThroughTheFields) {
     Show({10, 20, 30});
-    const auto pressReturn = [] {
-        Global<Input>().PressKey(Key::Return);
+    const auto press = [](Key key) {
+        Global<Input>().PressKey(key);
         Frame();
-        Global<Input>().ReleaseKey(Key::Return);
+        Global<Input>().ReleaseKey(key);
         Frame(2);
     };
     Tap(Field(entry->latitude.ddd).Position());
-    pressReturn();
+    press(Key::Return);
     EXPECT_TRUE(Field(entry->longitude.ddd).GetFocus());
-    pressReturn();
+    press(Key::Tab);
     EXPECT_TRUE(Field(entry->elevation.ddd).GetFocus());
-    pressReturn();
+    press(Key::Return);
     EXPECT_FALSE(Field(entry->elevation.ddd).GetFocus());
 
     Tap(Field(entry->latitude.ddd).Position());
