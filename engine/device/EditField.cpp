@@ -243,7 +243,7 @@ void EditField::FollowKeys() {
 
     if (caret != editor_.Caret()) caretTime_ = Global<Clock>().RunningTime();
     if (isChanged) TextHasChanged();
-    if (wasPressed(Key::Return)) Returned();
+    if (wasPressed(Key::Return) || wasPressed(Key::Tab)) Returned();
 }
 
 bool EditField::Type(const std::string& text) {
