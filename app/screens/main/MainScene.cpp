@@ -75,6 +75,7 @@ void AddBars(MainInterface& screen, CompassController& sphere) {
     screen.legendController->topBar = screen.tableController->topBar = bars.topBar;
     screen.legendController->bottomBar = screen.tableController->bottomBar = bars.timeMachine;
     bars.hints = area.Instantiate(Interface::MakeHintControl(), "Hints").Get<HintControl>();
+    bars.hints->timeLive = 2;  // they alone name the signs of the legend
     bars.topHint = bars.hints->hints[static_cast<std::size_t>(Interface::HintType::Top)];
 }
 
