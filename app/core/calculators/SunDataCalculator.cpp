@@ -38,8 +38,10 @@ double BasicSunDataCalculator::DayLength(const SkyParams& day) const {
     const RiseSetData data = RiseSet(day);
     if (data.Rise == 0 && data.Set == 0) return RiseSetCorrectedAltitude(day) > 0 ? 1 : 0;
     if (data.Rise != 0 && data.Set > data.Rise) return data.Set - data.Rise;
-    // Where the light of half a year begins or ends, it does so at midnight.
-    const double untilSet = data.Set == 0 ? 0 : data.Set - day.Jd;
+    // Where the light of half a year begins or ends, it does so at midnight; the evening before may end after that.
+    const double set =
+        data.Set == 0 ? RiseSet({TimeUtils::StartOfPreviousDay(day.Jd, day.TimeZone), day}).Set : data.Set;
+    const double untilSet = std::max(set - day.Jd, 0.0);
     const double sinceRise = data.Rise == 0 ? 0 : PositionDataCalculatorUtils::NextDay(day) - data.Rise;
     return std::min(untilSet + sinceRise, 1.0);
 }

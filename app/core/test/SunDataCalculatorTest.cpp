@@ -65,6 +65,7 @@ TEST_F(Sun, EventsOfADayComeInOrder) {
 TEST_F(Sun, TheLastNightOfSpringEndsTheFirstShortOne) {
     EXPECT_NEAR(sun.DayLength(Day("Asia/Yakutsk", 71.64, 128.87, 2024, 5, 9)), 23 * Hour, Hour / 2);  // Tiksi
     EXPECT_EQ(sun.DayLength(Day("Asia/Yakutsk", 71.64, 128.87, 2024, 5, 11)), 1);
+    EXPECT_GT(sun.DayLengthIncreasing(Day("Europe/Oslo", 69.65, 18.96, 2026, 5, 18)), 0);  // it had set at 0:26
 }
 
 TEST_F(Sun, RisesAndSetsOnceAYearAtThePoles) {
