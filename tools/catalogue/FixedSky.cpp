@@ -148,8 +148,7 @@ private:
         };
         std::vector<Area> areas;
         for (const Published::Row& row : Published(Path("constellations/constellations.tsv"))) {
-            Area area{row.Text("abbreviation"), row.Text("name"), row.Text("genitive")};
-            if (area.abbreviation == "Psc") area.name = "Pisces";  // misspelt in the table
+            const Area area{row.Text("abbreviation"), row.Text("name"), row.Text("genitive")};
             if (area.abbreviation == "Ser") {
                 areas.push_back({"Ser1", "Serpens Caput", area.genitive});
                 areas.push_back({"Ser2", "Serpens Cauda", area.genitive});

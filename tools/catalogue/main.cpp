@@ -9,11 +9,11 @@
 // Turns published tables of the sky into the databases that the project ships, and the names of what is in them.
 int main(int argc, char** argv) {
     using Engine::Files::Join;
-    if (argc != 3) {
-        std::fprintf(stderr, "usage: compile_catalogue <project folder> <folder with the published tables>\n");
+    if (argc != 2) {
+        std::fprintf(stderr, "usage: compile_catalogue <project>\n");
         return 2;
     }
-    const std::string published = argv[2];
+    const std::string published = Join(argv[1], "tools/published");
     const std::string tables = Join(argv[1], "tools/catalogue");
     const std::string catalogs = Join(argv[1], "resources/catalogs");
     try {

@@ -78,7 +78,7 @@ void WriteFigures(const std::string& project) {
 
 int main(int count, char** arguments) {
     if (count < 2) {
-        std::fputs("draw_deep_sky <project> [nebulae]\n", stderr);
+        std::fputs("usage: draw_deep_sky <project> [nebulae]\n", stderr);
         return 2;
     }
     try {

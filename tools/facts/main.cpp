@@ -180,7 +180,7 @@ void AddMission(const Published::Row& mission, Facts& facts) {
 int main(int argc, char** argv) {
     using Engine::Files::Join;
     if (argc != 2) {
-        std::fprintf(stderr, "usage: compile_facts <project folder>\n");
+        std::fprintf(stderr, "usage: compile_facts <project>\n");
         return 2;
     }
     try {

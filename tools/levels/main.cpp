@@ -1,8 +1,5 @@
-// Packs the maps and shapes of the 3D sky for its loader: mostly one archive for each level of detail.
-//
-//   pack_levels <maps> resources
-//
-// Maps that are not there stay as they ship. The highest level is the picture itself.
+// Packs the maps and shapes of the 3D sky for its loader: mostly one archive for each level of detail. The highest one
+// holds the picture itself.
 
 #include <algorithm>
 #include <array>
@@ -54,9 +51,11 @@ void PackModel(const std::string& name, const std::map<std::string, std::string>
 
 // --- Maps
 
-// By material and slot, and the file that it is made of. The rocks of small bodies and the heights of Mars ship as
-// they once were made.
+// By material and slot, and the file that it is made of.
 constexpr std::pair<const char*, const char*> kMaps[] = {
+    {"Asteroids/Main/Asteroid", "rock.jpg"},
+    {"Comets/Main/Default", "rock.jpg"},
+    {"Dwarfs/Main/Dwarf", "rock.jpg"},
     {"Moons/Bump/Moon", "moon-height.jpg"},
     {"Moons/Main/Moon", "moon.jpg"},
     {"PlanetMoons/Main/Ariel", "ariel.jpg"},
@@ -84,6 +83,7 @@ constexpr std::pair<const char*, const char*> kMaps[] = {
     {"PlanetMoons/Main/Triton", "triton.jpg"},
     {"PlanetMoons/Main/Umbriel", "umbriel.jpg"},
     {"PlanetRings/Main/Saturn", "saturn-rings.png"},
+    {"Planets/Bump/Mars", "mars-relief.jpg"},
     {"Planets/CloudsGlossLight/Earth", "earth-clouds.jpg"},
     {"Planets/Main/Earth", "earth.jpg"},
     {"Planets/Main/Jupiter", "jupiter.jpg"},
@@ -264,14 +264,16 @@ void PackShapes() {
     }
 }
 
-void PackRings(const std::string& resources) {
+void PackRings(const std::string& maps, const std::string& resources) {
+    // A planet needs them for their shadow, at once.
+    const std::string folder = Files::Join(resources, "Textures/PlanetRings/Main");
+    Tools::WriteFile(Files::Join(folder, "Saturn.png"), Tools::ReadFile(Files::Join(maps, "saturn-rings.png")));
     constexpr int kFinest = 4;
     const std::string name = "PlanetRings/Main/Uranus";
     for (int lod = 0; lod <= kFinest; ++lod) {
         const std::string rings = Engine::EncodePng(DrawRingsOfUranus(Helper::LODToDesiredSize(lod)));
         Write(Helper::CombineNameWithLOD(name, lod), ResourceKind::Texture, ".png", rings);
-        // The planet needs them for their shadow, at once.
-        if (lod == kFinest) Tools::WriteFile(Files::Join(resources, "Textures/" + name + ".png"), rings);
+        if (lod == kFinest) Tools::WriteFile(Files::Join(folder, "Uranus.png"), rings);
     }
 }
 
@@ -303,18 +305,17 @@ void PackInteriors() {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        std::fputs("pack_levels <maps> resources\n", stderr);
+    if (count != 2) {
+        std::fputs("usage: pack_levels <project>\n", stderr);
         return 2;
     }
     try {
-        const std::string maps = arguments[1];
-        Engine::Global<Engine::Folders>().SetReadOnlyData(arguments[2]);
+        const std::string maps = Files::Join(arguments[1], "tools/published/maps");
+        const std::string resources = Files::Join(arguments[1], "resources");
+        Engine::Global<Engine::Folders>().SetReadOnlyData(resources);
         for (const auto& [name, map] : kMaps) {
             const std::string file = Files::Join(maps, map);
-            if (!Files::Exists(file)) {
-                std::fprintf(stderr, "There is no %s: %s stays as it is\n", file.c_str(), name);
-            } else if (name == kRawMap) {
+            if (name == kRawMap) {
                 PackRawMap(file, name);
             } else {
                 PackMap(name, std::filesystem::path(map).extension(),
@@ -322,7 +323,7 @@ int main(int count, char** arguments) {
             }
         }
         PackShapes();
-        PackRings(arguments[2]);
+        PackRings(maps, resources);
         PackStarDetail();
         PackCraft(PackModel);
         PackGround(PackModel);

@@ -108,12 +108,13 @@ void WriteAll(const std::string& maps, const std::string& resources) {
 }  // namespace Objects
 
 int main(int argumentCount, char** arguments) {
-    if (argumentCount != 3) {
-        std::fputs("usage: draw_objects <maps> <resources>\n", stderr);
+    if (argumentCount != 2) {
+        std::fputs("usage: draw_objects <project>\n", stderr);
         return 2;
     }
     try {
-        Objects::WriteAll(arguments[1], arguments[2]);
+        const std::string project = arguments[1];
+        Objects::WriteAll(project + "/tools/published/maps", project + "/resources");
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "draw_objects: %s\n", error.what());

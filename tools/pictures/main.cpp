@@ -15,11 +15,11 @@
 
 int main(int argumentCount, char** arguments) {
     if (argumentCount != 2) {
-        std::fputs("usage: draw_pictures <resources>\n", stderr);
+        std::fputs("usage: draw_pictures <project>\n", stderr);
         return 2;
     }
     try {
-        const std::string resources = arguments[1];
+        const std::string resources = std::string(arguments[1]) + "/resources";
         const std::string folder = resources + "/Textures/Interface";
         std::filesystem::create_directories(folder);
         const std::vector<Pictures::Icon> icons = Pictures::Icons();

@@ -18,7 +18,7 @@ struct City {
 // The name of a city without the word for it, in the countries where some names have it and some do not.
 std::string WithoutCity(const std::string& name, std::string_view country);
 
-// The published table, "cities.tsv": a line for each city, the largest first, below the names of the columns.
+// The published table, "cities.tsv": a line for each city below the names of the columns.
 std::vector<City> ReadPublished(const std::string& path);
 // Adds the towns of a gazetteer in the form of the GeoNames extracts ("cities500.txt"): those with a thousand people, a
 // district to govern or a famous name that are not in the list yet.

@@ -110,6 +110,7 @@ void WriteTimeZones(const std::string& path, const std::string& publishedFolder,
     UseBeijingTimeInXinjiang(grid, zones, cities);
     const ZonesOfCountries zonesOfCountries = ReadZonesOfCountries();
     CorrectCities(cities, grid, zones, zonesOfCountries);
+    std::ranges::sort(cities, {}, [](const City& city) { return std::pair(-city.place.Population, city.place.id); });
     KeepCitiesInTheirCountries(grid, zones, cities, zonesOfCountries);
 
     std::string file;

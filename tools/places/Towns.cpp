@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <array>
-#include <functional>
 #include <iterator>
 #include <map>
 #include <memory>
@@ -185,7 +184,6 @@ void AddTowns(std::vector<City>& cities, const std::string& path) {
         city.names.Set("ru", RussianName(city, names));
         cities.push_back(std::move(city));
     }
-    std::ranges::stable_sort(cities, std::greater(), [](const City& city) { return city.place.Population; });
 }
 
 }  // namespace Places

@@ -6,11 +6,13 @@
 
 // Turns the published series of the Moon and the planets into the tables that are built in.
 int main(int argc, char** argv) {
-    if (argc != 3) {
-        std::fprintf(stderr, "usage: compile_series <folder with elp2000-82b and vsop87> <folder for the tables>\n");
+    if (argc != 2) {
+        std::fprintf(stderr, "usage: compile_series <project>\n");
         return 2;
     }
-    const std::filesystem::path published = argv[1], tables = argv[2];
+    const std::filesystem::path project = argv[1];
+    const std::filesystem::path published = project / "tools/published";
+    const std::filesystem::path tables = project / "astronomy/mechanics/series";
     try {
         CompileLunarSeries(published / "elp2000-82b", tables / "elp2000-82b.txt");
         CompilePlanetSeries(published / "vsop87", tables / "vsop87.txt");

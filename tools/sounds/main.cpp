@@ -1,4 +1,4 @@
-// Writes the sounds that ship, as WAV files: compile_sounds resources/Sounds
+// Writes the sounds that ship, as WAV files.
 
 #include <algorithm>
 #include <cmath>
@@ -111,11 +111,11 @@ void WriteAll(const std::filesystem::path& folder) {
 
 int main(int count, char** arguments) {
     if (count != 2) {
-        std::cerr << "compile_sounds <folder>\n";
+        std::cerr << "usage: compile_sounds <project>\n";
         return 2;
     }
     try {
-        WriteAll(arguments[1]);
+        WriteAll(std::filesystem::path(arguments[1]) / "resources/Sounds");
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

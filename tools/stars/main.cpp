@@ -44,11 +44,11 @@ void PackStars(const std::string& catalogs) {
 
 int main(int count, char** arguments) {
     if (count != 2) {
-        std::fputs("pack_stars resources/catalogs\n", stderr);
+        std::fputs("usage: pack_stars <project>\n", stderr);
         return 2;
     }
     try {
-        PackStars(arguments[1]);
+        PackStars(std::string(arguments[1]) + "/resources/catalogs");
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -1,6 +1,6 @@
 // Cuts maps of worlds into tiles for the 3D sky, as fine as each map is.
 //
-//   pack_tiles <maps> resources      all worlds, into Levels/Storage
+//   pack_tiles <project>             all worlds, into resources/Levels/Storage
 //   pack_tiles check <folder>/Moon   tiles that say where they belong, in place of a world's
 
 #include <algorithm>
@@ -170,16 +170,19 @@ void PackWorld(const World& world, const std::string& maps, const std::string& r
 }  // namespace Tiles
 
 int main(int count, char** arguments) {
-    if (count != 3) {
-        std::fputs("pack_tiles <maps> resources\npack_tiles check <pack>\n", stderr);
+    const bool isCheck = count == 3 && arguments[1] == std::string("check");
+    if (count != 2 && !isCheck) {
+        std::fputs("usage: pack_tiles <project>\n       pack_tiles check <pack>\n", stderr);
         return 2;
     }
     try {
-        const std::string maps = arguments[1];
-        if (maps == "check") {
+        if (isCheck) {
             Tiles::PackCheck(arguments[2]);
         } else {
-            for (const auto& world : Tiles::kWorlds) Tiles::PackWorld(world, maps, arguments[2]);
+            const std::string project = arguments[1];
+            for (const auto& world : Tiles::kWorlds) {
+                Tiles::PackWorld(world, project + "/tools/published/maps", project + "/resources");
+            }
         }
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
