@@ -68,10 +68,12 @@ std::vector<std::string> Samples(ColumnKind kind) {
     }
 }
 
-// The Sun may set after midnight, and a sign behind the time says so.
+// The Sun may set after midnight, and a sign behind the time says so. The core of the Milky Way mostly shows then.
 float LeastGap(TableKind table, float size, float scale) {
-    const bool hasSigns = table == TableKind::Sun_DayInfo && size > TableLayout::kSmallest;
-    return hasSigns ? std::max(kBetween, TextWidth("⁺¹", kFont, size, scale) + 1) : kBetween;
+    if (size <= TableLayout::kSmallest) return kBetween;
+    const float sign = TextWidth("⁺¹", kFont, size, scale) + 1;
+    if (table == TableKind::MilkyWay_Visibility) return sign + kBetween / 2;
+    return table == TableKind::Sun_DayInfo ? std::max(kBetween, sign) : kBetween;
 }
 
 float Width(TableKind table, ColumnKind kind, float size, float scale) {

@@ -286,6 +286,19 @@ TEST_F(TablesTest, TimesStayOnOneLineWhereThePhoneIsWideEnough) {
     }
 }
 
+TEST_F(TablesTest, ATimeAfterMidnightStandsApartFromTheNext) {
+    Localization::SetActiveLanguage("es");
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    Global<Engine::Screen>().Set(360, 780, 160, {});
+    Clock().SetJd(Utc(2027, 3, 12, 20, 30));
+    Open(TableKind::MilkyWay_Visibility);
+    const auto& cells = Row(0)->columns;
+    const auto& sign = *cells[1]->Object().Find("Date")->Get<Interface::SpriteText>();
+    Interface::SpriteText& next = *cells[2]->text;
+    const float end = sign.Position().x + sign.Size().x / 2;
+    EXPECT_GE(next.Position().x + next.Size().x / 2 - next.RealTextWidth() - end, 2) << next.Text();
+}
+
 TEST_F(TablesTest, DurationsStayOnOneLineInEveryLanguage) {
     for (const std::string& language : Localization::SupportedLanguages()) {
         Localization::SetActiveLanguage(language);
