@@ -31,7 +31,7 @@ protected:
 
     void Search(std::size_t body) {
         Tap(panel->tabs[body].search->Position());
-        EXPECT_TRUE(panel->Search().IsRunning());
+        EXPECT_TRUE(panel->ShowsResults()) << "from the beginning; the search may be over already";
         for (int i = 0; i < 10000 && panel->Search().IsRunning(); ++i) {
             Frame();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
