@@ -25,6 +25,7 @@
 #include "sky/render/stars/NightGlow.h"
 #include "sky/render/stars/StarsScript.h"
 #include "sky/render/surfaces/SolidSurface.h"
+#include "sky/render/surfaces/SpriteSurface.h"
 #include "sky/render/templates/BodyTemplates.h"
 
 namespace Tovu::Sky {
@@ -88,6 +89,9 @@ void Space::OnCreate() {
             craft_.emplace_back(body.get(), object.PointObject()->GetSurface("Point"));
         }
         if (body->type() == SkyObjectType::Comet) comets_.emplace_back(body.get(), object.PointObject());
+        if (body->type() == SkyObjectType::Planet && !body->IsSun() && !body->IsMoon()) {
+            planets_[body.get()] = dynamic_cast<SpriteSurface*>(object.PointObject()->GetSurface("Point"));
+        }
     }
     AddSatellites(*this);
 }
@@ -122,6 +126,12 @@ bool Space::IsInSight(const SolarObject& satellite) const {
     if (flight.Target() == &satellite) return true;
     const auto earth = satellite.Parent(time.Jd())->GetPosition(time.Jd(), viewer.navigator);
     return std::abs(time.JdStep()) < kJump && MathLib::Vector3D::Distance(earth, viewer.place) < kAfar;
+}
+
+bool Space::IsTooFaint(const SolarObject& planet) const {
+    constexpr double kFaintest = 0.25;
+    const auto point = planets_.find(&planet);
+    return viewer.ground && point != planets_.end() && point->second->Light() < kFaintest;
 }
 
 bool Space::IsBehindABody(const MathLib::Vector3D& star) const {
@@ -213,6 +223,11 @@ void Space::ShowStars() {
     ofZero *= std::pow(StarsScript::kDarkPlace.ofZero / ofZero, dark);
     fall = std::lerp(fall, StarsScript::kDarkPlace.fall, dark);
     ofZero *= static_cast<float>(std::pow(1 - ground->Daylight(), 3));
+    // Whoever looks at the sky sees planets as bright as stars.
+    constexpr double kBrightest = 150;
+    for (const auto& [planet, point] : planets_) {
+        point->exposure = gaze_ ? SpriteSurface::Exposure{ofZero, fall, kBrightest} : SpriteSurface::Exposure{};
+    }
     glow_->Object().SetActive(dark > 0);
     glow_->galaxy = 1.2f * dark;
     stars_->SetStarParameters(1, gaze_ ? std::max(1 / viewer.fieldOfView - 1 / 60.0f, 0.0f) : 0);

@@ -22,6 +22,7 @@
 namespace Tovu::Sky {
 
 class NightGlow;
+class SpriteSurface;
 class StarsScript;
 
 // The host of the 3D sky in the developer scene: moves the clock, the bodies and the camera before anything asks where
@@ -67,6 +68,8 @@ public:
     // Satellites are many: they need no places from afar, where all are too dim, nor while they only jump about. From
     // the ground none shows.
     bool IsInSight(const SolarObject& satellite) const;
+    // From the ground an eye sees few of the planets, and none by day.
+    bool IsTooFaint(const SolarObject& planet) const;
     // Seen from the viewer, who stands at the origin of the scene.
     bool IsBehindABody(const MathLib::Vector3D& star) const;
     SunSight SunInSight() const;
@@ -96,6 +99,7 @@ private:
     WayBack back_;
     std::vector<std::pair<const SolarObject*, BaseSurface*>> craft_;  // with their points of light
     std::vector<std::pair<const SolarObject*, BaseBody*>> comets_;
+    std::map<const SolarObject*, SpriteSurface*> planets_;
     SpaceMotion motion_;
     MathLib::AnimatedEntity<double> date_;  // on the way to another one
     StarsScript* stars_ = nullptr;

@@ -138,10 +138,11 @@ struct NameTag : SkyTag {
         const Vector3D there = viewer.WorldToScreenCenteredPoint(parent->GetPosition(jd, viewer.navigator));
         return std::hypot(there.x - place.x, there.y - place.y) > 40 * PixelScale();
     }
-    // By the hills, or by the body that is visited or left, or the one that it is at.
+    // By the hills or the light of the day, or by the body that is visited or left, or the one that it is at.
     bool IsCovered(double jd) const {
         const SpaceViewer& viewer = space->viewer;
         if (!space->ground->IsUp(body->GetPosition(jd, viewer.navigator) - viewer.place)) return true;
+        if (space->IsTooFaint(*body)) return true;
         const SolarObject* target = space->flight.Target();
         const auto covers = [&](const SolarObject* other) {
             return other && other != body && viewer.IsBehind(*body, *other, jd);

@@ -198,6 +198,24 @@ TEST_F(SpaceSceneTest, DuskGlowsWhereTheSunWentDown) {
     EXPECT_EQ(holes, 0);
 }
 
+TEST_F(SpaceSceneTest, NamesWhatAnEyeSeesFromTheGround) {
+    Type("stand 39.47 -0.38");
+    space->time.SetJdSpeed(0);
+    const auto isNamed = [&](const char* planet, int hour) {
+        space->time.SetJd(Astronomy::AstroDate(2026, 9, 25, hour, 0, 0, {}).JulianDate());
+        Frame();
+        const SolarObject& body = **std::ranges::find(space->bodies, planet, &SolarObject::name);
+        const auto [ra, dec] =
+            SkyUtils::WorldToRaDec(body.GetPosition(space->time.Jd(), space->viewer.navigator) - space->viewer.place);
+        Type(fmt::format("stars {} {}", ra, dec).c_str());
+        return space->names->Object().Find(planet)->Get<Interface::Control>()->alpha == 1;
+    };
+    EXPECT_TRUE(isNamed("Saturn", 23));
+    EXPECT_FALSE(isNamed("Neptune", 23));
+    EXPECT_FALSE(isNamed("Venus", 13)) << "by day";
+    EXPECT_TRUE(isNamed("Moon", 23));
+}
+
 TEST_F(SpaceSceneTest, NamesNothingBeforeTheHills) {
     Type("stand 39.47 -0.38");
     space->time.SetJdSpeed(0);

@@ -19,9 +19,6 @@ namespace Tovu::Sky {
 namespace {
 
 constexpr double kSunMagnitude = -26.73;  // one astronomical unit away
-// Beside a lit globe, which nothing but the Sun outshines.
-constexpr double kLight = 4.6;
-constexpr double kBrightest = 2.5;
 constexpr double kBrightestSun = 600;
 constexpr float kReach = 62;  // of the shader "Space/Point", at most
 
@@ -55,9 +52,13 @@ void SpriteSurface::UpdateMaterial() {
     Engine::Material& material = *Material();
     material.SetFloat("_Scale", size / viewer.Height());
     material.SetColor("_Color", mainColor.WithAlpha(mainColor.a * alpha));
-    const double most = Solar().IsSun() ? kBrightestSun : kBrightest;
-    material.SetFloat("_Light", static_cast<float>(std::min(kLight * std::pow(10, -0.3 * Magnitude()), most)));
+    material.SetFloat("_Light", static_cast<float>(Light()));
     material.SetFloat("_Point", PixelScale(1));
+}
+
+double SpriteSurface::Light() const {
+    const double most = Solar().IsSun() ? kBrightestSun : exposure.most;
+    return std::min(exposure.ofZero * std::pow(10, -exposure.fall * Magnitude()), most);
 }
 
 double SpriteSurface::Magnitude() const {

@@ -7,6 +7,16 @@ namespace Tovu::Sky {
 // A flat picture that faces the viewer, sized in pixels: the body as a point of light.
 class SpriteSurface : public BaseSurface {
 public:
+    // The light of a body by its magnitude m: ofZero * 10^(-fall * m), and not more than `most`.
+    struct Exposure {
+        double ofZero = 4.6;  // beside a lit globe, which nothing but the Sun outshines
+        double fall = 0.3;
+        double most = 2.5;
+    };
+    Exposure exposure;
+
+    double Light() const;
+
     void OnStart() override;
     void OnUpdate() override { UpdateMaterial(); }
     void UpdateMaterial() override;
