@@ -334,10 +334,23 @@ public:
     void SetSearchInfo(Interface::ListItem& row, const SearchItem& item) override {
         SpriteText& placeText = *Interface::GetChild<SpriteText>(*row.Right(), "Place");
         SpriteText& riseText = *Interface::GetChild<SpriteText>(*row.Right(), "Rise");
-        row.leftBorderFull = 72;
-        row.UpdateBorders();
         placeText.SetText("");
         riseText.SetText("");
+        Tell(row, item, placeText, riseText);
+        row.leftBorderFull = 72;
+        // All that they leave is for the name.
+        constexpr float rounding = 2;
+        const auto width = [](const SpriteText& text) {
+            return text.GetTextWidthForCharacterSize(text.Text(), text.BaseCharacterSize()) + rounding;
+        };
+        row.Right()->designSize.x = std::max(width(placeText), width(riseText));
+        row.UpdateBorders();
+    }
+
+private:
+    static const SkyObjectKey& KeyOf(const SearchItem& item) { return static_cast<const SkyItem&>(item).key; }
+
+    void Tell(Interface::ListItem& row, const SearchItem& item, SpriteText& placeText, SpriteText& riseText) const {
         const auto object = scene_.Find(KeyOf(item));
         if (!object) return;
         const GuideSky& sky = scene_.Sky();
@@ -362,9 +375,6 @@ public:
         riseText.borderMax.y = isUp ? 11 : 0;
         riseText.borderMin.y = -riseText.borderMax.y;
     }
-
-private:
-    static const SkyObjectKey& KeyOf(const SearchItem& item) { return static_cast<const SkyItem&>(item).key; }
 
     // Most of its stars are only in the database.
     LatePicture FigureOf(int constellation, float width, double jd) const {
