@@ -22,6 +22,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
+#include "gallery/guide/GuideCard.h"
 #include "gallery/guide/GuideScene.h"
 #include "gallery/sky/ServerSearch.h"
 #include "sky/catalog/records/EnumNames.h"
@@ -359,7 +360,7 @@ private:
         if (satellite && !satellite->IsKnownAt(jd)) return;
         const double magnitude = object->GetMagnitude(*scene_.Objects()->Sun(), jd, sky.Navigator());
         if (std::isfinite(magnitude) && magnitude < Data::DeepSpace::UnknownMagnitude) {
-            const std::string text = FormatUtils::FormatMagnitude(magnitude) + " mag";
+            const std::string text = GuideText("MAGNITUDE", {{"VALUE", FormatUtils::FormatMagnitude(magnitude)}});
             row.SetComment(item.comment.empty() ? text : text + " · " + item.comment);
         }
         const PositionData place = PositionData::GetPositionData(*object, jd, sky.Navigator());
