@@ -146,8 +146,8 @@ std::string GuideSky::Tonight(const SkyObject& object) const {
         const std::vector<Pass> passes = Passes(object);
         if (passes.empty()) return GuideText("NO_PASS");
         const Pass& next = passes.front();
-        return GuideText(
-            "PASS", {{"FROM", Time(next.rise)}, {"TO", Time(next.set)}, {"ALTITUDE", Degrees(HighestSeen(next.way))}});
+        return GuideText("PASS",
+                         {{"FROM", Time(next.rise)}, {"TO", Time(next.set)}, {"ALTITUDE", HeightText(next.way)}});
     }
     if (const auto* shower = dynamic_cast<const Meteor*>(&object); shower && !IsActive(*shower, now_)) return {};
     const double magnitude = Magnitude(object);

@@ -90,6 +90,15 @@ SkyPoint HighestOf(const std::vector<SkyPoint>& way) {
     return *std::ranges::max_element(way, {}, &SkyPoint::altitude);
 }
 
+// 0 where nobody sees it.
+double HighestSeen(const std::vector<SkyPoint>& way) {
+    double highest = 0;
+    for (const SkyPoint& at : way) {
+        if (at.brightness == 1) highest = std::max(highest, at.altitude);
+    }
+    return highest;
+}
+
 }  // namespace
 
 double NightHeight(double altitude) {
@@ -234,16 +243,12 @@ std::vector<SkyPoint> WayOf(const Sky::Satellite& satellite, const Sky::SkyObjec
     return way;
 }
 
-double HighestSeen(const std::vector<SkyPoint>& way) {
-    double highest = 0;
-    for (const SkyPoint& at : way) {
-        if (at.brightness == 1) highest = std::max(highest, at.altitude);
-    }
-    return highest;
-}
-
 bool IsSeen(const std::vector<SkyPoint>& way) {
     return HighestSeen(way) > 10;
+}
+
+std::string HeightText(const std::vector<SkyPoint>& way) {
+    return std::to_string(5 * std::lround(HighestSeen(way) / 5));
 }
 
 std::string PassText(const std::vector<SkyPoint>& way) {
@@ -252,7 +257,7 @@ std::string PassText(const std::vector<SkyPoint>& way) {
     const std::string from = Sky::FormatUtils::FormatDirection(way.front().azimuth);
     const std::string to = Sky::FormatUtils::FormatDirection(way.back().azimuth);
     return fmt::format("{} {} {} · {}°", goesLeft ? to : from, goesLeft ? "←" : "→", goesLeft ? from : to,
-                       5 * std::lround(HighestSeen(way) / 5));
+                       HeightText(way));
 }
 
 std::string PlaceText(const SkyPoint& place) {

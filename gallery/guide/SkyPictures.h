@@ -58,9 +58,9 @@ Picture DrawFigure(const Sky::Constellation& figure,
 // How a satellite crosses the sky, dim where it is in the shadow of the Earth or the sky is too bright for it.
 std::vector<SkyPoint> WayOf(const Sky::Satellite& satellite, const Sky::SkyObject& sun,
                             const Sky::INavigator& navigator, double from, double to);
-// How high it shines; 0 where nobody sees it.
-double HighestSeen(const std::vector<SkyPoint>& way);
 bool IsSeen(const std::vector<SkyPoint>& way);
+// How high it shines, in degrees, as one says it.
+std::string HeightText(const std::vector<SkyPoint>& way);
 // From where to where, as in the picture, and how high: "ENE ← SW · 45°".
 std::string PassText(const std::vector<SkyPoint>& way);
 // As one says it: "45° SW".
