@@ -39,7 +39,8 @@ using Alignment = SpriteText::HorizontalAlignment;
 
 constexpr int kWeek = 7;
 constexpr float kMoon = 28;
-constexpr float kNameRow = 20;  // of the days of the week
+constexpr float kSmallMoon = 20;  // beside its date
+constexpr float kNameRow = 20;    // of the days of the week
 constexpr float kHighestCell = 76;
 constexpr float kLine = 24;
 constexpr float kGap = 12;
@@ -117,10 +118,12 @@ public:
         const float spare = (size.y - kDate - kMoon - kBar) / 2;
         const bool isLow = spare < 0;
         const float below = isLow ? 0 : spare;
-        date_->designSize = {isLow ? size.x - kMoon - 4 : size.x, isLow ? size.y - kBar : kDate};
+        const float moon = isLow ? kSmallMoon : kMoon;
+        date_->designSize = {isLow ? size.x - moon - 2 : size.x, isLow ? size.y - kBar : kDate};
         date_->borderMax.y = below;
-        moon_->borderMin.y = below + kBar;
-        moon_->borderMax.x = isLow ? 4 : (size.x - kMoon) / 2;
+        moon_->designSize = moon_->sprite->designSize = {moon, moon};
+        moon_->borderMin.y = kBar + (isLow ? (size.y - kBar - moon) / 2 : below);
+        moon_->borderMax.x = isLow ? 2 : (size.x - moon) / 2;
         if (!bar_) return;
         const auto place = [&](double jd) {
             return 4 + (size.x - 8) * static_cast<float>(std::clamp((jd - midnight_) * 2 + 0.5, 0.0, 1.0));

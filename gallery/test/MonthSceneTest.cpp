@@ -50,5 +50,14 @@ TEST_F(MonthSceneTest, KnowsTheMoonOfEachDay) {
     EXPECT_TRUE(Says(scene, "September 2026"));
 }
 
+TEST_F(MonthSceneTest, HasRoomForDatesOnASmallPhoneOnItsSide) {
+    Engine::Global<Engine::Screen>().Set(1136, 640, 320, {});
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    const Button& last = *Days(scene, 31).back();
+    Frame(2);
+    const auto* date = last.Object().Find("Date")->Get<Interface::SpriteText>();
+    EXPECT_LE(date->GetTextWidthForCharacterSize("30", date->BaseCharacterSize()), date->Size(true).x);
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar
