@@ -227,7 +227,14 @@ public:
         row.comment->borderMax.y = above + 22;
         row.UpdateBorders();
     }
-    void SetPlaceHolder(EditText& field) override { field.Placeholder()->SetText("ISS, Hubble"); }
+    void SetPlaceHolder(EditText& field) override {
+        const auto name = [this](int id) {
+            const auto satellite = scene_.Find({SkyObjectType::Satellite, id});
+            return satellite ? scene_.Sky().ShortTitle(*satellite) : std::string();
+        };
+        constexpr int iss = 25544, hubble = 20580;
+        field.Placeholder()->SetText(name(iss) + ", " + name(hubble));
+    }
     float GetSectionSpace(const SearchSection& section, const SearchTab&) const override {
         return section.title.empty() ? 0 : 36;
     }
