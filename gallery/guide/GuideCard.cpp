@@ -352,6 +352,8 @@ void GuideCard::AddCells(const std::vector<Cell>& cells, const Grid& grid) {
                 picture->designSize = {column, pictureHeight};
                 name->borderMax.y = pictureHeight + 4;
                 name->borderMin.y = height - pictureHeight - 24;
+                // A long name reaches almost to the next one, and the last as far as there is room.
+                name->borderMax.x = index < count ? 4 - kGap : cell->borderMin.x + column - width;
                 note->borderMax.y = pictureHeight + 22;
                 note->borderMin.y = height - pictureHeight - 40;
                 continue;
