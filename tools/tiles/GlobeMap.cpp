@@ -51,6 +51,21 @@ GlobeMap::GlobeMap(const std::string& file) {
         const auto value = [&](std::size_t c) { return static_cast<float>(image->pixels[i + c]) / 255; };
         pixels_.push_back({value(0), value(1), value(2)});
     }
+    CloseSeam();
+}
+
+// The map of Mars ends with a column that is too dark: a line from pole to pole.
+void GlobeMap::CloseSeam() {
+    const auto light = [this](int x) {
+        float sum = 0;
+        for (int y = 0; y < height_; ++y) sum += Pixel(x, y).x + Pixel(x, y).y + Pixel(x, y).z;
+        return sum;
+    };
+    constexpr float kDark = 0.97f;
+    if (light(-1) > kDark * std::min(light(-2), light(0))) return;
+    for (int y = 0; y < height_; ++y) {
+        pixels_[static_cast<std::size_t>((y + 1) * width_ - 1)] = (Pixel(-2, y) + Pixel(0, y)) / 2;
+    }
 }
 
 // Beyond a pole the map goes on upside down, half a turn away.

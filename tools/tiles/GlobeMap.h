@@ -23,6 +23,7 @@ public:
 
 private:
     GlobeMap(int width, int height) : width_(width), height_(height) {}
+    void CloseSeam();
     const Vector3& Pixel(int x, int y) const;
 
     int width_ = 0;
