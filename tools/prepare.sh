@@ -14,12 +14,14 @@ install_packages() {
     missing=$(comm -23 <(sort <<<"$wanted" | grep .) \
         <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p' | sort -u))
     [ -n "$missing" ] || return 0
+    echo "Installing" $missing
     local root=()
     if [ "$(id -u)" != 0 ]; then
-        command -v sudo >/dev/null || fail "Some packages are missing. Install them as root: apt-get install" $missing
+        # Who gave root a password when installing Debian may not use sudo.
+        { command -v sudo >/dev/null && sudo true; } ||
+            fail "Some packages are missing. Install them as root: apt-get install" $missing
         root=(sudo)
     fi
-    echo "Installing" $missing
     "${root[@]}" apt-get update -qq || fail "The package lists could not be fetched; is there a network?"
     "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null ||
         fail "The packages could not be installed."
