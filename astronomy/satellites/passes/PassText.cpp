@@ -1,7 +1,7 @@
 #include "astronomy/satellites/passes/PassText.h"
 
 #include <fmt/chrono.h>
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 
