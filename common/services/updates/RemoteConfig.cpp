@@ -56,7 +56,7 @@ std::optional<bool> ToBool(const Json& value) {
 template <class T>
 std::optional<T> Convert(const Json& value) {
     if constexpr (std::is_same_v<T, Json>) {
-        return value;
+        return std::make_optional(value);
     } else if constexpr (std::is_same_v<T, std::string>) {
         return ToText(value);
     } else if constexpr (std::is_same_v<T, bool>) {
