@@ -113,9 +113,10 @@ std::string ShortDegreeToString(double degrees, bool withPlus) {
 }
 
 std::string DegreeToString(double degrees, bool withPlus) {
-    // Rounded before it is split: 59.6 seconds are a minute.
-    const auto all = Engine::Truncate<std::int64_t>(std::round(std::abs(degrees) * 3600));
-    return fmt::format("{}{}° {:02}' {:02}\"", Sign(degrees, withPlus), all / 3600, all / 60 % 60, all % 60);
+    // Rounded before it is split: 59.996 seconds are a minute.
+    const auto all = Engine::Truncate<std::int64_t>(std::round(std::abs(degrees) * 360000));
+    return fmt::format("{}{}° {:02}' {}\"", Sign(degrees, withPlus), all / 360000, all / 6000 % 60,
+                       Number(static_cast<double>(all % 6000) / 100, "00.00"));
 }
 
 std::string FormatRatio(double ratio) {

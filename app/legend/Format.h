@@ -23,7 +23,7 @@ std::string FormatDefaultTableValue(ColumnKind kind);
 
 std::string FormatDateSimple(const Astronomy::AstroDate& date);
 std::string ShortDegreeToString(double degrees, bool withPlus);  // "+12.3°"
-std::string DegreeToString(double degrees, bool withPlus);       // "0° 31' 29\""
+std::string DegreeToString(double degrees, bool withPlus);       // "0° 31' 29.15\""
 std::string FormatRatio(double ratio);                           // "2.2 : 1"
 std::string FormatPercent(double percent);                       // "15.19%"
 // Durations in days, without parts of their last unit.

@@ -53,8 +53,8 @@ TEST_F(FormatTest, EachValueIsWrittenForItsKind) {
         {MoonIllumination, -1, "-"},
         {MWVisibility, 1, "Yes"},
         {MWVisibility, 0, "No"},
-        {SunSize, 0.5, "0° 30' 00\""},
-        {MoonSize, 31 / 60.0 - 1e-9, "0° 31' 00\""},  // not 60 seconds
+        {SunSize, 0.5, "0° 30' 00.00\""},
+        {MoonSize, 31 / 60.0 - 1e-9, "0° 31' 00.00\""},  // not 60 seconds
         {MoonAge, 3.8, "3.80 days"},
     };
     for (const auto& c : cases) EXPECT_EQ(FormatTableValue(c.value, c.kind), c.text) << Name(c.kind);
