@@ -1,9 +1,9 @@
 #include "app/screens/search/ResultItemTable.h"
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
-#include "app/legend/Format.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/look/ColorHexExtension.h"
 #include "common/interface/look/Signs.h"
@@ -49,14 +49,19 @@ std::vector<std::string> WidestTexts(std::size_t column) {
         case 2:
             return {with(Signs::Azimuth, "288°")};
         default:
-            return {with(Signs::Shadow, Format::FormatRatio(88.8)), with(Signs::Visibility, Localize("VISIBILITY_YES")),
+            return {with(Signs::Shadow, "1:" + Localization::Number(88.8, "0.0")),
+                    with(Signs::Visibility, Localize("VISIBILITY_YES")),
                     with(Signs::Visibility, Localize("VISIBILITY_NO"))};
     }
 }
 
 // A shadow of 100 times the height or more is none.
 std::string ShadowText(float ratio) {
-    return With(Signs::Shadow, ratio > 0 && ratio < 100 ? Format::FormatRatio(ratio) : "–");
+    if (!(ratio > 0 && ratio < 100)) return With(Signs::Shadow, "–");
+    const float whole = std::floor(ratio);
+    const std::string text = Localization::Number(ratio, "0.0");
+    return With(Signs::Shadow,
+                "1:" + (text == Localization::Number(whole, "0.0") ? Localization::Number(whole, "0") : text));
 }
 
 }  // namespace

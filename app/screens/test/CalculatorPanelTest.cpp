@@ -149,7 +149,8 @@ TEST_F(CalculatorPanelTest, LabelsOfAnIntervalMakeRoomForEachOther) {
 
 TEST_F(CalculatorPanelTest, ShadowsAreWrittenShortly) {
     auto& table = *root->Object().Instantiate(MakeResultItemTable(), "Table").Get<ResultItemTable>();
-    const std::pair<float, std::string> cases[] = {{2.04f, "2.0 : 1"}, {2.27f, "2.3 : 1"}, {0, "–"}, {100, "–"}};
+    const std::pair<float, std::string> cases[] = {
+        {2.04f, "1:2"}, {2.27f, "1:2.3"}, {2.96f, "1:3.0"}, {0, "–"}, {100, "–"}};
     for (const auto& [ratio, text] : cases) {
         table.SetData({.sunShadowRatio = ratio});
         EXPECT_TRUE(table.texts[0][3]->Text().ends_with("  " + text)) << table.texts[0][3]->Text();
