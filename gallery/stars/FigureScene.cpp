@@ -12,6 +12,7 @@
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/Screen.h"
 #include "engine/scene/Scene.h"
 #include "gallery/space/Signposts.h"
 #include "gallery/space/SkyWindow.h"
@@ -140,6 +141,21 @@ struct Walk : Engine::Component {
         return rooms;
     }
 
+    // In degrees from bottom to top, for a screen with all of its stars and the names around them.
+    double Field() const {
+        constexpr double kAround = 1.4;
+        constexpr double kAbove = 2;
+        const Engine::Vector2 screen = Global<Engine::Screen>().Size();
+        const QuaternionD toEye = FromEarth().Inverse();
+        double height = 0;
+        for (const auto& star : graph->Figure().stars) {
+            const Vector3D seen = toEye * Vector3D(star.place);
+            height = std::max({height, kAbove * std::abs(seen.y / seen.z),
+                               kAround * std::abs(seen.x / seen.z) * screen.y / screen.x});
+        }
+        return 2 * std::atan(height) * MathLib::MathEx::Rad2Deg;
+    }
+
     void Zoom(double factor) { lens = std::clamp(lens * factor, 0.1, 2.0); }
     void Turn(double moreEast, double moreNorth) {
         east += moreEast;
@@ -157,7 +173,7 @@ struct Walk : Engine::Component {
         // A step back, to see it from the side.
         const double away = 1 + 0.6 * std::min(std::hypot(east, north) / 45, 1.0);
         viewer.place = middle - viewer.Forward() * (away * middle.Magnitude());
-        viewer.fieldOfView = static_cast<float>(std::min(1.1 * lens * shown->TargetFov(), 70.0));
+        viewer.fieldOfView = static_cast<float>(std::min(lens * Field(), 115.0));
         viewer.Aim(*camera);
     }
 };
