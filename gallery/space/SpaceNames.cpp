@@ -9,6 +9,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
 #include "gallery/guide/CatalogueMissions.h"
+#include "gallery/guide/GuideCard.h"
 #include "gallery/space/Signposts.h"
 #include "gallery/space/SkyWindow.h"
 #include "gallery/space/SpaceStand.h"
@@ -26,8 +27,10 @@ using MathLib::Vector3D;
 
 // In the application's language, where it has one.
 std::string NameOf(const SolarObject& body) {
-    // Phoenix is a constellation, too, and Juno an asteroid; spacecraft have the same name everywhere.
-    if (body.type() == SkyObjectType::Mission) return body.name;
+    // Phoenix is a constellation, too, and Juno an asteroid; real spacecraft have the same name everywhere.
+    if (body.type() == SkyObjectType::Mission) {
+        return body.id == CatalogueMissions::MoonFerry ? Quenvar::GuideText("MOON_FERRY") : body.name;
+    }
     std::string tag = body.name;
     std::ranges::replace(tag, '/', '_');
     if (body.type() == SkyObjectType::Satellite) tag = std::to_string(body.id);
