@@ -71,6 +71,9 @@ TEST_F(WindowTest, TheMouseIsAFingerAndCtrlAddsAMirroredOne) {
 }
 
 TEST_F(WindowTest, WheelKeysAndTextArrive) {
+    SDL_version library;
+    SDL_GetVersion(&library);
+    if (library.patch >= 50) GTEST_SKIP() << "SDL 3 in the clothes of SDL 2 crashes on text that no keyboard has sent";
     SDL_Event wheel{.type = SDL_MOUSEWHEEL};
     wheel.wheel.preciseY = -1.5f;
     Push(wheel);
