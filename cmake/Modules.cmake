@@ -26,6 +26,12 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
 endif()
 include_directories(${PROJECT_SOURCE_DIR})
 
+# Some sources take 1.3 GB to compile: on a machine with less memory than cores, fewer at a time.
+cmake_host_system_information(RESULT memory QUERY TOTAL_PHYSICAL_MEMORY)
+math(EXPR jobs "${memory} / 1300 + 1")
+set_property(GLOBAL PROPERTY JOB_POOLS compile=${jobs})
+set(CMAKE_JOB_POOL_COMPILE compile)
+
 option(QUENVAR_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(QUENVAR_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
