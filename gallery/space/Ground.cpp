@@ -69,4 +69,10 @@ void Ground::ShowSun(const MathLib::Vector3D& sun, const Engine::Color& glare) {
     material_->SetColor("_Glare", glare);
 }
 
+void Ground::ShowMoon(const MathLib::Vector3D& moon, double halo) {
+    Engine::Vector4 place = NightGlow::ToVector(moon);
+    place.w = static_cast<float>(halo);
+    material_->SetVector("_Moon", place);
+}
+
 }  // namespace Tovu::Sky

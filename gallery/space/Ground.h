@@ -34,6 +34,8 @@ public:
     void Show(const MathLib::Vector3D& zenith, float alpha, const Air& air = {});
     // Its glare is as bright as a white surface or more.
     void ShowSun(const MathLib::Vector3D& sun, const Engine::Color& glare);
+    // Its halo is strongest at 1.
+    void ShowMoon(const MathLib::Vector3D& moon, double halo);
 
     void OnCreate() override;
 

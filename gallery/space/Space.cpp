@@ -141,11 +141,9 @@ bool Space::IsBehindABody(const MathLib::Vector3D& star) const {
     });
 }
 
-SunSight Space::SunInSight() const {
+SunSight Space::SunInSight(const MathLib::Vector3D& from, const SkyObject* world) const {
     using MathLib::Vector3D;
-    const auto toward = [&](const SolarObject& body) {
-        return body.GetPosition(time.Jd(), viewer.navigator) - viewer.place;
-    };
+    const auto toward = [&](const SolarObject& body) { return body.GetPosition(time.Jd(), viewer.navigator) - from; };
     const auto half = [](const SolarObject& body, const Vector3D& way) {
         return std::asin(std::min(body.Radius() / way.Magnitude(), 1.0));
     };
@@ -153,7 +151,7 @@ SunSight Space::SunInSight() const {
     const double sunHalf = half(*bodies.front(), toSun);
     SunSight sight{toSun.Normalized()};
     for (const auto& body : bodies) {
-        if (body->IsSun() || body->type() == SkyObjectType::Satellite || body.get() == viewer.ground) continue;
+        if (body->IsSun() || body->type() == SkyObjectType::Satellite || body.get() == world) continue;
         const Vector3D toBody = toward(*body);
         const double free = Vector3D::Angle(toBody, toSun) + sunHalf - half(*body, toBody);
         if (toBody.Magnitude() > toSun.Magnitude() || free > 2 * sunHalf * sight.part) continue;
@@ -162,6 +160,15 @@ SunSight Space::SunInSight() const {
         sight.middle = toSun.Normalized() + aside * (sunHalf * (1 - sight.part));
     }
     return sight;
+}
+
+MoonSight Space::MoonInSight() const {
+    using MathLib::Vector3D;
+    const SolarObject& moon = *Find("Moon");
+    const Vector3D place = moon.GetPosition(time.Jd(), viewer.navigator);
+    const double lit = (1 + Vector3D::Dot((place - viewer.place).Normalized(), place.Normalized())) / 2;
+    const Vector3D sunward = -place.Normalized() * moon.Radius() * (1 - lit);
+    return {(place + sunward - viewer.place).Normalized(), lit * SunInSight(place, &moon).part};
 }
 
 // --- Each frame
@@ -191,7 +198,7 @@ void Space::MoveOn(float seconds) {
     // A part of the sky stays in view.
     if (gaze_ && ground->IsStanding()) gaze_ = NotBelow(-0.5 * viewer.Tan(), *gaze_, up);
     if (gaze_) viewer.turn = MathLib::QuaternionD::LookRotation(*gaze_, up);
-    if (ground->IsStanding()) ground->Light(SunInSight());
+    if (ground->IsStanding()) ground->Light(SunInSight(), MoonInSight());
     ShowStars();
     for (const auto& body : bodies) {
         if (body->type() == SkyObjectType::Satellite && !IsInSight(*body)) continue;

@@ -72,7 +72,7 @@ public:
     bool IsTooFaint(const SolarObject& planet) const;
     // Seen from the viewer, who stands at the origin of the scene.
     bool IsBehindABody(const MathLib::Vector3D& star) const;
-    SunSight SunInSight() const;
+    SunSight SunInSight() const { return SunInSight(viewer.place, viewer.ground); }
 
     // What the key "back" does.
     void Return() { back_.Return(); }
@@ -83,6 +83,9 @@ private:
     // A part of a name will do, "Halley"; of two with one name the place tells, "Juno at Jupiter".
     const SolarObject* Find(const std::string& text) const;
     std::vector<const SolarObject*> MoonsOf(const SolarObject& planet) const;
+    // From a place on the ground of a body, or in its middle.
+    SunSight SunInSight(const MathLib::Vector3D& from, const SkyObject* world) const;
+    MoonSight MoonInSight() const;
     // By day one sees the Sun from there.
     void Stand(double latitude, double longitude);
     void MoveOn(float seconds);

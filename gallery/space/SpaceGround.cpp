@@ -15,6 +15,8 @@ using MathLib::MathEx::Deg2Rad;
 
 namespace {
 
+constexpr float kLens = 30;
+
 constexpr Engine::Color Shown(int r, int g, int b, float a = 1) {
     return {static_cast<float>(r) / 255, static_cast<float>(g) / 255, static_cast<float>(b) / 255, a};
 }
@@ -55,7 +57,6 @@ Air AirUnder(double altitude) {
 }  // namespace
 
 void SpaceGround::Stand(double latitude, double longitude) {
-    constexpr float kLens = 30;
     ground_.Stand(latitude, longitude);
     lens_ = viewer_.fieldOfView;
     viewer_.fieldOfView = kLens;
@@ -81,7 +82,7 @@ void SpaceGround::Move(double jd) {
                     SkyUtils::OnEllipsoid({ground_.latitude * Deg2Rad, ground_.longitude * Deg2Rad}, turn);
 }
 
-void SpaceGround::Light(const SunSight& sun) {
+void SpaceGround::Light(const SunSight& sun, const MoonSight& moon) {
     const double altitude = 90 - Vector3D::Angle(sun.middle, zenith_) / Deg2Rad;
     const double dusk = std::min(altitude, 0.0) / 12;
     const double sunlight = std::pow(sun.part, 0.3);
@@ -93,6 +94,10 @@ void SpaceGround::Light(const SunSight& sun) {
     const double bit = sun.part / 0.003;
     const auto glare = static_cast<float>(bit * std::exp(1 - bit));
     ground_.ShowSun(sun.middle, sunlight_ * Engine::Color{glare, glare, glare});
+    // A long lens is there for its face, which a halo would veil.
+    constexpr float kPortrait = 5;
+    const double wide = std::clamp((viewer_.fieldOfView - kPortrait) / (kLens - kPortrait), 0.0f, 1.0f);
+    ground_.ShowMoon(moon.middle, moon.light * (1 - daylight_) * wide);
     ground_.Show(zenith_, 1, Mix(AirUnder(altitude), kEclipse, (1 - sunlight) * std::max(1 + dusk, 0.0)));
 }
 

@@ -11,6 +11,11 @@ struct SunSight {
     double part = 1;           // of the disc's width: 0 in a total eclipse
 };
 
+struct MoonSight {
+    MathLib::Vector3D middle;  // the direction
+    double light = 0;          // 1 for a full one outside the Earth's shadow
+};
+
 // Takes the viewer to the ground of the Earth, under a sky with the light of the moment. In the Moon's shadow it gets
 // dark, and the day stays all around at the horizon.
 class SpaceGround {
@@ -28,7 +33,7 @@ public:
     // Keeps the viewer there.
     void Move(double jd);
     const MathLib::Vector3D& Zenith() const { return zenith_; }
-    void Light(const SunSight& sun);
+    void Light(const SunSight& sun, const MoonSight& moon);
     // From 0 by night to 1 by day.
     double Daylight() const { return daylight_; }
     // That of the Sun, as it comes through the air.

@@ -15,7 +15,15 @@
 namespace Tovu::Sky {
 namespace {
 
-using SpaceSceneTest = SpaceTest;
+class SpaceSceneTest : public SpaceTest {
+protected:
+    void LookUpTo(const char* name) const {
+        const SolarObject& body = **std::ranges::find(space->bodies, name, &SolarObject::name);
+        const auto [ra, dec] =
+            SkyUtils::WorldToRaDec(body.GetPosition(space->time.Jd(), space->viewer.navigator) - space->viewer.place);
+        Type(fmt::format("stars {} {}", ra, dec).c_str());
+    }
+};
 
 TEST_F(SpaceSceneTest, StandsBesideWhateverOneNames) {
     for (const char* name : {"ISS", "HST", "Saturn", "Mimas", "Halley", "Ceres", "Curiosity", "Sun", "Earth"}) {
@@ -198,16 +206,26 @@ TEST_F(SpaceSceneTest, DuskGlowsWhereTheSunWentDown) {
     EXPECT_EQ(holes, 0);
 }
 
+// The eclipse of 20 December 2029 is total at 22:42, and begins after 19:40.
+TEST_F(SpaceSceneTest, TheFullMoonShinesOutsideTheEarthsShadow) {
+    Type("stand 39.47 -0.38");
+    space->time.SetJdSpeed(0);
+    const auto besideIt = [&](int hour, int minute) {
+        space->time.SetJd(Astronomy::AstroDate(2029, 12, 20, hour, minute, 0, {}).JulianDate());
+        Frame();
+        LookUpTo("Moon");
+        return Light(*space->camera).At(400, 640)[1];
+    };
+    EXPECT_GT(besideIt(19, 30), 3 * besideIt(22, 42));
+}
+
 TEST_F(SpaceSceneTest, NamesWhatAnEyeSeesFromTheGround) {
     Type("stand 39.47 -0.38");
     space->time.SetJdSpeed(0);
     const auto isNamed = [&](const char* planet, int hour) {
         space->time.SetJd(Astronomy::AstroDate(2026, 9, 25, hour, 0, 0, {}).JulianDate());
         Frame();
-        const SolarObject& body = **std::ranges::find(space->bodies, planet, &SolarObject::name);
-        const auto [ra, dec] =
-            SkyUtils::WorldToRaDec(body.GetPosition(space->time.Jd(), space->viewer.navigator) - space->viewer.place);
-        Type(fmt::format("stars {} {}", ra, dec).c_str());
+        LookUpTo(planet);
         return space->names->Object().Find(planet)->Get<Interface::Control>()->alpha == 1;
     };
     EXPECT_TRUE(isNamed("Saturn", 23));
@@ -219,13 +237,10 @@ TEST_F(SpaceSceneTest, NamesWhatAnEyeSeesFromTheGround) {
 TEST_F(SpaceSceneTest, NamesNothingBeforeTheHills) {
     Type("stand 39.47 -0.38");
     space->time.SetJdSpeed(0);
-    const SolarObject& venus = **std::ranges::find(space->bodies, "Venus", &SolarObject::name);
     const auto look = [&](int hour, int minute) {
         space->time.SetJd(Astronomy::AstroDate(2026, 8, 15, hour, minute, 0, {}).JulianDate());
         Frame();
-        const auto way = venus.GetPosition(space->time.Jd(), space->viewer.navigator) - space->viewer.place;
-        const auto [ra, dec] = SkyUtils::WorldToRaDec(way);
-        Type(fmt::format("stars {} {}", ra, dec).c_str());
+        LookUpTo("Venus");
         return space->names->Object().Find("Venus")->Get<Interface::Control>()->alpha;
     };
     EXPECT_EQ(look(19, 45), 1);

@@ -10,6 +10,7 @@ uniform vec4 _Glow;   // on the side of the Sun; as much as it is opaque, in pla
 uniform float _Depth;
 uniform vec4 _Sun;    // where it is
 uniform vec4 _Glare;  // and the light of its last bit
+uniform vec4 _Moon;   // where it is, and how strong its halo
 
 #ifdef FRAGMENT
 float Row(float azimuth, vec4 waves, vec4 heights, float shift) {
@@ -25,6 +26,13 @@ float Trees(float azimuth, float height, float places) {
     float side = abs(fract(at) - 0.35 - 0.25 * chance) * 2.0;
     float tier = fract(height * (1.0 + 0.5 * chance) * places);  // of branches, widest below
     return top * max(1.0 - (1.9 + 0.9 * tier) * side, 0.0);
+}
+
+// What shines around the Moon in an eye that is used to the night.
+vec3 Moonshine(vec3 way) {
+    float away = distance(way, _Moon.xyz) / 0.0045;  // in its radii
+    float a2 = away * away;
+    return _Moon.w * vec3(0.86, 0.93, 1.0) * (0.5 * pow(1.0 + a2 / 2.0, -1.5) + 0.03 * pow(1.0 + a2 / 60.0, -1.25));
 }
 
 // 1 where the Sun is, 0 on the other side.
@@ -51,7 +59,7 @@ void main() {
     vec3 redness = pow(vec3(0.95, 0.55, 0.22), vec3(exp(-max(height, 0.0) / 0.05)));  // of light that came a long way
     float away = distance(way, _Sun.xyz) / 0.0047;                                    // in radii of the Sun
     color.rgb = mix(color.rgb, redness * (0.8 + exp(-0.03 * away)) * _Glow.rgb, glow * _Glow.a);
-    color.rgb += _Glare.rgb * (12.0 * exp(-40.0 * away * away) + 0.05 / (0.02 + away * away));
+    color.rgb += _Glare.rgb * (12.0 * exp(-40.0 * away * away) + 0.05 / (0.02 + away * away)) + Moonshine(way);
     color = mix(color, vec4(0.2 * _Color.rgb, 1.0), clamp((far - height) / pixel + 0.5, 0.0, 1.0));
     color = mix(color, vec4(0.02 * _Color.rgb, 1.0), clamp((near - height) / pixel + 0.5, 0.0, 1.0));
     Result = color * min(4.0 * _Color.a, 1.0);
