@@ -221,6 +221,7 @@ void BuildDayLine(SceneObject& object) {
     auto& centers = AddView<DayObjectCenters>(line, band, "Bodies");
     centers.moonCenter = &AddBody(centers.Object(), "Moon", "MoonColor", 13);
     centers.sunCenter = &AddBody(centers.Object(), "Sun", "SunColor", 15);
+    centers.dates = altitudes.dates;
     AddTitle<EventMark>(line, object);
 }
 

@@ -58,6 +58,7 @@ void DayObjectCenters::UpdateCenter(const SkyParams& param, double centerOfCurre
     const SkyDataProvider& sky = *ServiceProvider::SkyDataProvider();
     place(*sunCenter, sky.SunDataCalculator());
     place(*moonCenter, sky.MoonDataCalculator());
+    if (dates) dates->MakeWayFor(*moonCenter);
 }
 
 void AltitudeTexts::OnCreate() {

@@ -39,6 +39,7 @@ class DayObjectCenters : public BaseTimeView {
 public:
     Engine::Ref<Control> sunCenter;
     Engine::Ref<Control> moonCenter;
+    Engine::Ref<PeriodMark> dates;  // make way for the Moon, which may stand high at midnight
 
     void UpdateCenter(const SkyParams& param, double centerOfCurrentPeriod, double singlePeriod) override;
 };

@@ -32,14 +32,35 @@ void PeriodMark::Place(const Border& border, float x, const std::string& left, c
         part->Object().SetActive(isShown);
     }
     border.line->borderMin.x = WholePixel(x - border.line->designSize.x / 2);
-    border.leftText->borderMin.x = WholePixel(x - border.leftText->designSize.x - textBorder);
-    border.rightText->borderMin.x = WholePixel(x + textBorder);
     border.leftText->SetText(left);
     border.rightText->SetText(right);
-    const float leftEnd = x - border.leftText->GetTextWidth(left) - 2 * textBorder;
-    const float rightEnd = x + border.rightText->GetTextWidth(right) + 2 * textBorder;
-    border.plate->borderMin.x = WholePixel(leftEnd);
-    border.plate->designSize.x = WholePixel(rightEnd - leftEnd);
+    PlaceNames(border, x - textBorder, x + textBorder);
+}
+
+void PeriodMark::PlaceNames(const Border& border, float leftEnd, float rightStart) const {
+    border.leftText->borderMin.x = WholePixel(leftEnd - border.leftText->designSize.x);
+    border.rightText->borderMin.x = WholePixel(rightStart);
+    const float start = leftEnd - border.leftText->GetTextWidth(border.leftText->Text()) - textBorder;
+    const float end = rightStart + border.rightText->GetTextWidth(border.rightText->Text()) + textBorder;
+    border.plate->borderMin.x = WholePixel(start);
+    border.plate->designSize.x = WholePixel(end - start);
+}
+
+void PeriodMark::MakeWayFor(const Control& mark) const {
+    constexpr float kGap = 1;
+    const float from = mark.borderMin.x - kGap;
+    const float to = mark.borderMin.x + mark.designSize.x + kGap;
+    for (const Border* border : {&currentLine, &nextLine}) {
+        const auto& [plate, line, left, right] = *border;
+        const float x = line->borderMin.x + line->designSize.x / 2;
+        float leftEnd = x - textBorder;
+        float rightStart = x + textBorder;
+        if (mark.borderMax.y < plate->borderMax.y + plate->designSize.y) {
+            if (from < leftEnd && leftEnd - left->GetTextWidth(left->Text()) < to) leftEnd = from;
+            if (rightStart < to && from < rightStart + right->GetTextWidth(right->Text())) rightStart = to;
+        }
+        PlaceNames(*border, leftEnd, rightStart);
+    }
 }
 
 bool PeriodMark::Covers(float from, float to) const {

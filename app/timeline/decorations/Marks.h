@@ -31,6 +31,8 @@ public:
     void UpdatePeriod(const SkyParams& param, double period, double singlePeriod) override;
     // Whether a plate lies between these two places.
     bool Covers(float from, float to) const;
+    // A name that would lie below this mark stands beyond it.
+    void MakeWayFor(const Control& mark) const;
 
 protected:
     // Only where the names differ.
@@ -41,6 +43,8 @@ private:
     // Where the next period begins.
     virtual double NextBorder(const SkyParams& param, double singlePeriod) const { return param.Jd + 2 * singlePeriod; }
     void Place(const Border& border, float x, const std::string& left, const std::string& right) const;
+    // The left one ends there, the right one begins there.
+    void PlaceNames(const Border& border, float leftEnd, float rightStart) const;
 };
 
 // Where the clocks are changed, midnight comes an hour earlier or later.

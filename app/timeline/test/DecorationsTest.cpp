@@ -237,6 +237,28 @@ TEST_F(DecorationsTest, DatesMeetAtMidnightByTheClock) {
     EXPECT_FALSE(hours.nextLine.line->Object().IsActive()) << "one o'clock parts no days";
 }
 
+TEST_F(DecorationsTest, TheMoonStandsOnNoDate) {
+    auto& dates = Make<DayMark>(AddBorders);
+    dates.UpdatePeriod(After(june, -1), 3, 1);
+    auto& moon = Make<Interface::Control>([](auto& mark) { mark.designSize = {13, 13}; });
+    const auto& [plate, line, left, right] = dates.currentLine;
+    plate->designSize.y = 18;
+    const float leftWidth = left->GetTextWidth(left->Text());
+    const float rightWidth = right->GetTextWidth(right->Text());
+    for (float x = 0; x < 200; ++x) {
+        moon.borderMin.x = x;
+        dates.MakeWayFor(moon);
+        const float leftEnd = left->borderMin.x + left->designSize.x;
+        const float rightStart = right->borderMin.x;
+        EXPECT_TRUE(leftEnd <= x || x + 13 <= leftEnd - leftWidth) << x;
+        EXPECT_TRUE(rightStart + rightWidth <= x || x + 13 <= rightStart) << x;
+    }
+    moon.borderMin.x = 94;
+    moon.borderMax.y = 30;
+    dates.MakeWayFor(moon);
+    EXPECT_EQ(right->borderMin.x, 100 + dates.textBorder) << "the Moon is low";
+}
+
 TEST_F(DecorationsTest, TheScaleOfAltitudesStaysAtTheLeftOfWhatShowsUnlessADateStandsThere) {
     auto& dates = Make<DayMark>(AddBorders);
     dates.nextLine.plate->borderMin.x = 90;
