@@ -1,11 +1,13 @@
 #include "app/screens/places/LocationPickPanel.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/control/PortionsControl.h"
 #include "common/interface/display/UIUtils.h"
+#include "common/interface/look/Styles.h"
 #include "common/interface/templates/Buttons.h"
 #include "common/interface/templates/Fields.h"
 #include "common/interface/templates/FullPage.h"
@@ -29,10 +31,36 @@ using LocationService::LocationManager;
 constexpr float kMargin = 16;
 constexpr float kBetween = 12;
 constexpr float kButton = 48;
-constexpr float kBesideWords = 62;  // on a button, and to its neighbour
+constexpr float kBesideWords = 64;  // on a button, and to its neighbour
 constexpr float kCurrent = LocationInfo::Height + kBetween + kButton;
 constexpr float kWidestColumn = 400;
 constexpr float kSearchTime = 0.2f;
+
+// Two buttons with letters of one size, also where they have to shrink.
+struct ButtonRow : Interface::PortionsControl {
+    std::vector<Interface::SpriteText*> left;  // one for each look of a button
+    std::vector<Interface::SpriteText*> right;
+    float fittedWidth = 0;
+
+    void OnLayout() override {
+        const float width = Size(true).x;
+        if (std::exchange(fittedWidth, width) != width) Fit(width);
+        PortionsControl::OnLayout();
+    }
+    void Fit(float width) {
+        const float room = width - 2 * kBesideWords;
+        auto size = static_cast<float>(Engine::Global<Interface::Styles>().FontSizeByKey("SizeLabel"));
+        const auto widthOf = [&](const Interface::SpriteText& text) {
+            return text.GetTextWidthForCharacterSize(text.Text(), size);
+        };
+        while (size > left[0]->minCharacterSize && widthOf(*left[0]) + widthOf(*right[0]) > room) --size;
+        for (auto* text : left) text->SetBaseCharacterSize(size);
+        for (auto* text : right) text->SetBaseCharacterSize(size);
+        const float words = widthOf(*left[0]);
+        const float portion = kBesideWords + room * words / (words + widthOf(*right[0]));
+        SetPortions({portion, width - portion});
+    }
+};
 
 }  // namespace
 
@@ -210,12 +238,10 @@ void BuildLocationPickPanel(SceneObject& object) {
     panel.waitWheel->anchor = {Anchor::MaxSide, Anchor::MaxSide};
     panel.waitWheel->borderMax = {kMargin, kMargin};
     SceneObject& buttons = panel.current->Object().AddChild("Buttons");
-    auto& row = buttons.Add<Interface::PortionsControl>();
+    auto& row = buttons.Add<ButtonRow>();
     row.anchor = {Anchor::BothSides, Anchor::MinSide};
     row.designSize.y = kButton;
     row.borderMin.x = row.borderMax.x = -kBetween / 2;
-    // Each gets the room that its words need.
-    std::vector<float> widths;
     const auto addButton = [&](const char* name, const char* text, const char* picture) {
         SceneObject& place = buttons.AddChild(name);
         place.Add<Control>().anchor = {Anchor::BothSides, Anchor::BothSides};
@@ -223,14 +249,12 @@ void BuildLocationPickPanel(SceneObject& object) {
                            .Get<Interface::Button>();
         button->anchor[0] = Anchor::BothSides;
         button->borderMin.x = button->borderMax.x = kBetween / 2;
-        const auto& caption = *button->Object().GetBelow<Interface::SpriteText>();
-        widths.push_back(caption.GetTextWidth(caption.Text()) + kBesideWords);
         return button;
     };
     panel.setCurrentLocation = addButton("Here", "LOCATION_BUTTON_CURRENT", "crosshair");
     panel.setManualLocation = addButton("Coordinates", "LOCATION_BUTTON_COORDINATES", "edit");
-    const float left = widths[0] / (widths[0] + widths[1]);
-    row.SetPortions({left, 1 - left});
+    row.left = panel.setCurrentLocation->Object().GetAllBelow<Interface::SpriteText>();
+    row.right = panel.setManualLocation->Object().GetAllBelow<Interface::SpriteText>();
 
     panel.searchField = content
                             .Instantiate(Interface::MakeField({.placeholder = Localize("LOCATION_SEARCH_PLACEHOLDER"),

@@ -58,6 +58,20 @@ TEST_F(LocationPickPanelTest, FindsAPlaceHoweverItIsTyped) {
     EXPECT_EQ(Rows(), Texts()) << "only the beginnings of words count";
 }
 
+TEST_F(LocationPickPanelTest, BothButtonsHaveLettersOfOneSize) {
+    const auto sizeOf = [](const Interface::Button& button) {
+        return button.Object().GetBelow<Interface::SpriteText>()->RealCharacterSize();
+    };
+    std::set<float> sizes;
+    for (const int width : {360, 345, 330, 320, 310}) {
+        Engine::Global<Engine::Screen>().Set(width, 568, 160, {});
+        Frame(2);
+        EXPECT_EQ(sizeOf(*panel->setCurrentLocation), sizeOf(*panel->setManualLocation)) << width;
+        sizes.insert(sizeOf(*panel->setManualLocation));
+    }
+    EXPECT_GT(sizes.size(), 1);
+}
+
 // Where time goes by itself, as on a phone.
 class LocationPickPanelOnAPhone : public PlacesTest {
 protected:

@@ -59,9 +59,10 @@ struct Caption : Control {
     void OnLayout() override {
         constexpr float kGap = 10;
         constexpr float kSmallest = 0.85f;  // of a text that shrinks
-        if (measured != text->Text()) {
+        if (measured != text->Text() || size != text->BaseCharacterSize()) {
             measured = text->Text();
-            width = text->GetTextWidthForCharacterSize(measured, text->BaseCharacterSize()) + 1;
+            size = text->BaseCharacterSize();
+            width = text->GetTextWidthForCharacterSize(measured, size) + 1;
         }
         const float room = Size(true).x;
         const bool hasIcon = room - kIcon - kGap > kSmallest * width;
@@ -74,6 +75,7 @@ struct Caption : Control {
     }
 
     std::string measured;
+    float size = 0;
     float width = 0;
 };
 
