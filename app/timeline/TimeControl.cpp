@@ -20,6 +20,9 @@ constexpr const char* kLongestHour24 = "00:00";
 constexpr const char* kLongestDay = "WWW 00 WWW";
 constexpr const char* kLongestYear = "0000";
 constexpr float kBetween = 5;  // texts, where they have to be narrower
+// What all letters may shrink to, and what they must beside a long year.
+constexpr float kSmall = 11;
+constexpr float kSmallest = 9;
 
 // Dates are rounded to milliseconds before they become texts.
 double MinuteOf(double jd) {
@@ -32,6 +35,15 @@ float WidestDay(const Interface::SpriteText& text, float size) {
         const Astronomy::AstroDate date(2026, month, 28, 12, 0, 0, {});
         const std::string day = Formatter::FormatMonthDay(date, Formatter::Style::Medium);
         widest = std::max(widest, text.GetTextWidthForCharacterSize(day, size));
+    }
+    return widest;
+}
+
+float WidestHour(const Interface::SpriteText& text, float size) {
+    float widest = 0;
+    for (const int hour : {10, 20, 22}) {
+        const std::string time = Formatter::FormatTime({2026, 1, 1, hour, 0, 0, {}}, Formatter::Style::Short);
+        widest = std::max(widest, text.GetTextWidthForCharacterSize(time, size));
     }
     return widest;
 }
@@ -97,10 +109,16 @@ void TimeControl::OnLayout() {
     };
     // Nothing is cut. Days are rarely as long as the longest, so they give way before the clock does.
     const float all = WholePixel(texts * shrink);
-    year->designSize.x = WholePixel(
-        std::max(yearWidth * shrink, year->GetTextWidthForCharacterSize(fittedYear_, year->minCharacterSize) + 1));
-    const float clock = WholePixel(hourWidth * shrink);
-    const float leastDay = WidestDay(*day, day->minCharacterSize) + 1;
+    float leastYear = 0, leastDay = 0, leastHour = 0;
+    for (float size = kSmall; size >= kSmallest; --size) {
+        for (auto* text : {year.Get(), day.Get(), hour.Get()}) text->minCharacterSize = size;
+        leastYear = year->GetTextWidthForCharacterSize(fittedYear_, size) + 1;
+        leastDay = WidestDay(*day, size) + 1;
+        leastHour = WidestHour(*hour, size) + 1;
+        if (leastYear + leastDay + leastHour <= all) break;
+    }
+    year->designSize.x = WholePixel(std::max(yearWidth * shrink, leastYear));
+    const float clock = WholePixel(std::max(hourWidth * shrink, leastHour));
     day->designSize.x = WholePixel(std::max(all - year->designSize.x - clock, leastDay));
     hour->designSize.x = all - year->designSize.x - day->designSize.x;
     place(*prev);

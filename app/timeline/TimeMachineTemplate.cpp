@@ -115,7 +115,6 @@ SpriteText& AddTimeText(SceneObject& parent, const char* name, const char* sizeT
     text.horizontalAlignment = SpriteText::HorizontalAlignment::Center;
     text.SetCharacterSizeTag(sizeTag);
     text.font = &FontOfSize(sizeTag);
-    text.minCharacterSize = 11;
     text.colorTag = "TimeMachineTimeNormalColor";
     return text;
 }

@@ -291,10 +291,12 @@ TEST_F(TimeMachineTest, TheMomentIsWholeInEveryLanguage) {
         // On its side, a small phone keeps its edges free.
         for (const auto& [width, height] : {std::pair{320, 568}, {536, 320}}) {
             Global<Engine::Screen>().Set(width, height, 160, {});
-            for (int month = 1; month <= 12; ++month) {
-                Show(Utc(2026, month, 28, 20, 40));
-                for (const auto& text : {machine->time->year, machine->time->day, machine->time->hour}) {
-                    EXPECT_EQ(text->DisplayString(), text->Text()) << width;
+            for (const int year : {2026, -998}) {
+                for (int month = 1; month <= 12; ++month) {
+                    Show(Utc(year, month, 28, 20, 40));
+                    for (const auto& text : {machine->time->year, machine->time->day, machine->time->hour}) {
+                        EXPECT_EQ(text->DisplayString(), text->Text()) << width << " " << year;
+                    }
                 }
             }
         }
