@@ -13,8 +13,6 @@
 namespace Objects {
 namespace {
 
-const Vector3 kSunlight = Vector3{-0.55f, 0.35f, 0.76f};
-
 Vector2 Turned(Vector2 p, float angle) {
     const float c = std::cos(angle), s = std::sin(angle);
     return {p.x * c - p.y * s, p.x * s + p.y * c};
@@ -166,25 +164,6 @@ Picture Satellite() {
         const float dish = Cover(Pictures::Disc({0, 0.42f}, 0.15f), p);
         light = {light.color * (1 - dish) + Vector3{0.9f, 0.92f, 0.95f} * (dish * (0.85f - p.x)),
                  std::max(dish, light.cover)};
-        return light;
-    };
-}
-
-Picture Juno() {
-    return [](Vector2 p) {
-        Light light;
-        for (int i = 0; i < 3; ++i) {
-            const Vector2 q = Turned(p, 0.35f + static_cast<float>(i) * 2 * kPi / 3);
-            const float wing = Cover(Pictures::Box({0.2f, -0.13f}, {0.95f, 0.13f}, 0.01f), q);
-            const float cell = std::min(std::abs(std::remainder(q.x - 0.2f, 0.1875f)), std::abs(q.y));
-            const float shine = 0.8f + 0.25f * static_cast<float>(i);
-            light += {Vector3{0.15f, 0.24f, 0.5f} * (wing * shine * (cell < 0.007f ? 1.8f : 1)), wing};
-        }
-        const float body = Cover(Pictures::Disc({0, 0}, 0.25f), p);
-        const float dish = Cover(Pictures::Disc({0, 0}, 0.16f), p);
-        const Vector3 color = Vector3{0.78f, 0.66f, 0.42f} * (1 - dish) + Vector3{0.93f, 0.94f, 0.96f} * dish;
-        light = {light.color * (1 - body) + color * (body * (0.85f - 0.7f * p.x + 0.5f * p.y)),
-                 std::max(body, light.cover)};
         return light;
     };
 }

@@ -14,6 +14,8 @@ using Engine::Vector3;
 using Pictures::Clouds;
 using Pictures::Step;
 
+inline constexpr Vector3 kSunlight{-0.55f, 0.35f, 0.76f};
+
 // What comes from a point: the light that adds to the ground, and how much of the ground is covered.
 struct Light {
     Vector3 color;
@@ -42,7 +44,8 @@ Picture Rock(float roughness);
 Picture Comet();
 Picture Meteors();
 Picture Satellite();
-Picture Juno();
+// From its model in the 3D sky.
+Picture Craft(const std::string& archive);
 
 Picture SpiralGalaxy();
 Picture Nebula();

@@ -86,7 +86,11 @@ void WriteAll(const std::string& maps, const std::string& resources) {
     write("Other", "Comet", Comet());
     write("Other", "MeteorShower", Meteors());
     write("Satellites", "Default", Satellite());
-    write("Missions", "Juno", Juno());
+    const std::string models = resources + "/Levels/";
+    for (const char* name : {"Station", "Telescope", "ThreeHulls", "Stage"}) {
+        write("Satellites", name, Craft(models + "Satellites/Template/" + name + ".pack"));
+    }
+    write("Missions", "Juno", Craft(models + "Missions/Jupiter/Template/Spinner.pack"));
 
     write("DSO", "M13", GlobularCluster());
     write("DSO", "M31", SpiralGalaxy());
