@@ -12,6 +12,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "gallery/space/SpaceBodies.h"
+#include "gallery/space/SpaceNames.h"
 #include "gallery/space/SpaceSatellites.h"
 #include "gallery/space/SpaceSurfaces.h"
 #include "mathlib/Mathfx.h"
@@ -108,7 +109,10 @@ const SolarObject* Space::Find(const std::string& text) const {
         if (body->name == name) return body.get();
         if (!found) found = body.get();
     }
-    return found;
+    if (found || name.empty() || !parent.empty()) return found;
+    const auto called =
+        std::ranges::find_if(bodies, [&](const auto& body) { return NameOf(*body).find(name) != name.npos; });
+    return called == bodies.end() ? nullptr : called->get();
 }
 
 std::vector<const SolarObject*> Space::MoonsOf(const SolarObject& planet) const {

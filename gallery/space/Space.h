@@ -80,7 +80,8 @@ public:
     void Do(const TypedCommands::Command& typed);
 
 private:
-    // A part of a name will do, "Halley"; of two with one name the place tells, "Juno at Jupiter".
+    // A part of a name will do, "Halley", be it that of the catalogue or the one that shows; of two with one name the
+    // place tells, "Juno at Jupiter".
     const SolarObject* Find(const std::string& text) const;
     std::vector<const SolarObject*> MoonsOf(const SolarObject& planet) const;
     // From a place on the ground of a body, or in its middle.

@@ -25,19 +25,6 @@ using Engine::Vector2;
 using Interface::Control;
 using MathLib::Vector3D;
 
-// In the application's language, where it has one.
-std::string NameOf(const SolarObject& body) {
-    // Phoenix is a constellation, too, and Juno an asteroid; real spacecraft have the same name everywhere.
-    if (body.type() == SkyObjectType::Mission) {
-        return body.id == CatalogueMissions::MoonFerry ? Quenvar::GuideText("MOON_FERRY") : body.name;
-    }
-    std::string tag = body.name;
-    std::ranges::replace(tag, '/', '_');
-    if (body.type() == SkyObjectType::Satellite) tag = std::to_string(body.id);
-    const std::string name = LocalizationExtensions::Localize("name_", {tag}, "name");
-    return name.empty() ? body.name : name;
-}
-
 // Where the caption of a voyage stands, from the middle of a screen: below its way, or beside it.
 Vector2 CaptionPlace(Vector2 screen) {
     return {screen.x > screen.y ? -0.33f * screen.x : 0, -0.37f * screen.y};
@@ -289,6 +276,18 @@ void ShowNeighbours(Space& space, const Tags& names, Signposts& all) {
 }
 
 }  // namespace
+
+std::string NameOf(const SolarObject& body) {
+    // Phoenix is a constellation, too, and Juno an asteroid; real spacecraft have the same name everywhere.
+    if (body.type() == SkyObjectType::Mission) {
+        return body.id == CatalogueMissions::MoonFerry ? Quenvar::GuideText("MOON_FERRY") : body.name;
+    }
+    std::string tag = body.name;
+    std::ranges::replace(tag, '/', '_');
+    if (body.type() == SkyObjectType::Satellite) tag = std::to_string(body.id);
+    const std::string name = LocalizationExtensions::Localize("name_", {tag}, "name");
+    return name.empty() ? body.name : name;
+}
 
 void AddNames(Space& space) {
     const auto all = std::make_shared<std::vector<NameTag*>>();

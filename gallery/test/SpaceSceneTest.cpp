@@ -34,6 +34,13 @@ TEST_F(SpaceSceneTest, StandsBesideWhateverOneNames) {
     }
 }
 
+TEST_F(SpaceSceneTest, FindsBodiesByTheNamesThatShow) {
+    for (const auto& [typed, name] : {std::pair{"Hubble", "HST"}, {"Tiangong", "CSS (TIANHE)"}}) {
+        Type((std::string("look ") + typed).c_str(), 1);
+        EXPECT_EQ(space->flight.Target()->name, name);
+    }
+}
+
 // What moves by less than one could see needs no new picture; a clock that runs fast shows every frame.
 TEST_F(SpaceSceneTest, StandsStillUntilSomethingHasMoved) {
     const auto steps = [&] {
