@@ -127,8 +127,8 @@ TEST_F(MainInterfaceTest, BeginsWithTheSkyOnlyWhereThePlaceIsKnown) {
 
 TEST_F(MainInterfaceTest, DrawsNothingNewWithinASecond) {
     Engine::RenderTest::TestWindow();
-    auto& clock = Global<Engine::Clock>();
-    clock.SetUtc(clock.Utc());  // goes with the frames from now on, however long they take
+    // Goes with the frames from now on, however long they take. No minute ends within them.
+    Global<Engine::Clock>().SetUtc(std::chrono::sys_days(std::chrono::year(2026) / 6 / 21) + std::chrono::hours(12));
     Start(Location::Type::User);
     Frame(120);
     int pictures = 0;
