@@ -26,6 +26,7 @@ struct SharedPage : Engine::Component {
     Engine::Ref<EditText> words;
     Engine::Ref<SpriteText> report;
     Engine::Subscription finished;
+    Engine::RoutineHandle sending;
 
     void OnCreate() override {
         static constexpr const char* kModes[] = {"Mail", "Twitter", "Facebook", "Instagram", "Gallery", "Share sheet"};
@@ -35,12 +36,15 @@ struct SharedPage : Engine::Component {
         });
     }
 
+    // Until the picture is on its way, a second tap changes nothing.
     void Share(const Send& send) {
+        if (sending.IsRunning()) return;
         Sharing& sharing = *Sharing::Instance();
         StartRoutine(sharing.CaptureScreenshot({}));
-        StartRoutine(sharing.ActionWithScreenshot([send, text = words->GetText()](const std::string& picture) {
-            send(*Sharing::Instance(), text, picture);
-        }));
+        sending =
+            StartRoutine(sharing.ActionWithScreenshot([send, text = words->GetText()](const std::string& picture) {
+                send(*Sharing::Instance(), text, picture);
+            }));
     }
 };
 

@@ -1,8 +1,14 @@
+#include <algorithm>
+#include <thread>
+
 #include "common/foundation/test/LogCapture.h"
+#include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteBase.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "common/screens/menus/MenuTemplates.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/files/Preferences.h"
+#include "engine/render/test/RenderFixture.h"
 #include "gallery/interface/Gallery.h"
 
 namespace Tovu::Interface {
@@ -68,6 +74,24 @@ TEST_F(GalleryTest, PagesFollowASwipe) {
     EXPECT_EQ(OpenPages(gallery), first);
     swipe(-300, 100);
     EXPECT_EQ(OpenPages(gallery), first) << "there is nothing before the first";
+}
+
+TEST_F(GalleryTest, SendsOnePictureForTwoQuickTaps) {
+    Engine::RenderTest::TestWindow();
+    auto& share = *Open("gallery/sharing").Find("Safe area/Pages/sharing/Content/Share")->Get<Button>();
+    const auto sent = [] {
+        const auto& calls = Engine::Global<Engine::SimulatedDevice>().Calls();
+        return std::ranges::count(calls, "ShareSheet.Open", &Engine::SimulatedDevice::Call::name);
+    };
+    share.OnButtonClick(share);
+    Frame();
+    share.OnButtonClick(share);
+    for (int i = 0; i < 5000 && sent() == 0; ++i) {
+        Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    Frame(10);
+    EXPECT_EQ(sent(), 1);
 }
 
 }  // namespace
