@@ -151,7 +151,7 @@ void MainInterface::ExecuteWhenAllClosed(std::function<void()> open) {
     if (!panelManager->IsAnyOpened() && !panelManager->IsAnyAnimating()) return open();
     didCloseExecutionAction_ = [self = Engine::Ref(this), open = std::move(open)] {
         Dispatcher::Add([self, open] {
-            if (self) open();
+            if (self) self->ExecuteWhenAllClosed(open);  // a quick finger may have opened another one meanwhile
         });
     };
     panelManager->CloseAll();

@@ -179,6 +179,18 @@ TEST_F(MainInterfaceTest, OnePanelFollowsTheOther) {
     EXPECT_TRUE(Panel<CalculatorPanel>()->tabs[0].view->Object().IsActive());
 }
 
+TEST_F(MainInterfaceTest, AQuickFingerOpensNoSecondPanel) {
+    Start(Location::Type::User);
+    screen->OpenMenu();
+    Frame(40);
+    screen->OpenCalculator();
+    for (int i = 0; i < 100 && !Panel<MenuView>()->IsClosed(); ++i) Frame();
+    screen->OpenLocations();  // in the very frame in which the menu has gone
+    Frame(80);
+    EXPECT_TRUE(IsOpen<CalculatorPanel>());
+    EXPECT_TRUE(Panel<LocationPickPanel>()->IsClosed());
+}
+
 TEST_F(MainInterfaceTest, TheIntroComesBackAfterItsPlaces) {
     Start(Location::Type::Default, false);
     Frame(40);
