@@ -143,6 +143,21 @@ TEST_F(BodyLooksTest, TheSunsGlowGivesWayToOtherLight) {
     EXPECT_EQ(MaterialOf(sun, "Sun").GetColor("_Color").a, 0);
 }
 
+TEST_F(BodyLooksTest, AStarIsRoundFromItsFirstFrameOn) {
+    const auto star = Planet(4, "Star");
+    time.SetJdSpeed(0);
+    viewer.place = star->GetPosition(time.Jd(), navigator) - Vector3D{0, 0, 10};
+    camera->SetPerspective(53.13f);
+    BaseBody& body = AddBody(*star, {"Halo", "Corona"});
+    body.Object().SetLocalPosition({0, 0, 10});
+    body.SetOpacity(1);
+    for (int i = 0; i < 10; ++i) {
+        Draw();
+        EXPECT_LT(picture.At(kWidth / 2 + 20, kHeight / 2 + 20)[0], 50) << i;
+        RunFrames(1);
+    }
+}
+
 TEST_F(BodyLooksTest, AllOfAStarLiesBeforeWhatIsFartherAway) {
     BaseBody& star = See(Planet(4, "Star"), {"Halo", "Sun2", "Corona"});
     star.OnTransparentSort({2});
