@@ -26,10 +26,8 @@ public:
 
 private:
     struct OnGraphicsSide;
-    struct Room;
 
     std::shared_ptr<OnGraphicsSide> copy_;
-    std::shared_ptr<Room> room_;
 };
 
 }  // namespace Engine
