@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/texts/Localization.h"
@@ -224,6 +225,24 @@ TEST_F(SpaceSceneTest, TheFullMoonShinesOutsideTheEarthsShadow) {
         return Light(*space->camera).At(400, 640)[1];
     };
     EXPECT_GT(besideIt(19, 30), 3 * besideIt(22, 42));
+}
+
+// Narrower than a pixel, it was a row of dots.
+TEST_F(SpaceSceneTest, TheCrescentOfAThinMoonHasNoGaps) {
+    Type("stand 39.47 -0.38");
+    space->time.SetJdSpeed(0);
+    space->time.SetJd(Astronomy::AstroDate(2027, 1, 9, 17, 25, 0, {}).JulianDate());
+    Frame();
+    LookUpTo("Moon");
+    const Engine::Image light = Light(*space->camera);
+    for (int degrees = -100; degrees <= 0; degrees += 10) {  // from the right
+        constexpr double radius = 10.5;
+        const int x = std::lround(360 + radius * std::cos(degrees * MathLib::MathEx::Deg2Rad));
+        const int y = std::lround(640 + radius * std::sin(degrees * MathLib::MathEx::Deg2Rad));
+        int brightest = 0;
+        for (int i = 0; i < 9; ++i) brightest = std::max<int>(brightest, light.At(x + i % 3 - 1, y + i / 3 - 1)[1]);
+        EXPECT_GT(brightest, 35) << degrees;
+    }
 }
 
 TEST_F(SpaceSceneTest, NamesWhatAnEyeSeesFromTheGround) {

@@ -58,25 +58,29 @@ struct Sight {
     vec3 place;    // on the unit globe; for a pixel beside it, on its edge
     vec3 normal;   // of the flattened globe
     vec3 toEye;
-    float miss;    // how near the ray comes to the middle
+    vec3 nearest;  // where the ray comes nearest to the middle
+    float miss;    // how near that is
     float pixel;   // the same for the next pixel
     float cover;   // the part of the pixel that the globe fills
 };
 
+void Meet(inout Sight s) {
+    s.place = normalize(s.nearest / max(s.miss, 1.0) - s.ray * sqrt(max(1.0 - s.miss * s.miss, 0.0)));
+    s.normal = normalize(s.place / vec3(1.0, _Polar, 1.0));
+}
+
 Sight Look() {
     Sight s;
     s.ray = normalize(beyond - _LocalEye.xyz);
-    vec3 nearest = beyond - s.ray * dot(beyond, s.ray);
-    s.miss = length(nearest);
+    s.nearest = beyond - s.ray * dot(beyond, s.ray);
+    s.miss = length(s.nearest);
     s.pixel = max(length(vec2(dFdx(s.miss), dFdy(s.miss))), 1e-7);
     s.cover = clamp((1.0 - s.miss) / s.pixel + 0.5, 0.0, 1.0);
 #ifdef EDGE
     if (s.miss < 0.998 - s.pixel) discard;  // tiles lie there
 #endif
-    s.place = normalize(nearest / max(s.miss, 1.0) - s.ray * sqrt(max(1.0 - s.miss * s.miss, 0.0)));
-    vec3 shape = vec3(1.0, _Polar, 1.0);
-    s.normal = normalize(s.place / shape);
-    s.toEye = -normalize(s.ray * shape);
+    Meet(s);
+    s.toEye = -normalize(s.ray * vec3(1.0, _Polar, 1.0));
     return s;
 }
 
