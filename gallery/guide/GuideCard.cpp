@@ -185,13 +185,12 @@ void GuideCard::AddPicture(const LatePicture& picture) {
     GetChild<Control>(row, "Sky")->borderMin.y = 20;
 }
 
-void GuideCard::AddAnswer(const std::string& text, const std::string& note, int value) {
+void GuideCard::AddAnswer(const std::string& text, const std::string& note, int value, const LatePicture& gauge) {
     const Row& row = Add(
         [&](SceneObject& object) {
             object.Instantiate(
                 MakeParagraph({.text = text, .sizeTag = "SizeHeadline", .bold = true, .right = kGauge + kGap}), "Text");
             object.Instantiate(MakeParagraph({.text = note, .colorTag = "TextQuiet", .sizeTag = "SizeSmall"}), "Note");
-            const auto gauge = Engine::Global<Engine::Assets>().Draw([value] { return DrawGauge(value / 100.0); });
             Control& ring = Quenvar::AddPicture(object, gauge, {kGauge, kGauge});
             ring.anchor = {Anchor::MaxSide, Anchor::MaxSide};
             ring.Object().Instantiate(MakeText({.text = std::to_string(value),

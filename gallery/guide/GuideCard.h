@@ -47,8 +47,8 @@ public:
 
     // The Moon of this moment in place of a missing one.
     void AddPicture(const LatePicture& picture);
-    // What the page is about, beside a gauge that is full at 100.
-    void AddAnswer(const std::string& text, const std::string& note, int value);
+    // What the page is about, beside a value in its gauge.
+    void AddAnswer(const std::string& text, const std::string& note, int value, const LatePicture& gauge);
     void AddText(const std::string& text, const char* colorTag, const char* sizeTag, float gap);
     void AddHeading(const std::string& text);
     // A picture of a night as high as it was drawn, with its hours. Marks stand where they have room on their paths:

@@ -129,10 +129,11 @@ private:
     void LookUp() {
         if (!today_->Summary()) return;
         Global<Engine::ThreadPool>().Run([self = Engine::Ref(this), wish = ++wish_, summary = today_->Summary(),
-                                          calculator = MakeCalculator(), forecast = forecast_] {
+                                          calculator = MakeCalculator(), forecast = forecast_,
+                                          score = index_->MagicValue] {
             Dispatcher::Add(
                 [self, wish,
-                 tonight = std::make_shared<const TonightSky>(LookAtTonight(*summary, *calculator, forecast))] {
+                 tonight = std::make_shared<const TonightSky>(LookAtTonight(*summary, *calculator, forecast, score))] {
                     if (self && self->wish_ == wish) self->Show(*tonight);
                 });
         });
@@ -150,7 +151,7 @@ private:
         if (!today.Location.Name.empty()) note = today.Location.Name + " · " + note;
         if (tonight.hasStars && !forecast_) note += "\n" + GuideText("NO_FORECAST");
         card_->AddAnswer(GuideText("RATING_" + std::string(tonight.hasStars ? index_->GetMagicLevel() : "Light")), note,
-                         tonight.hasStars ? index_->MagicValue : 0);
+                         tonight.score, LatePicture(tonight.gauge));
         AddNight(tonight);
         if (const auto& moonless = tonight.moonless) {
             if (moonless->EndJd > today.NowOrLocalNightJd()) {

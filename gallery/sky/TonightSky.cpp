@@ -116,8 +116,8 @@ void Draw(TonightSky& tonight, Calculator& calculator, const std::optional<Forec
 
 }  // namespace
 
-TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator,
-                         const std::optional<ForecastData>& forecast) {
+TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator, const std::optional<ForecastData>& forecast,
+                         int score) {
     TonightSky tonight;
     const double midnight = today.LocalNightJd, now = today.NowOrLocalNightJd();
     const auto night = TodayPeriods::SkyTodayPeriodOfInterest(calculator, midnight).night;
@@ -163,6 +163,8 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator,
             tonight.soon.push_back({event, calculator.CalcMoonPhaseAngle(event.StartDate)});
     }
     Draw(tonight, calculator, forecast, now);
+    if (tonight.hasStars) tonight.score = score;
+    tonight.gauge = DrawGauge(tonight.score / 100.0);
     return tonight;
 }
 

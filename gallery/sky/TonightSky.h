@@ -60,10 +60,14 @@ struct TonightSky {
     static constexpr float PictureHeight = 190;
     Picture picture;
     DoubleRange pictured;
+
+    int score = 0;  // of 100
+    Picture gauge;
 };
 
-// Works it out and draws it. That takes some tenths of a second; any thread may do it.
+// Works it out and draws it. That takes some tenths of a second; any thread may do it. Only a night with stars has the
+// score.
 TonightSky LookAtTonight(const Sky::SkyCalculator::TodaySummary& today, Sky::SkyCalculator::Calculator& calculator,
-                         const std::optional<Sky::SkyCalculator::ForecastData>& forecast);
+                         const std::optional<Sky::SkyCalculator::ForecastData>& forecast, int score);
 
 }  // namespace Tovu::Quenvar

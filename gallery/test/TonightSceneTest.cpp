@@ -3,6 +3,7 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/texts/UtcText.h"
 #include "common/interface/display/SimpleWaitWheel.h"
+#include "common/interface/display/Sprite9.h"
 #include "engine/device/SimulatedDevice.h"
 #include "gallery/server/Forecast.h"
 #include "gallery/test/GuideSceneFixture.h"
@@ -29,6 +30,8 @@ TEST_F(TonightSceneTest, StandsAtOnceAndShowsThatItLooks) {
     EXPECT_TRUE(scene_->GetBelow<Interface::SimpleWaitWheel>());
     EXPECT_TRUE(WaitFor([&] { return Shows("Worth going out for", true); }));
     EXPECT_FALSE(scene_->GetBelow<Interface::SimpleWaitWheel>());
+    const auto* ring = scene_->Find("Card/Row/Picture")->Get<Interface::Sprite9>();
+    EXPECT_EQ(ring->color.a, 1) << "it comes with its score";
 }
 
 TEST_F(TonightSceneTest, SaysWhatIsWorthGoingOutForAndWhen) {
