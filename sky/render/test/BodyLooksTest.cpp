@@ -148,7 +148,7 @@ TEST_F(BodyLooksTest, AStarIsRoundFromItsFirstFrameOn) {
     time.SetJdSpeed(0);
     viewer.place = star->GetPosition(time.Jd(), navigator) - Vector3D{0, 0, 10};
     camera->SetPerspective(53.13f);
-    BaseBody& body = AddBody(*star, {"Halo", "Corona"});
+    BaseBody& body = AddBody(*star, {"Halo", "Sun2", "Corona"});
     body.Object().SetLocalPosition({0, 0, 10});
     body.SetOpacity(1);
     for (int i = 0; i < 10; ++i) {
