@@ -21,6 +21,7 @@ void ProminencesSurface::LoadingComplete() {
     Renderer().SetMaterial(flares_->material);
     Body().UpdateTransformation();
     UpdateMaterial();
+    flares_->OnUpdate();  // they are drawn before its first frame
 }
 
 void ProminencesSurface::UnloadResources() {

@@ -138,6 +138,8 @@ TEST_F(BodyTest, AStarGlowsAndThrowsFlaresWhereOneSeesThem) {
     body.Init(*star, time, "Sun");
     body.SetVisible(true);
     RunUntil([&] { return body.IsReady(); });
+    const auto& flares = *object.GetBelow<ProManager>();
+    EXPECT_EQ(flares.material->GetColor("_Color"), flares.color) << "already in their first frame";
     RunFrames(1);
     const auto light = [&](int up) {
         const std::uint8_t* pixel = picture.At(kWidth / 2, kHeight / 2 + up);
@@ -157,14 +159,13 @@ TEST_F(BodyTest, AStarGlowsAndThrowsFlaresWhereOneSeesThem) {
     Draw();
     EXPECT_GT(light(23)[0], before + 20) << "in an eclipse it glows more";
 
-    const Engine::SceneObject& flares = object.GetBelow<ProManager>()->Object();
     RunFrames(1);
-    EXPECT_TRUE(flares.IsActive());
+    EXPECT_TRUE(flares.Object().IsActive());
     object.SetLocalPosition({0, 0, 40});
     stand(40);
     Draw();
     RunFrames(1);
-    EXPECT_FALSE(flares.IsActive());
+    EXPECT_FALSE(flares.Object().IsActive());
 
     body.DisableSurface("Corona", true);
     RunFrames(2);
