@@ -13,7 +13,6 @@
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
-#include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
 #include "engine/render/Texture.h"
 

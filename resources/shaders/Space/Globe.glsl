@@ -64,6 +64,7 @@ struct Sight {
     float cover;   // the part of the pixel that the globe fills
 };
 
+// Where the ray reaches the ground.
 void Meet(inout Sight s) {
     s.place = normalize(s.nearest / max(s.miss, 1.0) - s.ray * sqrt(max(1.0 - s.miss * s.miss, 0.0)));
     s.normal = normalize(s.place / vec3(1.0, _Polar, 1.0));
