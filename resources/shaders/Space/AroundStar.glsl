@@ -1,9 +1,10 @@
-// What surrounds a star. Places count from its middle, in its radii.
+// What surrounds a star. Places count from its middle, in its radii. Without a colour it shows nothing: it may be drawn
+// before it knows where its star is.
 #pragma blend add
 #pragma depth_write off
 #pragma cull none
 #pragma default _WorldRadius 1
-#pragma default _Color 1 1 1 1
+#pragma default _Color 0 0 0 0
 
 uniform vec4 _WorldPosition;  // of the star
 uniform float _WorldRadius;

@@ -64,7 +64,6 @@ void CoronaSurface::Init(BaseBody& body, const std::string& tag) {
     if (!planes_) shared = planes_ = MakePlanes(seed, planeCount, radius);
     Renderer().GetMesh().SetRectangle({2 * radius, 2 * radius});
     Renderer().SetMaterial(std::make_shared<Engine::Material>("Space/Corona"));
-    Material()->SetColor("_Color", {0, 0, 0, 0});  // it may be drawn before it knows its star's place
     Material()->SetFloat("_Reach", radius);
     picturesLost_ = Global<Engine::Graphics>().PicturesLost.Subscribe([this] { ForgetPictures(); });
 }

@@ -6,7 +6,6 @@ void HaloSurface::Init(BaseBody& body, const std::string& tag) {
     StarLayer::Init(body, tag);
     Renderer().GetMesh().SetRectangle({2 * radius, 2 * radius});
     Renderer().SetMaterial(std::make_shared<Engine::Material>("Space/Halo"));
-    Material()->SetColor("_Color", {0, 0, 0, 0});  // it may be drawn before it knows its star's place
 }
 
 void HaloSurface::UpdateMaterial() {
