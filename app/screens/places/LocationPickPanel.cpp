@@ -32,6 +32,7 @@ constexpr float kMargin = 16;
 constexpr float kBetween = 12;
 constexpr float kButton = 48;
 constexpr float kBesideWords = 64;  // on a button, and to its neighbour
+constexpr float kPicture = 34;      // of them
 constexpr float kCurrent = LocationInfo::Height + kBetween + kButton;
 constexpr float kWidestColumn = 400;
 constexpr float kSearchTime = 0.2f;
@@ -49,11 +50,22 @@ struct ButtonRow : Interface::PortionsControl {
     }
     void Fit(float width) {
         const float room = width - 2 * kBesideWords;
-        auto size = static_cast<float>(Engine::Global<Interface::Styles>().FontSizeByKey("SizeLabel"));
+        const auto full = static_cast<float>(Engine::Global<Interface::Styles>().FontSizeByKey("SizeLabel"));
+        float size = full;
         const auto widthOf = [&](const Interface::SpriteText& text) {
             return text.GetTextWidthForCharacterSize(text.Text(), size);
         };
-        while (size > left[0]->minCharacterSize && widthOf(*left[0]) + widthOf(*right[0]) > room) --size;
+        // Whether both fit, the longer one with so much more room.
+        const auto shrink = [&](float more) {
+            for (size = full;; --size) {
+                const float words = widthOf(*left[0]) + widthOf(*right[0]);
+                const float longest = std::max(widthOf(*left[0]), widthOf(*right[0]));
+                if (longest <= room * longest / words + more) return true;
+                if (size - 1 < left[0]->minCharacterSize) return false;
+            }
+        };
+        // The pictures give way to words that would be cut.
+        if (!shrink(0)) shrink(kPicture);
         for (auto* text : left) text->SetBaseCharacterSize(size);
         for (auto* text : right) text->SetBaseCharacterSize(size);
         const float words = widthOf(*left[0]);

@@ -59,15 +59,19 @@ TEST_F(LocationPickPanelTest, FindsAPlaceHoweverItIsTyped) {
 }
 
 TEST_F(LocationPickPanelTest, BothButtonsHaveLettersOfOneSize) {
-    const auto sizeOf = [](const Interface::Button& button) {
-        return button.Object().GetBelow<Interface::SpriteText>()->RealCharacterSize();
+    const auto textOf = [](const Interface::Button& button) -> const Interface::SpriteText& {
+        return *button.Object().GetBelow<Interface::SpriteText>();
     };
     std::set<float> sizes;
-    for (const int width : {360, 345, 330, 320, 310}) {
-        Engine::Global<Engine::Screen>().Set(width, 568, 160, {});
+    for (const auto& [width, height] :
+         {std::pair{360, 568}, {345, 568}, {330, 568}, {320, 568}, {310, 568}, {568, 320}, {640, 360}, {667, 375}}) {
+        Engine::Global<Engine::Screen>().Set(width, height, 160, {});
         Frame(2);
-        EXPECT_EQ(sizeOf(*panel->setCurrentLocation), sizeOf(*panel->setManualLocation)) << width;
-        sizes.insert(sizeOf(*panel->setManualLocation));
+        const auto& here = textOf(*panel->setCurrentLocation);
+        const auto& coordinates = textOf(*panel->setManualLocation);
+        EXPECT_EQ(here.RealCharacterSize(), coordinates.RealCharacterSize()) << width;
+        for (const auto* text : {&here, &coordinates}) EXPECT_EQ(text->DisplayString(), text->Text()) << width;
+        sizes.insert(here.RealCharacterSize());
     }
     EXPECT_GT(sizes.size(), 1);
 }
