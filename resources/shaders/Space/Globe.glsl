@@ -75,7 +75,9 @@ Sight Look() {
     s.ray = normalize(beyond - _LocalEye.xyz);
     s.nearest = beyond - s.ray * dot(beyond, s.ray);
     s.miss = length(s.nearest);
-    s.pixel = max(length(vec2(dFdx(s.miss), dFdy(s.miss))), 1e-7);
+    float size = length(dFdx(s.nearest));
+    // Around the middle, pixels on both sides miss it by the same.
+    s.pixel = s.miss < 2.0 * size ? size : max(length(vec2(dFdx(s.miss), dFdy(s.miss))), 1e-7);
     s.cover = clamp((1.0 - s.miss) / s.pixel + 0.5, 0.0, 1.0);
 #ifdef EDGE
     if (s.miss < 0.998 - s.pixel) discard;  // tiles lie there

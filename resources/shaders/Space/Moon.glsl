@@ -22,7 +22,7 @@ vec3 MeanLight(Sight s, vec3 ground, vec3 slope) {
         Sight part = s;
         part.miss += ((float(i) + 0.5) / float(kParts) - 0.5) * s.pixel;
         if (part.miss > 1.0 && i > 0) break;
-        part.nearest *= part.miss / s.miss;
+        part.nearest *= part.miss / max(s.miss, 1e-7);
         Meet(part);
         light += Light(part, ground, part.normal + slope - s.normal);
         ++count;

@@ -1,5 +1,6 @@
 #include <array>
 
+#include "engine/render/RenderTexture.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/bodies/CometSolarObject.h"
 #include "sky/model/bodies/SmallSolarObject.h"
@@ -94,6 +95,29 @@ TEST_F(BodyTest, TheMoonIsRedInTheEarthsShadow) {
         EXPECT_NEAR(nextRed, nextBlue, 25);
         EXPECT_NEAR(nextRed, nextGreen, 15);
     }
+}
+
+// Four pixels around the very middle miss it by the same, as if they were very small.
+TEST_F(BodyTest, TheMiddleOfTheMoonIsAsBrightAsWhatIsAroundIt) {
+    time.SetJdSpeed(0);
+    const auto moon = Planet(31, "Moon", 3);
+    const Vector3D place = moon->GetPosition(time.Jd(), navigator);
+    viewer.place = place - place.Normalized() * 4;
+    viewer.turn = MathLib::QuaternionD::LookRotation(place);
+    camera->SetPerspective(53);
+    camera->Object().SetLocalRotation(Engine::Quaternion(viewer.turn));
+    BaseBody& body = AddBody(*moon, {"Moon"});
+    body.SetOpacity(1);
+    RunUntil([&] { return body.IsReady(); });
+    RunFrames(1);
+    const auto target = std::make_shared<Engine::RenderTexture>(102, 82, Engine::RenderTexture::DepthBuffer::Bits24);
+    camera->SetTarget(target);
+    auto& graphics = Global<Engine::Graphics>();
+    graphics.Draw(*camera);
+    graphics.SetTarget(target);
+    const Engine::Image light = graphics.ReadPixels();
+    graphics.SetTarget(nullptr);
+    EXPECT_GT(light.At(50, 40)[1], 0.7 * light.At(49, 40)[1]);
 }
 
 TEST_F(BodyTest, AModelLiesBeforeAllThatIsFartherAway) {
