@@ -219,6 +219,16 @@ TEST_F(MenuPagesTest, HelpLeadsThereAndBack) {
     EXPECT_TRUE(help.IsClosed());
 }
 
+TEST_F(MenuPagesTest, ASecondTapLeavesThePageOnItsWay) {
+    auto& help = Open<HelpView>("help.json");
+    const Engine::Vector2 place = Row(help, "Questions")->Position();
+    Tap(place);
+    Tap(place);
+    EXPECT_TRUE(help.IsListAnimating());
+    Frame(40);
+    EXPECT_EQ(dynamic_cast<SpriteText&>(*help.navigationBar->centerControl).Text(), "Questions");
+}
+
 TEST_F(MenuPagesTest, AQuestionLeadsToItsAnswer) {
     auto& help = Open<HelpView>("help.json");
     TapRow(help, "Questions");

@@ -136,7 +136,6 @@ NewMenuTab& NewMenuView::AddChild(const std::string& name, Control& content, boo
 }
 
 bool NewMenuView::OpenItem(const std::string& name, const PageOptions& options) {
-    FinishSlide();
     NewMenuTab* opened = nullptr;
     try {
         opened = &FindOrMake(name, options);
@@ -144,7 +143,8 @@ bool NewMenuView::OpenItem(const std::string& name, const PageOptions& options) 
         Engine::Log::Error(std::string("NewMenuView.OpenItem: ") + error.what());
         return false;
     }
-    if (opened == CurrentTab()) return true;
+    if (opened == CurrentTab()) return true;  // also for a second tap, while it slides in
+    FinishSlide();
     left_ = CurrentTab();
     if (left_) left_->Close();
     right_ = opened;
