@@ -163,6 +163,26 @@ TEST_F(LocationPickPanelTest, ATapChoosesAPlace) {
     EXPECT_EQ(Rows().front(), "Hallstatt (Austria)");
 }
 
+// Field and rows move after the first tap.
+TEST_F(LocationPickPanelTest, ASecondTapMeansTheSameAsTheFirst) {
+    const Engine::Vector2 field = panel->searchField->Position();
+    for (int i = 0; i < 2; ++i) {
+        Tap(field);
+        Frame(6);
+    }
+    EXPECT_EQ(Place().Name, "");
+    EXPECT_TRUE(panel->searchEdit->GetFocus());
+    Type("lon");
+    Frame(30);
+    const Engine::Vector2 row = panel->locationList->GetItem(0, 3)->Position();
+    Tap(row);
+    const std::string chosen = Place().Name;
+    EXPECT_NE(chosen, "");
+    Frame(6);
+    Tap(row);
+    EXPECT_EQ(Place().Name, chosen);
+}
+
 TEST_F(LocationPickPanelTest, EachTimeItBeginsWithThePresentPlaceAndAllOthers) {
     panel->searchEdit->TurnKeyboard(true);
     Type("hallstatt");
