@@ -37,7 +37,7 @@ T& BuildPage(SceneObject& object, const Interface::TitleBarOptions& bar) {
 }  // namespace
 
 void MenuPage::UpdateAppearanceProgress(float progress) {
-    if (IsAnimating()) panelAnimator->UpdateAppearance(progress, IsOpening());
+    panelAnimator->UpdateAppearance(progress, IsOpening());
 }
 
 // --- With several tabs

@@ -320,6 +320,19 @@ TEST_F(MainInterfaceTest, PagesOfTheMenuHaveTheirRows) {
 }
 
 // The tabs of the legend take touches beside them, too.
+TEST_F(MainInterfaceTest, TheBarOfAMenusPageStaysAtTheTopWhenThePhoneIsTurned) {
+    auto& phone = Global<Engine::Screen>();
+    phone.Set(360, 780, 160, {.top = 30});
+    Start(Location::Type::User);
+    ExpectRows<SettingsView>(&MainInterface::OpenSettings);
+    const Interface::Control& bar = *Panel<SettingsView>()->navigationBar;
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(bar.Position().y + bar.Size().y / 2, static_cast<float>(phone.Height()) / 2) << i;
+        phone.Turn();
+        Frame(2);
+    }
+}
+
 TEST_F(MainInterfaceTest, TheSearchForTheMoonTakesAllTouchesOnIt) {
     auto& mouse = Global<Interface::MouseManager>();
     for (const auto& [width, height] : {std::pair{320, 568}, {360, 780}, {411, 891}, {640, 360}}) {
