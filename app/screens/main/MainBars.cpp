@@ -30,6 +30,13 @@ float StepAside(float width, float left, float right) {
 void MainBars::OnLayout() {
     isLow_ = Interface::IsLowScreen(PixelScale());
     topBar->designSize.y = isLow_ ? kLowTopBar : kTopBar;
+    // A turned screen gives them other sizes, and all that stands between them needs to know.
+    if (const Engine::Vector2 size = Size(); size != arrangedSize_) {
+        arrangedSize_ = size;
+        for (Control* part : {switches.Get(), static_cast<Control*>(topBar.Get()), timeMachine.Get()}) {
+            part->Layout(this);
+        }
+    }
     // The globe may stand in a low bar as it is, but not when it grows into the texts.
     const float grown = isLow_ && !sphere->InsideMode() ? 4 - 4 * static_cast<float>(sphere->Viewer().UserTan()) : 1;
     topBar->background->alpha = std::clamp(grown, legendShade->alpha, 1.0f);

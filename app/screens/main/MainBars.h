@@ -39,6 +39,7 @@ private:
     void FitSphere(const Room& room) const;
 
     bool isLow_ = false;
+    Engine::Vector2 arrangedSize_;
 };
 
 }  // namespace Tovu::Quenvar::UI

@@ -431,5 +431,19 @@ TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {
     }
 }
 
+TEST_F(MainInterfaceTest, ATurnedScreenShowsTheSphereInItsNewPlaceAtOnce) {
+    Global<Engine::Screen>().Set(360, 640, 160, {});
+    Start(Location::Type::User);
+    Frame(5);
+    const ObjectViewer& viewer = screen->compassManager->controller->Viewer();
+    for (const auto& [width, height] : {std::pair{640, 360}, {360, 640}}) {
+        Global<Engine::Screen>().Set(width, height, 160, {});
+        Frame();
+        const double first = viewer.cameraDistance;
+        Frame(5);
+        EXPECT_EQ(viewer.cameraDistance, first) << width << " x " << height;
+    }
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar::UI
