@@ -63,6 +63,7 @@ public:
 private:
     static constexpr float kGap = 2;                   // points
     static constexpr float kBetweenWays = 3;           // points: two ways side by side share one row of numbers
+    static constexpr float kBareNumber = 1.5f;         // heights: wider is an hour with AM or PM
     static constexpr float kLowestNumber = -0.012f;    // radii of the sphere: from outside none shows below the ground
     static constexpr double kRadiusForEachHour = 115;  // points: on a smaller globe every third number shows
 
@@ -106,6 +107,7 @@ private:
 
     // How far an hour with AM or PM moves to leave its way as free as a bare number does. It stays on the screen.
     float Aside(const Engine::Rect& box, float direction) const {
+        if (box.width < kBareNumber * box.height) return 0;
         const float wanted = std::clamp(1.5f * direction, -1.0f, 1.0f) * std::max(0.0f, box.width - box.height) / 2;
         if (wanted < 0) return std::max(wanted, std::min(0.0f, kGap * sphere_.scaleFactor_ - box.x));
         return std::min(wanted, std::max(0.0f, Screen().x - sphere_.textMargin - box.Right()));
