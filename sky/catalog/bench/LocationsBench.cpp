@@ -15,7 +15,7 @@ void LoadPlaces(benchmark::State& state, const char* language) {
     for (auto _ : state) {
         LocationsDB database(file);
         const auto places = database.GetLocations(language);
-        const LocationSearch search(places);
+        LocationSearch search(places);
         benchmark::DoNotOptimize(search);
     }
 }
