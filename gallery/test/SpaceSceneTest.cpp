@@ -235,14 +235,16 @@ TEST_F(SpaceSceneTest, TheCrescentOfAThinMoonHasNoGaps) {
     Frame();
     LookUpTo("Moon");
     const Engine::Image light = Light(*space->camera);
+    std::vector<int> edge;
     for (int degrees = -100; degrees <= 0; degrees += 10) {  // from the right
         constexpr double radius = 10.5;
         const int x = std::lround(360 + radius * std::cos(degrees * MathLib::MathEx::Deg2Rad));
         const int y = std::lround(640 + radius * std::sin(degrees * MathLib::MathEx::Deg2Rad));
-        int brightest = 0;
+        int& brightest = edge.emplace_back();
         for (int i = 0; i < 9; ++i) brightest = std::max<int>(brightest, light.At(x + i % 3 - 1, y + i / 3 - 1)[1]);
-        EXPECT_GT(brightest, 35) << degrees;
     }
+    const auto [darkest, brightest] = std::ranges::minmax(edge);
+    EXPECT_GT(darkest, 0.3 * brightest);
 }
 
 TEST_F(SpaceSceneTest, NamesWhatAnEyeSeesFromTheGround) {
