@@ -14,10 +14,11 @@
 namespace Tovu::Sky {
 namespace {
 
-// Letters that Unicode does not take apart into a plain one and a mark.
+// Letters that Unicode does not take apart into a plain one and a mark, and characters that names have in either form:
+// "臺北" and "台北", "鎌ヶ谷" and "鎌ケ谷".
 constexpr std::pair<char32_t, std::string_view> kPlainLetters[] = {
-    {U'ß', "ss"}, {U'æ', "ae"}, {U'œ', "oe"}, {U'ø', "o"}, {U'đ', "d"},
-    {U'ð', "d"},  {U'þ', "th"}, {U'ł', "l"},  {U'ı', "i"}, {U'’', "'"},
+    {U'ß', "ss"}, {U'æ', "ae"}, {U'œ', "oe"}, {U'ø', "o"}, {U'đ', "d"},   {U'ð', "d"},
+    {U'þ', "th"}, {U'ł', "l"},  {U'ı', "i"},  {U'’', "'"}, {U'臺', "台"}, {U'ヶ', "ケ"},
 };
 
 // Accents of the European scripts. The marks of others are no decoration.
@@ -114,6 +115,12 @@ std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
     for (const Match match : {Whole, Beginning, Inside}) {
         for (std::size_t i = 0; i < matches.size(); ++i) {
             if (matches[i] == match) found.push_back(places_[i]);
+        }
+    }
+    // The names in the list come without the word for a city, "札幌" for "札幌市".
+    for (const std::string_view city : {"市", "시"}) {
+        if (found.empty() && wanted.size() > city.size() && wanted.ends_with(city)) {
+            return Find(wanted.substr(0, wanted.size() - city.size()));
         }
     }
     return found;

@@ -87,6 +87,8 @@ TEST_F(Shipped, WhoeverLooksForACityFindsItFirst) {
              {"lond", "London", "GB"},
              {"funabashi", "Funabashi", "JP"},  // nobody counted its people
              {"平遥", "Pingyao", "CN"},         // by its county, not by the town "古陶"
+             {"臺北", "Taipeh", "TW"},          // which the list writes "台北"
+             {"札幌市", "Sapporo", "JP"},
          }) {
         const Location& found = places.at(search.Find(text).at(0));
         EXPECT_EQ(found.Name + found.Country, std::string(name) + country) << text;
