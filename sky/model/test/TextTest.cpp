@@ -133,6 +133,9 @@ TEST_F(SkyTextTest, NamesWinds) {
     EXPECT_EQ(FormatUtils::FormatDirection(45), "东北");
     Start("ru");
     EXPECT_EQ(FormatUtils::FormatDirection(247), "ЗЮЗ");
+    // East is "L" alone, not in the winds beside it.
+    Start("pt");
+    EXPECT_EQ(FormatUtils::FormatDirection(90) + " " + FormatUtils::FormatDirection(112), "L ESE");
 }
 
 }  // namespace

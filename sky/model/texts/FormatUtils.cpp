@@ -184,16 +184,7 @@ std::string ConvertTo16WindCompassRose(double azimuth) {
 }
 
 std::string Localize16WindCompassRose(const std::string& wind) {
-    const auto localize = [](const std::string& name) {
-        const std::string tag = "COMPASS_" + name;
-        const std::string text = Localization::Localize(tag);
-        return text == tag ? std::string() : text;
-    };
-    // The eight main winds have names of their own: northeast is "east north" in Chinese.
-    std::string text = localize(wind);
-    if (!text.empty()) return text;
-    for (const char letter : wind) text += localize(std::string(1, letter));
-    return text;
+    return Localization::Localize("COMPASS_" + wind);
 }
 
 }  // namespace Tovu::Sky::FormatUtils
