@@ -1,6 +1,7 @@
 #include <ranges>
 
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/texts/Culture.h"
 #include "common/foundation/texts/GreekLetters.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/Global.h"
@@ -50,7 +51,7 @@ std::string BayerName(const std::string& name, const Data::Constellation* conste
 }
 
 std::string Label(const char* key) {
-    return Localization::Localize(key, "infotags") + ": ";
+    return Localization::Localize(key, "infotags") + Localization::RegionCultureInfo().colon;
 }
 
 }  // namespace

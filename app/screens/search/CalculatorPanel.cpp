@@ -3,6 +3,7 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/search/ResultItemTable.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
+#include "common/foundation/texts/Culture.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/SimpleWaitWheel.h"
 #include "common/interface/display/UIUtils.h"
@@ -232,18 +233,19 @@ void CalculatorPanel::ShowPassages(const std::string& params, std::vector<Result
 
 std::string CalculatorPanel::ParamText(std::size_t body, const WantedPosition& position,
                                        const WantedLight& light) const {
-    std::string text = Localize(body == kMoon ? "CALCULATOR_HEADER_MOON" : "CALCULATOR_HEADER_SUN") + ": ";
+    const Culture& culture = Localization::RegionCultureInfo();
+    std::string text = Localize(body == kMoon ? "CALCULATOR_HEADER_MOON" : "CALCULATOR_HEADER_SUN") + culture.colon;
     if (body == kMoon) {
         text += Localize("CALCULATOR_HEADER_ILLUMINATION") + " ";
         text += light.illumination ? Whole(light.illumination->low) + "-" + Whole(light.illumination->High())
                                    : Join({{light.newMoon, "0"}, {light.halfMoon, "50"}, {light.fullMoon, "100"}});
-        text += "%; ";
+        text += culture.percent + culture.semicolon;
     }
     text += Localize("CALCULATOR_HEADER_ALTITUDE") + " " + Whole(*position.altitude) + "°";
     const std::string ways =
         Join({{position.rises, Interface::Signs::SunRise}, {position.sets, Interface::Signs::SunSet}});
     if (!ways.empty()) text += " (" + ways + ")";
-    return text + "; " + Localize("CALCULATOR_HEADER_AZIMUTH") + " " +
+    return text + culture.semicolon + Localize("CALCULATOR_HEADER_AZIMUTH") + " " +
            (position.azimuth ? Whole(*position.azimuth) + "°" : Localize("CALCULATOR_HEADER_ANY"));
 }
 

@@ -42,6 +42,8 @@ Culture ReadCulture(const Json& json) {
     read("decimalPoint", culture.decimalPoint);
     read("thousands", culture.thousands);
     read("percent", culture.percent);
+    culture.colon = json.value("colon", culture.colon);
+    culture.semicolon = json.value("semicolon", culture.semicolon);
     culture.monthsOfDay = json.value("monthsOfDay", culture.months);
     culture.shortMonthsOfDay = json.value("shortMonthsOfDay", culture.shortMonths);
     return culture;

@@ -41,6 +41,8 @@ struct Culture {
     std::string decimalPoint = ".";
     std::string thousands;  // between them, in numbers of five digits and more
     std::string percent = "%";
+    std::string colon = ": ";
+    std::string semicolon = "; ";
 
     std::string Format(const CalendarTime& time, std::string_view pattern) const;
     // From digits with a decimal point: "384400.5" is "384.400,5" in German.

@@ -7,6 +7,7 @@
 
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/basics/Extensions.h"
+#include "common/foundation/texts/Culture.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/base/Global.h"
 #include "sky/events/tonight/EventTags.h"
@@ -69,7 +70,7 @@ std::string TypeName(const std::string& key, bool useDefault) {
 
 std::string DataFormatter::FormatEventName(const CalendarEvent& event) const {
     std::string name = Localize(TagsOf(event.Type).name);
-    const char* separator = ": ";
+    std::string separator = Localization::RegionCultureInfo().colon;
     for (const CalendarEventObject& object : NamedObjects(event)) {
         const std::string title = FormatEventObjectTitle(object);
         if (title.empty()) continue;
