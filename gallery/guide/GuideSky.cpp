@@ -45,7 +45,10 @@ struct GuideInfo : SkyObjectsInfoProvider {
         if (key.first != Mission) return SkyObjectsInfoProvider::CreateInfoObject(key);
         const auto mission = missions.Mission(key.second);
         if (!mission) return nullptr;
-        return std::make_shared<InfoMission>(Mission, Data::SkyObject{mission->Id, mission->Name, mission->Name});
+        const auto info =
+            std::make_shared<InfoMission>(Mission, Data::SkyObject{mission->Id, mission->Name, mission->Name});
+        info->Title = mission->Name;  // Juno is an asteroid, too, with a name in each language
+        return info;
     }
 };
 
