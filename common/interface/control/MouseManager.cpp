@@ -114,6 +114,7 @@ void MouseManager::FollowOne(const Input& input) {
         Begin(p);
         previousTouchCount_ = 1;
         clickEnabled_ = true;
+        isOfOtherButton_ = !input.IsButtonHeld(0);
         return;
     }
     const Vector2 delta = p - one_.Older();
@@ -229,7 +230,7 @@ void MouseManager::Slide(Vector2 pos, Vector2 delta, float deltaTime) {
 }
 
 void MouseManager::Release() {
-    if (Global<Input>().Touches().size() <= 1 && one_.count > 0) {
+    if (Global<Input>().Touches().size() <= 1 && one_.count > 0 && !isOfOtherButton_) {
         const Vector2 latest = one_.Latest();
         const bool hasTwo = one_.count == 2;
         if (current_ && clickEnabled_ && previousTouchCount_ == 1) {
@@ -240,6 +241,7 @@ void MouseManager::Release() {
         if (hasTwo) Slide(latest, latest - one_.Older(), Global<Engine::Clock>().FrameTime());
     }
     EndSequence();
+    isOfOtherButton_ = false;
     previousTouchCount_ = 0;
     one_.count = two_.count = 0;
 }

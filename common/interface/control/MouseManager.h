@@ -91,7 +91,8 @@ private:
     Vector2 beginPos_;
     float maxMoveDistance_ = 0;
     bool clickEnabled_ = true;
-    int previousTouchCount_ = 0;  // fingers of the sequence that runs, 0 for none
+    bool isOfOtherButton_ = false;  // the sequence, which then neither clicks nor slides
+    int previousTouchCount_ = 0;    // fingers of the sequence that runs, 0 for none
     Vector2 previousDirection_;
     double lastActivityTime_ = 0;
     bool active_ = true;

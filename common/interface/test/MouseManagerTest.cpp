@@ -176,6 +176,11 @@ TEST_F(TouchTest, TheOtherMouseButtonDragsInItsOwnWay) {
         Frame();
     }
     EXPECT_EQ(Take(), "a.focus a.begin a.right(20,0) ");
+    input.SetRightButton(false);
+    Frame();
+    EXPECT_EQ(Take(), "a.end ") << "neither a click nor a fling";
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "a.begin a.click a.end ");
 }
 
 TEST_F(TouchTest, AStickMovesWhatLiesInTheCorner) {
