@@ -128,6 +128,11 @@ TEST_F(CoordinateTest, AMistypedCoordinateIsInTheOtherWayWhatItWasBefore) {
     TapTab(*entry->tabControl, "1");
     EXPECT_EQ(Texts(entry->latitude.dms), "10 0 0 0");
     EXPECT_EQ(Texts(entry->longitude.dms), "9 30 0 0");
+
+    Enter(Field(entry->latitude.dms), "8.5");  // degrees are whole here
+    Enter(Field(entry->latitude.dms, 1), "42");
+    TapTab(*entry->tabControl, "0");
+    EXPECT_EQ(Texts(entry->latitude.ddd), "10 ");
 }
 
 TEST_F(CoordinateTest, OnlyTheElevationMayBeMissing) {
