@@ -238,6 +238,10 @@ void Window::ReadEvents(Input& input) {
     };
     const auto finger = [&](const SDL_TouchFingerEvent& e) { return Vector2{e.x * width, (1 - e.y) * height}; };
     const auto mirrored = [&](Vector2 p) { return Vector2{width - p.x, height - p.y}; };
+    const auto releaseMouse = [&] {
+        input.ReleaseTouch(kMouseFinger);
+        input.ReleaseTouch(kMirroredFinger);
+    };
 
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
@@ -250,6 +254,11 @@ void Window::ReadEvents(Input& input) {
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) KeepSmallest();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) isMinimised_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = false;
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                    releaseMouse();  // nobody tells when its buttons are let go elsewhere
+                    input.SetRightButton(false);
+                    movesDevice_ = false;
+                }
                 break;
             case SDL_RENDER_DEVICE_RESET:  // there is another context in place of the one that was lost
                 handles_->context = SDL_GL_GetCurrentContext();
@@ -257,7 +266,7 @@ void Window::ReadEvents(Input& input) {
                 break;
             case SDL_MOUSEMOTION: {
                 const Vector2 position = mouse(event.motion.x, event.motion.y);
-                if (event.motion.state & SDL_BUTTON_MMASK) {
+                if (movesDevice_) {
                     deviceDrag_ +=
                         Vector2{static_cast<float>(event.motion.xrel), static_cast<float>(-event.motion.yrel)};
                 }
@@ -269,6 +278,7 @@ void Window::ReadEvents(Input& input) {
             case SDL_MOUSEBUTTONDOWN: {
                 const Vector2 position = mouse(event.button.x, event.button.y);
                 if (event.button.button == SDL_BUTTON_RIGHT) input.SetRightButton(true);
+                if (event.button.button == SDL_BUTTON_MIDDLE) movesDevice_ = true;
                 if (event.button.button != SDL_BUTTON_LEFT) break;
                 input.PressTouch(kMouseFinger, position);
                 if (SDL_GetModState() & KMOD_CTRL) input.PressTouch(kMirroredFinger, mirrored(position));
@@ -276,9 +286,8 @@ void Window::ReadEvents(Input& input) {
             }
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button == SDL_BUTTON_RIGHT) input.SetRightButton(false);
-                if (event.button.button != SDL_BUTTON_LEFT) break;
-                input.ReleaseTouch(kMouseFinger);
-                input.ReleaseTouch(kMirroredFinger);
+                if (event.button.button == SDL_BUTTON_MIDDLE) movesDevice_ = false;
+                if (event.button.button == SDL_BUTTON_LEFT) releaseMouse();
                 break;
             case SDL_MOUSEWHEEL:
                 input.TurnWheel(event.wheel.preciseY);

@@ -67,6 +67,7 @@ private:
     bool isMinimised_ = false;
     Units smallestUpright_;
     Units smallestLying_;
+    bool movesDevice_ = false;  // the mouse does, while its middle button is held
     Vector2 deviceDrag_;
 };
 

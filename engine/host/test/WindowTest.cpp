@@ -93,8 +93,10 @@ TEST_F(WindowTest, WheelKeysAndTextArrive) {
 }
 
 TEST_F(WindowTest, TheMiddleButtonMovesTheDevice) {
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_MIDDLE, 43, 43);
     Move(50, 40, 7, -3, SDL_BUTTON_MMASK);
     Move(52, 40, 2, 0, SDL_BUTTON_MMASK);
+    Button(SDL_MOUSEBUTTONUP, SDL_BUTTON_MIDDLE, 52, 40);
     Move(60, 40, 8, 0, 0);
     EXPECT_TRUE(Read().Touches().empty());
     EXPECT_EQ(TestWindow().TakeDeviceDrag(), Vector2(9, 3));
@@ -131,6 +133,19 @@ TEST_F(WindowTest, KnowsWhetherItIsMinimised) {
     Tell(SDL_WINDOWEVENT_RESTORED);
     Read();
     EXPECT_FALSE(TestWindow().IsMinimised());
+}
+
+TEST_F(WindowTest, NoButtonStaysPressedWhenAnotherWindowTakesOver) {
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 10, 20);
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 10, 20);
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_MIDDLE, 10, 20);
+    Read();
+    Tell(SDL_WINDOWEVENT_FOCUS_LOST);
+    Move(15, 20, 5, 0, SDL_BUTTON_LMASK | SDL_BUTTON_MMASK);
+    Read();
+    EXPECT_FALSE(Read().IsButtonHeld(0));
+    EXPECT_FALSE(Read().IsButtonHeld(1));
+    EXPECT_EQ(TestWindow().TakeDeviceDrag(), Vector2());
 }
 
 TEST_F(WindowTest, ShowsTheSameWhenTheDeviceLostAllPictures) {
