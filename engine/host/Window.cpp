@@ -37,9 +37,17 @@ void ShareClipboard() {
     Global<Clipboard>().write = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
 }
 
+// Greek, Cyrillic and all others have the commands on the keys of the Latin letters.
+SDL_Keycode LatinOf(const SDL_Keysym& key) {
+    constexpr SDL_Keycode kGreek = 0x370;
+    const bool isOther = key.sym >= kGreek && !(key.sym & SDLK_SCANCODE_MASK);
+    const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+    return isOther && isLetter ? 'a' + (key.scancode - SDL_SCANCODE_A) : key.sym;
+}
+
 std::optional<Key> KeyOf(const SDL_Keysym& key) {
     const bool isCommand = (key.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
-    switch (key.sym) {
+    switch (LatinOf(key)) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
             return Key::Escape;
@@ -243,6 +251,7 @@ void Window::ReadEvents(Input& input) {
         input.ReleaseTouch(kMirroredFinger);
     };
 
+    bool types = true;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -302,13 +311,18 @@ void Window::ReadEvents(Input& input) {
                 input.ReleaseTouch(static_cast<int>(event.tfinger.fingerId & 0xffff));
                 break;
             case SDL_KEYDOWN:
-                if (const auto key = KeyOf(event.key.keysym)) input.PressKey(*key);
+                if (const auto key = KeyOf(event.key.keysym)) {
+                    input.PressKey(*key);
+                    // With Ctrl some keys send their text all the same; with Alt as well it may be AltGr.
+                    types = !(event.key.keysym.mod & KMOD_CTRL) || (event.key.keysym.mod & KMOD_ALT);
+                }
                 break;
             case SDL_KEYUP:
+                types = true;
                 if (const auto key = KeyOf(event.key.keysym)) input.ReleaseKey(*key);
                 break;
             case SDL_TEXTINPUT:
-                input.Type(event.text.text);
+                if (types) input.Type(event.text.text);
                 break;
             default:
                 break;

@@ -37,10 +37,14 @@ protected:
         event.motion.state = held;
         Push(event);
     }
-    static void PressKey(SDL_Keycode key, Uint16 modifiers = KMOD_NONE) {
+    static void PressKey(SDL_Keycode key, Uint16 modifiers = KMOD_NONE, SDL_Scancode place = SDL_SCANCODE_UNKNOWN) {
         SDL_Event event{.type = SDL_KEYDOWN};
-        event.key.keysym.sym = key;
-        event.key.keysym.mod = modifiers;
+        event.key.keysym = {.scancode = place, .sym = key, .mod = modifiers};
+        Push(event);
+    }
+    static void Type(const char* text) {
+        SDL_Event event{.type = SDL_TEXTINPUT};
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
         Push(event);
     }
     static void Tell(Uint8 windowEvent) {
@@ -77,18 +81,19 @@ TEST_F(WindowTest, WheelKeysAndTextArrive) {
     SDL_Event wheel{.type = SDL_MOUSEWHEEL};
     wheel.wheel.preciseY = -1.5f;
     Push(wheel);
-    SDL_Event text{.type = SDL_TEXTINPUT};
-    SDL_strlcpy(text.text.text, "é", sizeof text.text.text);
-    Push(text);
+    Type("é");
     PressKey(SDLK_BACKSPACE);
     PressKey(SDLK_BACKSPACE);
     PressKey(SDLK_v, KMOD_LCTRL);
+    PressKey(0x43C, KMOD_LCTRL, SDL_SCANCODE_V);  // the same key of a Cyrillic keyboard
+    Type("м");
     PressKey(SDLK_v);
+    Type("v");
     const Input& input = Read();
     EXPECT_EQ(input.Wheel(), -1.5f);
-    EXPECT_EQ(input.Typed(), "é");
+    EXPECT_EQ(input.Typed(), "év");
     EXPECT_EQ(input.PressCount(Key::Backspace), 2);
-    EXPECT_EQ(input.PressCount(Key::Paste), 1);
+    EXPECT_EQ(input.PressCount(Key::Paste), 2);
     EXPECT_EQ(input.PressCount(Key::Other), 1);
 }
 
