@@ -12,6 +12,7 @@
 #include "common/interface/fields/EditText.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Global.h"
+#include "engine/input/Input.h"
 #include "engine/math/Rounding.h"
 
 namespace Tovu::Interface {
@@ -191,7 +192,9 @@ void CoordinateControl::FocusNextField() {
     const auto field = std::ranges::find(fields, lastField_.Get());
     lastField_ = nullptr;
     if (field == fields.end()) return;
-    if (field + 1 == fields.end()) {
+    if (Engine::Global<Engine::Input>().IsShiftHeld()) {
+        if (field != fields.begin()) field[-1]->TurnKeyboard(true);
+    } else if (field + 1 == fields.end()) {
         (*field)->TurnKeyboard(false);
     } else {
         field[1]->TurnKeyboard(true);

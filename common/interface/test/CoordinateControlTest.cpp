@@ -162,6 +162,11 @@ TEST_F(CoordinateTest, ReturnAndTabWalkThroughTheFields) {
     EXPECT_TRUE(Field(entry->longitude.ddd).GetFocus());
     press(Key::Tab);
     EXPECT_TRUE(Field(entry->elevation.ddd).GetFocus());
+    Global<Input>().SetShift(true);
+    press(Key::Tab);
+    EXPECT_TRUE(Field(entry->longitude.ddd).GetFocus()) << "with Shift backwards";
+    Global<Input>().SetShift(false);
+    press(Key::Tab);
     press(Key::Return);
     EXPECT_FALSE(Field(entry->elevation.ddd).GetFocus());
 
