@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "common/interface/control/MouseManager.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -168,6 +169,16 @@ void TextDrum::OnClick(Vector2 pos) {
     const float height = FromMiddle(pos).y - Position().y;
     const float angle = std::asin(std::clamp(height / (drumRadius * PixelScale()), -1.0f, 1.0f)) * kDegrees;
     Release(ClampPos(Step() * Nearest((scrollPosition_ - angle) / Step())));
+}
+
+bool TextDrum::OnWheel(float notches) {
+    notches_ += notches;
+    const float items = std::trunc(notches_);
+    notches_ -= items;
+    if (items == 0) return true;
+    Global<MouseManager>().SetFocus(this);  // as a finger does, for drums that follow others
+    Release(ClampPos(Step() * (Nearest(targetPosition_ / Step()) - items)));
+    return true;
 }
 
 // --- Labels

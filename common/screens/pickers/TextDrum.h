@@ -63,6 +63,7 @@ public:
     void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) override;
     void OnEnd() override;
     void OnClick(Vector2 pos) override;
+    bool OnWheel(float notches) override;
 
 private:
     // One place on the drum, and what stands there.
@@ -100,6 +101,7 @@ private:
     float releasePosition_ = 0;
     std::optional<double> releaseTime_;  // while it turns by itself
     bool wasStill_ = true;               // when the touch began
+    float notches_ = 0;                  // of the mouse's wheel that do not make a whole item yet
     bool isMoving_ = false;
     int cachedIndex_ = 0;
 };

@@ -82,6 +82,23 @@ TEST_F(TimePickerTest, ATapTurnsAnItemToTheMiddle) {
     EXPECT_EQ(settled, "7>6 6>8 8>8 ");
 }
 
+TEST_F(TimePickerTest, TheWheelTurnsADrumByAnItemForEachNotch) {
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    DrumTimePicker& picker = MakePicker();
+    picker.SetTime({2026, 6, 21, 9, 30});
+    const auto turn = [](const TextDrum& drum, float notches) {
+        Global<Engine::Input>().MovePointer(Pixel(drum.Position()));
+        Global<Engine::Input>().TurnWheel(notches);
+        Frame(2);
+    };
+    turn(*picker.day, -1);
+    turn(*picker.day, -1);  // while it still turns
+    for (int i = 0; i < 4; ++i) turn(*picker.year, 0.5f);
+    turn(*picker.am, -1);
+    Rest();
+    EXPECT_EQ(picker.Time(), (PickedTime{2024, 6, 23, 21, 30}));
+}
+
 TEST_F(TimePickerTest, SpringsBackFromItsEnds) {
     TextDrum& drum = MakeDrum([](TextDrum& d) { d.maxIndex = 5; });
     drum.SetCurrentIndex(5);
