@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include <cerrno>
+#include <filesystem>
 #include <mutex>
 #include <optional>
 #include <system_error>
@@ -26,19 +27,30 @@ std::string MarkOf(const std::string& path) {
     return path + ".version";
 }
 
-// Of the application, and of the tables that its databases have.
-std::string Version() {
-    return Global<Versions>().version.ToString() + "-3";
+std::string ResourceOf(std::string_view name) {
+    return Files::Join("catalogs", name);
+}
+
+std::string TimeOf(const std::string& path) {
+    const auto time = Files::LastWriteTime(path);
+    return std::to_string(time ? time->time_since_epoch().count() : 0);
+}
+
+// Of the application, of the tables that its databases have, and of the file that ships: it may be another one before
+// the application's number is.
+std::string Version(const std::string& path) {
+    const std::string name = std::filesystem::path(path).stem();
+    const std::string* shipped = Global<Engine::Resources>().Find(ResourceOf(name), "sqlite");
+    return Global<Versions>().version.ToString() + "-3-" + (shipped ? TimeOf(*shipped) : "");
 }
 
 std::string Mark(const std::string& path) {
-    const auto time = Files::LastWriteTime(path);
-    return Version() + ' ' + std::to_string(time ? time->time_since_epoch().count() : 0);
+    return Version(path) + ' ' + TimeOf(path);
 }
 
 bool IsUpToDate(const std::string& path) {
     const std::string mark = Files::Read(MarkOf(path)).value_or("");
-    return Files::Exists(path) && mark.substr(0, mark.find(' ')) == Version();
+    return Files::Exists(path) && mark.substr(0, mark.find(' ')) == Version(path);
 }
 
 bool IsKnownToBeWhole(const std::string& path) {
@@ -123,7 +135,7 @@ SQLite::SQLiteConnection& ShippedDatabase::Existing(SQLite::SQLiteConnection* co
 }
 
 std::string ShippedDatabase::Resource() const {
-    return Files::Join("catalogs", name_);
+    return ResourceOf(name_);
 }
 
 std::string ShippedDatabase::CopyPath() const {

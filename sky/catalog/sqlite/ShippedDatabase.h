@@ -14,8 +14,8 @@ namespace Tovu::Sky {
 // A database that ships with the application, "catalogs/<name>.sqlite", opened when it is first asked for.
 //
 // What is opened is a working copy in the persistent folder, which can be written to. It is made when there is none,
-// and anew for each version of the application and when it is damaged. Without room for it, what ships is read where it
-// is. Any thread may ask.
+// and anew for each version of the application or of the file that ships, and when it is damaged. Without room for it,
+// what ships is read where it is. Any thread may ask.
 class ShippedDatabase {
 public:
     // The owner's name stands in the log. A file with a path is opened where it is.

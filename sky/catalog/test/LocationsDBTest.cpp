@@ -160,6 +160,18 @@ TEST_F(Shipped, ChangedPlacesLastUntilTheNextVersion) {
     EXPECT_FALSE(LocationsDB().GetLocation(7));
 }
 
+TEST_F(Shipped, WhatShipsMayChangeBeforeTheVersionDoes) {
+    ASSERT_TRUE(Files::MakeFolder(folder / "resources/catalogs"));
+    const std::string shipped = folder / "resources/catalogs/table.sqlite";
+    Global<Engine::Folders>().SetBuiltInResources(folder / "resources");
+    for (const int day : {1, 2}) {
+        SQLite::SQLiteConnection(shipped).Execute("CREATE TABLE day" + std::to_string(day) + " (id)");
+        ASSERT_TRUE(Files::SetLastWriteTime(shipped, Engine::Clock::TimePoint(std::chrono::days(day))));
+        ShippedDatabase copied("Test", "table");
+        EXPECT_EQ(copied.Get().ExecuteScalar<int>("SELECT count(*) FROM sqlite_master"), day);
+    }
+}
+
 TEST_F(Shipped, OnePlaceIsFoundWithoutWaitingForACopy) {
     constexpr int munich = 2867714;
     LocationsDB places;
