@@ -65,6 +65,7 @@ void TakeFacts(const Json& profile, DeviceFacts& facts) {
 }
 
 constexpr std::size_t kCallsKept = 1000;
+constexpr std::size_t kMostShown = 50;  // notifications
 constexpr std::size_t kLongestTextShown = 300;
 constexpr const char* kFineLocation = "android.permission.ACCESS_FINE_LOCATION";
 constexpr const char* kCoarseLocation = "android.permission.ACCESS_COARSE_LOCATION";
@@ -301,6 +302,7 @@ struct SimulatedDevice::Parts {
                 memory.waiting.erase(due);
                 if (AreEnabled()) {
                     memory.shown.push_back(notification);
+                    if (memory.shown.size() > kMostShown) memory.shown.erase(memory.shown.begin());
                     Arrived();
                 }
                 memory.Save();

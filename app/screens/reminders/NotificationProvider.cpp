@@ -15,6 +15,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/FileWriter.h"
+#include "sky/catalog/records/JsonHelper.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -40,6 +41,11 @@ bool IsSameMoment(const UserInfo& a, const UserInfo& b) {
 bool IsSame(const LocalNotification& a, const LocalNotification& b) {
     return abs(a.fireDate - b.fireDate) < std::chrono::seconds(1) && a.title == b.title && a.alertBody == b.alertBody &&
            a.userInfo == b.userInfo;
+}
+
+bool IsPast(const LocalNotification& notification) {
+    const auto jd = Sky::JsonHelper::ParseDouble(GetOrElse(notification.userInfo, "Jd", ""));
+    return jd && *jd < TimeUtils::GetNowJD();
 }
 
 }  // namespace
@@ -194,11 +200,12 @@ void NotificationProvider::LoseChange() {
     Engine::Global<Engine::FileWriter>().ReportLoss();
 }
 
-// The phone gets only what differs from what it has.
+// The phone gets only what differs from what it has. What it shows may still be tapped after the moment.
 void NotificationProvider::Schedule() const {
     auto& script = *NotificationScript::Instance();
     const auto now = Engine::Global<Engine::Clock>().Utc();
     std::vector<LocalNotification> old = script.ScheduledLocalNotifications();
+    std::erase_if(old, IsPast);
     std::vector<LocalNotification> added;
     for (const auto& notification : notifications_) {
         const UserInfo userInfo = notification->UserInfo();

@@ -1,5 +1,6 @@
 #include "app/screens/reminders/ReminderAlerts.h"
 
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/texts/Localization.h"
 
 namespace Tovu::Quenvar::UI {
@@ -36,6 +37,8 @@ void AlertNotification::SetNotification(NotificationRef notification) {
 }
 
 void AlertNotification::UpdateEventData(const Quenvar::Notification& notification) {
+    const bool isPast = notification.Param().Jd < TimeUtils::GetNowJD();
+    if (isPast) SetTitle(Localize("DefaultNotificationName"));
     eventName->SetText(notification.Name());
     UpdateMainEventData(notification);
 }

@@ -311,6 +311,20 @@ TEST_F(NotificationProviderTest, TheReminderThatOpenedTheApplicationReachesTheFi
     EXPECT_EQ(received, "a-b");
 }
 
+TEST_F(NotificationProviderTest, ThePhoneGoesOnShowingAReminderAfterItsMoment) {
+    {
+        States states;
+        NotificationProvider(states, nullptr).AddNotification("a", At(Now() + kHour), {});
+    }
+    Restart();
+    auto& clock = Engine::Global<Engine::Clock>();
+    clock.SetUtc(clock.Utc() + 2h);
+    Frame();
+    States states;
+    EXPECT_EQ(Names(NotificationProvider(states, nullptr)), "");
+    EXPECT_EQ(Phone().ShownNotifications().size(), 1u) << "it may still be tapped";
+}
+
 TEST_F(NotificationProviderTest, KeepsTheSkyOfTheMoment) {
     const ResultItemData data = NotificationProvider::CreateData(At(Jd(sys_days(2026y / July / 29) + 20h + 20min)));
     EXPECT_NEAR(data.sunAlt, -3, 0.5);
