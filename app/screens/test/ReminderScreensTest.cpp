@@ -117,6 +117,7 @@ TEST_F(ReminderScreensTest, RowsAreRenamedAndRemovedOnceSomebodyAgrees) {
     EXPECT_EQ(scheduled[1].userInfo.at("Name"), "one");
 
     for (int i = 0; i < 2; ++i) {
+        Frame(30);  // a double tap would remove only one
         Tap(Row(panel, 0).removeButton->Position());
         remove(true);
         Frame();

@@ -211,6 +211,7 @@ TEST_F(NewsFeedViewTest, TheOriginalComesWhenSomebodyAsksForIt) {
     server->originals();
     Frame(2);
     EXPECT_EQ(Title(), "Original");
+    Frame(30);  // a double tap would ask once
     TapText(2);
     EXPECT_EQ(Title(), "new");
 }

@@ -18,6 +18,7 @@ using Engine::TouchPhase;
 constexpr float kNoMove = 1e-10f;  // squared
 constexpr float kStickStep = 50;   // pixels a frame at full tilt
 constexpr float kTouchableAlpha = 0.5f;
+constexpr double kDoubleTap = 0.4;  // seconds from one tap to the next
 
 bool Moved(Vector2 delta) {
     return Dot(delta, delta) >= kNoMove;
@@ -162,6 +163,7 @@ void MouseManager::TurnWheel(Vector2 pos, float notches) {
 
 void MouseManager::Begin(Vector2 pos) {
     beginPos_ = pos;
+    beginTime_ = Global<Engine::Clock>().RunningTime();
     maxMoveDistance_ = 0;
     HitTest(pos);
     MouseBegin(pos, current_.Get());
@@ -236,7 +238,7 @@ void MouseManager::Release() {
         if (current_ && clickEnabled_ && previousTouchCount_ == 1) {
             float distance = maxMoveDistance_;
             if (hasTwo) distance = std::max({distance, Length(beginPos_ - latest), Length(one_.Older() - latest)});
-            if (distance < current_->ClickLimit()) current_->OnClick(beginPos_);
+            if (distance < current_->ClickLimit()) Click();
         }
         if (hasTwo) Slide(latest, latest - one_.Older(), Global<Engine::Clock>().FrameTime());
     }
@@ -244,6 +246,18 @@ void MouseManager::Release() {
     isOfOtherButton_ = false;
     previousTouchCount_ = 0;
     one_.count = two_.count = 0;
+}
+
+// A second tap means what the first one has hit. When that has gone, or moves away, it does not mean what lay below.
+void MouseManager::Click() {
+    const bool isSecond =
+        beginTime_ < clickTime_ + kDoubleTap && Length(beginPos_ - clickPos_) < current_->Control::ClickLimit();
+    const bool isThere = clicked_ && clicked_->Object().IsActiveInHierarchy() && clicked_->HitTest(clickPos_);
+    if (isSecond && !isThere) return;
+    clicked_ = current_;
+    clickPos_ = beginPos_;
+    clickTime_ = Global<Engine::Clock>().RunningTime();
+    current_->OnClick(beginPos_);
 }
 
 void MouseManager::EndSequence() {

@@ -74,6 +74,7 @@ private:
     void Move(Vector2 pos, Vector2 delta, float distance);
     void Slide(Vector2 pos, Vector2 delta, float deltaTime);
     void Release();
+    void Click();
     void EndSequence();
     void HandOver(const Engine::Ref<Control>& target, Vector2 pos);
     void HitTest(Vector2 pos);
@@ -89,6 +90,7 @@ private:
     History<Vector2> one_;
     History<Pair> two_;
     Vector2 beginPos_;
+    double beginTime_ = 0;
     float maxMoveDistance_ = 0;
     bool clickEnabled_ = true;
     bool isOfOtherButton_ = false;  // the sequence, which then neither clicks nor slides
@@ -96,6 +98,11 @@ private:
     Vector2 previousDirection_;
     double lastActivityTime_ = 0;
     bool active_ = true;
+
+    // Of the last click.
+    Engine::Ref<Control> clicked_;
+    Vector2 clickPos_;
+    double clickTime_ = -1;
 };
 
 }  // namespace Tovu::Interface

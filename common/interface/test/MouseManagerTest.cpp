@@ -75,6 +75,27 @@ TEST_F(TouchTest, ATapIsAClickUntilItTravelsTooFar) {
     EXPECT_EQ(Take(), "a.begin a.move(70,0) a.move(-70,0) a.slide(-70,0) a.end ");
 }
 
+TEST_F(TouchTest, ASecondTapDoesNotMeanWhatTheFirstOneHasUncovered) {
+    MakeReceiver(*root, "below", {400, 400});
+    struct Case {
+        bool slides;
+        int frames;
+        float place;
+        bool isClick;
+    };
+    for (const auto& [slides, frames, place, isClick] :
+         {Case{false, 15, 0, false}, {true, 15, 0, false}, {false, 15, 150, true}, {false, 40, 0, true}}) {
+        Receiver& cover = MakeReceiver(*root, "cover", {400, 400});
+        Frame(60);
+        Tap({0, 0});
+        slides ? void(cover.borderMin.x = 2000) : cover.Object().Destroy();
+        Frame(frames);
+        Take();
+        Tap({place, 0});
+        EXPECT_EQ(Take().find("below.click") != std::string::npos, isClick) << slides << frames << " " << place;
+    }
+}
+
 TEST_F(TouchTest, TheInnermostAndNearestControlIsHit) {
     Receiver& outer = MakeReceiver(*root, "outer", {400, 400});
     MakeReceiver(outer, "inner", {100, 100});
