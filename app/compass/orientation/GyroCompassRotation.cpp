@@ -146,7 +146,7 @@ void GyroCompassRotation::StopMouseCalibration() {
 void GyroCompassRotation::RefreshCalibrationHeadingCorr() {
     if (!calibrationWorkHeading_) return;
     calibrationHeadingCorr_ = To180(*calibrationWorkHeading_ - HeadingOf(device_));
-    calibrationDelta_ = *calibrationHeadingCorr_ - headingCorr_;
+    calibrationDelta_ = To180(*calibrationHeadingCorr_ - headingCorr_);
 }
 
 void GyroCompassRotation::ResetCalibration() {

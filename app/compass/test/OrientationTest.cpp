@@ -109,6 +109,21 @@ TEST_F(OrientationTest, TurnsByFieldAndGravityWithoutGyroscope) {
     EXPECT_NEAR(SceneCore::GyroCompass().CalibrationDelta(), -7, 0.1);
 }
 
+// Its gyroscope began with its back to the north.
+TEST_F(OrientationTest, SaysHowFarFingersHaveTurnedWhereverTheGyroscopeBegan) {
+    Phone().answers.gyroHeadingOffset = 170;
+    Open();
+    Hold(100, 0);
+    Run(3);
+    for (const float turn : {20.0f, -20.0f}) {
+        SceneCore::GyroCompass().OnMouseCalibrate(turn);
+        SceneCore::GyroCompass().StopMouseCalibration();
+        EXPECT_NEAR(SceneCore::GyroCompass().CalibrationDelta(), turn, 0.1);
+        SceneCore::GyroCompass().ResetCalibration();
+        Frame();
+    }
+}
+
 TEST_F(OrientationTest, StaysUprightOnATurnedScreen) {
     Open();
     // The top of the device to the left, to the right and down.
