@@ -72,6 +72,7 @@ void Intro::OnStart() {
 }
 
 void Intro::OnEnabled() {
+    if (LocationIsSet()) isHere_ = false;  // another place has been chosen meanwhile
     if (auto* manager = LocationManager::Instance()) {
         subscriptions_.push_back(manager->OnLocationUpdated.Subscribe([this](const Location& location) {
             if (isHere_) ServiceProvider::LocationProvider()->SetCurrentLocation(location);

@@ -111,6 +111,9 @@ void LocationPickPanel::ShowDone(bool isDone) {
 
 void LocationPickPanel::WillOpen() {
     PanelForeground::WillOpen();
+    // The position may have come while nobody waited here.
+    const auto* manager = LocationManager::Instance();
+    waitsForPosition_ = waitsForPosition_ && manager && manager->IsUpdating();
     locationList->ShowCurrent();
 }
 
@@ -120,6 +123,7 @@ void LocationPickPanel::DidOpen() {
     ServiceProvider::AnalyticsHelper()->OpenLocationPick();
     placeChanged_ =
         ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const Location& location) {
+            waitsForPosition_ = false;  // another place has been chosen meanwhile
             ShowDone(true);
             locationInfo->SetInfo(location);
             locationList->ResetContent();  // another row is marked now, or none

@@ -103,6 +103,22 @@ TEST_F(IntroTest, OnlyWhoAsksIsPlacedWhereTheDeviceIs) {
     EXPECT_EQ(Place().type, Location::Type::GPS);
 }
 
+TEST_F(IntroTest, APlaceFromTheListStaysWhenTheDeviceFindsItselfAtLast) {
+    auto& place = Engine::Global<Engine::SimulatedDevice>().answers.place;
+    const Engine::LocationFix later = std::exchange(place, {NAN, NAN, NAN});
+    Tap(intro->setCurrentLocationButton->Position());
+    Wait(1);
+    intro->Close();
+    Wait(1);
+    ServiceProvider::LocationProvider()->SetCurrentLocation({10, 20, 0});
+    intro->Open();
+    Wait(1);
+    place = later;
+    Wait(1);
+    EXPECT_TRUE(intro->IsOpened());
+    EXPECT_EQ(Place().Latitude, 10);
+}
+
 TEST_F(IntroTest, AsksForTheListOfPlaces) {
     bool isAsked = false;
     intro->ShowLocationPanel = [&] { isAsked = true; };

@@ -233,6 +233,34 @@ TEST_F(LocationPickPanelTest, ACityChosenMeanwhileStays) {
     EXPECT_EQ(Place().Name, city);
 }
 
+TEST_F(LocationPickPanelTest, CoordinatesEnteredMeanwhileStay) {
+    auto& place = Engine::Global<Engine::SimulatedDevice>().answers.place;
+    const Engine::LocationFix later = std::exchange(place, {NAN, NAN, NAN});
+    Tap(panel->setCurrentLocation->Position());
+    Frame(60);
+    ServiceProvider::LocationProvider()->SetCurrentLocation({10, 20, 0});
+    place = later;
+    Frame(60);
+    EXPECT_EQ(Place().Latitude, 10);
+}
+
+TEST_F(LocationPickPanelTest, WhoComesBackLaterIsNotMoved) {
+    auto& place = Engine::Global<Engine::SimulatedDevice>().answers.place;
+    const Engine::LocationFix later = std::exchange(place, {NAN, NAN, NAN});
+    Tap(panel->setCurrentLocation->Position());
+    Frame(60);
+    panel->Close();
+    Frame(40);
+    place = later;
+    Frame(60);
+    panel->Open();
+    Frame(40);
+    place.latitude += 1;
+    LocationService::LocationManager::Instance()->RequestLocation(false);  // as after each pause
+    Frame(60);
+    EXPECT_EQ(Place().type, Location::Type::Default);
+}
+
 TEST_F(LocationPickPanelTest, ARefusedPositionNeedsTheSettings) {
     int alerts = 0;
     panel->ShowPermissionAlert.Add([&](const PanelCompletionHandler&) { ++alerts; });
