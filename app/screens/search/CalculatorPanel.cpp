@@ -1,5 +1,7 @@
 #include "app/screens/search/CalculatorPanel.h"
 
+#include <utility>
+
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/search/ResultItemTable.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
@@ -174,6 +176,7 @@ void CalculatorPanel::SetCalculatorData(Controls::ARButtonType buttonType, float
 }
 
 void CalculatorPanel::WillOpen() {
+    if (std::exchange(isCut_, false)) HideResults(false);
     const double now = ServiceProvider::SkyDataProvider()->CurrentParam().Jd;
     for (const Tab& tab : tabs) tab.time->SetSelectedStartJd(now);
     Panel::WillOpen();
@@ -181,6 +184,7 @@ void CalculatorPanel::WillOpen() {
 
 void CalculatorPanel::WillClose() {
     Panel::WillClose();
+    isCut_ = search_.IsRunning() || passages_.IsRunning();
     EndSearch();
 }
 

@@ -96,6 +96,7 @@ private:
     PositionSearch search_;
     PositionSearch passages_;  // in the same direction, when the wanted altitude had no result
     std::function<void()> searchPassages_;
+    bool isCut_ = false;              // the panel closed before all results were there
     MathLib::AnimatedFloat content_;  // from the wishes, 0, to the results, 1
     Engine::Subscription placeChanged_;
 };

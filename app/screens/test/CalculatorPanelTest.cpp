@@ -97,6 +97,17 @@ TEST_F(CalculatorPanelTest, BackLeadsToTheWishesFirst) {
     EXPECT_TRUE(panel->IsClosed());
 }
 
+// What it had found by then looked like all there is.
+TEST_F(CalculatorPanelTest, ASearchThatWasLeftBeginsWithItsWishesAgain) {
+    Tap(panel->tabs[0].time->durationBoxes[2]->Position());
+    Tap(panel->tabs[0].search->Position());
+    const bool isCut = panel->Search().IsRunning();
+    panel->Close();
+    Frame(40);
+    panel->Open();
+    EXPECT_EQ(panel->ShowsResults(), !isCut);
+}
+
 TEST_F(CalculatorPanelTest, ADirectionIsEnoughToFindTheMoon) {
     panel->SetCalculatorData(Controls::ARButtonType::Moon, 0, 200);  // it rises and sets elsewhere
     Frame();
