@@ -180,7 +180,7 @@ void MainInterface::PanelManagerOnPanelDidClose(const Panel& closed) {
 void MainInterface::SetOpenPanelsForeground(bool value) {
     for (const auto& panel : panelManager->Panels()) {
         auto* one = dynamic_cast<PanelForeground*>(panel.Get());
-        if (one && one->IsOpened()) one->SetIsForeground(value);
+        if (one && !one->IsClosed()) one->SetIsForeground(value);
     }
 }
 

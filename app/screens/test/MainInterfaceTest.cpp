@@ -227,6 +227,19 @@ TEST_F(MainInterfaceTest, TheBackKeyQuitsOnlyWhenNothingIsOpenOrMoves) {
     EXPECT_EQ(quits, 1);
 }
 
+TEST_F(MainInterfaceTest, NoFieldLiesOverAnAlertThatWasQuickerThanItsPanel) {
+    Start(Location::Type::User);
+    screen->OpenLocations();
+    Frame(12);
+    screen->ShowLocationErrorAlert();
+    Frame(40);
+    EXPECT_TRUE(IsOpen<LocationPickPanel>());
+    EXPECT_FALSE(CanType());
+    Back();
+    Frame(40);
+    EXPECT_TRUE(CanType());
+}
+
 TEST_F(MainInterfaceTest, AReminderOfTheListShowsItsSkyOnceSomebodyAgrees) {
     Start(Location::Type::User);
     const double shown = ServiceProvider::TimeProvider()->Jd();
