@@ -240,6 +240,24 @@ TEST_F(MainInterfaceTest, NoFieldLiesOverAnAlertThatWasQuickerThanItsPanel) {
     EXPECT_TRUE(CanType());
 }
 
+TEST_F(MainInterfaceTest, AReminderThatCannotRingAnyMoreIsNotPromised) {
+    // Goes with the frames from now on.
+    Global<Engine::Clock>().SetUtc(std::chrono::sys_days(std::chrono::year(2026) / 6 / 21) + std::chrono::hours(12));
+    Start(Location::Type::User);
+    const auto& time = *ServiceProvider::TimeProvider();
+    for (const double minutes : {9.0, 5.5}) {  // five before its moment it rings
+        const SkyParams moment(time.NowJd() + minutes * SkyParams::Minute, {47, 8, 0}, {});
+        screen->timeMachine->NotificationClicked(moment);
+        Frame(60 * 60);
+        ASSERT_TRUE(OpenAlert());
+        OpenAlert()->CloseAction(Alert::kOk);
+        Frame(60);
+        EXPECT_EQ(screen->timeMachine->HasNotificationOnTime(moment), minutes == 9);
+        EXPECT_EQ(OpenAlert() != nullptr, minutes != 9) << "it says so";
+        if (OpenAlert()) Back();
+    }
+}
+
 TEST_F(MainInterfaceTest, AReminderOfTheListShowsItsSkyOnceSomebodyAgrees) {
     Start(Location::Type::User);
     const double shown = ServiceProvider::TimeProvider()->Jd();
