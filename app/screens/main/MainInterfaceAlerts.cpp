@@ -198,7 +198,10 @@ void MainInterface::ShowTappedNotifications() {
     const NotificationRef notification = tappedNotifications_.front();
     const auto onAnswer = [this, notification](const AlertNotification&, bool isOk) {
         ServiceProvider::AnalyticsHelper()->NotificationOpened(NotificationOpenSource::Push, isOk);
-        if (isOk) GoTo(*notification);
+        if (!isOk) return;
+        // The sky lies behind whatever was open last. The intro goes by itself.
+        if (!fadeBackground->Object().IsActive()) panelManager->CloseAll();
+        GoTo(*notification);
     };
     if (auto* alert = Ask<AlertNotification>(*alertManager, "Notification", onAnswer)) {
         tappedNotifications_.pop_front();

@@ -277,6 +277,21 @@ TEST_F(MainInterfaceTest, AReminderOfTheListShowsItsSkyOnceSomebodyAgrees) {
     }
 }
 
+TEST_F(MainInterfaceTest, AReminderOfThePhoneShowsItsSkyFromAnyPage) {
+    Start(Location::Type::User);
+    const SkyParams moment(ServiceProvider::TimeProvider()->Jd() + 100, {-0.22, -78.51, 2850}, {});
+    screen->OpenNotification(moment);
+    Frame(40);
+    const auto& reminders = *Panel<Notifications::NotificationsPanel>()->NotificationProvider();
+    reminders.EventNotificationReceived(reminders.CreateNotification("Quito", moment, {}), false);
+    Frame(40);
+    ASSERT_TRUE(OpenAlert());
+    OpenAlert()->CloseAction(Alert::kOk);
+    Frame(60);
+    EXPECT_FALSE(screen->panelManager->IsAnyOpened());
+    EXPECT_NEAR(ServiceProvider::TimeProvider()->Jd(), moment.Jd, 0.01);
+}
+
 TEST_F(MainInterfaceTest, ASearchBeginsOnTheDateOfItsPlace) {
     Start(Location::Type::User);
     ServiceProvider::TimeProvider()->SetJd(2461213.3334);  // 21 June 2026, 20:00
