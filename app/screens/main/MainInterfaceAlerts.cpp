@@ -188,8 +188,16 @@ void MainInterface::CheckNotificationPermission() {
 
 // --- Reminders
 
+// Where the place follows the device, it goes on doing so for a reminder that is meant for here. It does not for one of
+// elsewhere, even if the device has been there.
 void MainInterface::GoTo(const Notification& notification) {
-    ServiceProvider::LocationProvider()->SetCurrentLocation(notification.Location());
+    using LocationService::Location;
+    constexpr double kHere = 1000;  // metres
+    LocationProvider& provider = *ServiceProvider::LocationProvider();
+    const Location& present = provider.CurrentLocation();
+    const Location& wanted = notification.Location();
+    const bool isHere = present.type == Location::Type::GPS && wanted.Name.empty() && wanted.Distance(present) < kHere;
+    if (!isHere) provider.SetCurrentLocation({Location::Type::User, wanted});
     ServiceProvider::TimeProvider()->SetJd(notification.Param().Jd);
 }
 

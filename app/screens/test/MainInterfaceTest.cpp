@@ -292,6 +292,27 @@ TEST_F(MainInterfaceTest, AReminderOfThePhoneShowsItsSkyFromAnyPage) {
     EXPECT_NEAR(ServiceProvider::TimeProvider()->Jd(), moment.Jd, 0.01);
 }
 
+// Only one that was not stored yet knows how its place was chosen.
+TEST_F(MainInterfaceTest, AReminderForHereLeavesThePlaceToTheDevice) {
+    AndroidPermissions::Request(AndroidPermissions::FineLocation(), [](Engine::PermissionAnswer) {});
+    Start(Location::Type::GPS);
+    Frame(5);
+    const auto& provider = *ServiceProvider::LocationProvider();
+    SkyParams moment = ServiceProvider::SkyDataProvider()->CurrentParam();
+    for (const auto& [away, isStored] : {std::pair{0.001, true}, {1.0, true}, {1.0, false}}) {
+        moment.Location.Latitude += away;
+        Notification reminder("Moonrise", moment, {});
+        if (isStored) reminder = Notification(-1, reminder.UserInfo());
+        screen->OpenNotification(moment);
+        Frame(40);
+        Panel<Notifications::NotificationsPanel>()->NotificationSelected(std::make_shared<Notification>(reminder));
+        Frame(40);
+        OpenAlert()->CloseAction(Alert::kOk);
+        Frame(60);
+        EXPECT_EQ(provider.CurrentLocation().type, away < 1 ? Location::Type::GPS : Location::Type::User);
+    }
+}
+
 TEST_F(MainInterfaceTest, ASearchBeginsOnTheDateOfItsPlace) {
     Start(Location::Type::User);
     ServiceProvider::TimeProvider()->SetJd(2461213.3334);  // 21 June 2026, 20:00
