@@ -48,6 +48,21 @@ TEST_F(AlertSetDateTimeTest, ReadsTheClocksOfThePlace) {
     }
 }
 
+// Somebody may agree before the drum of the days has followed that of the months.
+TEST_F(AlertSetDateTimeTest, StaysInTheMonthThatWasPicked) {
+    Show(sys_days(2026y / January / 31), london);
+    Turn({2026, 2, 31, 12, 0});
+    EXPECT_EQ(Picked(), sys_days(2026y / February / 28) + 12h);
+    Turn({2024, 2, 30, 12, 0});
+    EXPECT_EQ(Picked(), sys_days(2024y / February / 29) + 12h);
+    for (const int year : {-100, 1500}) {  // with a leap day in the old calendar only
+        const double jd = Astronomy::AstroDate(year, 2, 29, 12, 0, 0, {}).JulianDate();
+        alert->SetJDTimePick({jd, london, {}});
+        Frame(60);
+        EXPECT_NEAR(alert->JDTimePick().Jd, jd, 1e-6) << year;
+    }
+}
+
 TEST_F(AlertSetDateTimeTest, StaysInTheHourThatComesTwice) {
     const sys_seconds change = sys_days(2026y / October / 25) + 1h;  // from 3:00 back to 2:00
     for (const minutes offset : {-30min, 30min}) {

@@ -33,9 +33,8 @@ constexpr int DayOf(int index) {
 }
 
 int DaysInMonth(int year, int month) {
-    // Far years take the leap days of near ones.
-    year = std::min(year, 9999);
-    if (year < 1) year = Within(year - 1, 2000) + 1;
+    constexpr int kLastOfOldCalendar = 1582;  // until then each fourth year has a leap day
+    year = year < kLastOfOldCalendar ? 4 + Within(year, 4) : std::min(year, 9999);
     const std::chrono::year_month_day_last last{std::chrono::year(year),
                                                 std::chrono::month(static_cast<unsigned>(month)) / std::chrono::last};
     return static_cast<int>(static_cast<unsigned>(last.day()));
@@ -110,8 +109,11 @@ int DrumTimePicker::AmIndexByHourIndex(int hourIndex) {
 }
 
 PickedTime DrumTimePicker::Time() const {
-    return {year->CurrentIndex(), MonthOf(month->CurrentIndex()), DayOf(day->CurrentIndex()),
-            Within(hour->CurrentIndex(), kHours), Within(minute->CurrentIndex(), kMinutes)};
+    PickedTime time{year->CurrentIndex(), MonthOf(month->CurrentIndex()), DayOf(day->CurrentIndex()),
+                    Within(hour->CurrentIndex(), kHours), Within(minute->CurrentIndex(), kMinutes)};
+    // The drum may still be on its way back from a day that the month does not have.
+    time.day = std::min(time.day, DaysInMonth(time.year, time.month));
+    return time;
 }
 
 void DrumTimePicker::SetTime(const PickedTime& time) {
