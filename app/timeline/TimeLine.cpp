@@ -54,12 +54,17 @@ void TimeLine::OnLayout() {
     if (!View() || Size(true).x <= 0) return;
     if (!isArranged_ || arrangedSize_ != Size()) {
         Arrange();
+    } else if (IsClockSet() && !Engine::Global<Interface::MouseManager>().IsHeld(*scrollView)) {
+        scrollView->StopScrolling();  // a glide would take it away again
+        rest_ = 0;
     } else {
         FollowFinger();
     }
     FollowClock();
     UpdatePeriod();
     const SkyParams now = Current();
+    lastJd_ = now.Jd;
+    wasNow_ = ServiceProvider::TimeProvider()->Now();
     View()->UpdateCenter(now, View()->CenterOfCurrentPeriod(now), View()->SinglePeriod());
 }
 
@@ -74,6 +79,12 @@ void TimeLine::Arrange() {
     scrollView->SetContentSize(width);
     scrollView->StopScrolling();
     scrollView->Layout(this);  // the decorations are asked about their sizes below
+}
+
+// Whether somebody else has done that since the last layout.
+bool TimeLine::IsClockSet() const {
+    const TimeProvider& time = *ServiceProvider::TimeProvider();
+    return time.Now() ? !wasNow_ : time.Jd() != lastJd_;
 }
 
 void TimeLine::FollowFinger() {

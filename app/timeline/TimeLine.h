@@ -35,6 +35,7 @@ private:
     TimeLineView* View() const;
     TimeLineView* CreateView(const Engine::Template& build);
     void Arrange();
+    bool IsClockSet() const;
     void FollowFinger();
     void FollowClock();
     void UpdatePeriod();
@@ -46,6 +47,8 @@ private:
     bool isStale_ = true;    // the decorations must be made anew
     double lastBorder_ = 0;  // the scroller's displacement that belongs to the clock
     double rest_ = 0;        // what a finger asked for and the line rounded away
+    double lastJd_ = 0;      // as the line showed it
+    bool wasNow_ = false;
     SkyParams lastParam_;    // where the three periods begin
     double lastPeriod_ = 0;
 };

@@ -145,6 +145,30 @@ TEST_F(TimeMachineTest, GlidesOnThroughMidnightAndStops) {
     EXPECT_EQ(Time().Jd(), end);
 }
 
+TEST_F(TimeMachineTest, AGlideEndsWhereAButtonSetsTheClock) {
+    const auto flick = [this](double from) {
+        Show(from);
+        auto& input = Global<Engine::Input>();
+        input.PressTouch(1, {300, 100});
+        for (float x = 300; x > 180; x -= 20) {
+            input.MoveTouch(1, {x, 100});
+            Frame();
+        }
+        input.ReleaseTouch(1);
+        Frame(5);
+    };
+    flick(Utc(2026, 6, 21, 19));
+    Tap(*machine->now);
+    Frame(60);
+    EXPECT_TRUE(Time().Now());
+
+    flick(Utc(2026, 6, 21, 19));
+    Tap(*machine->time->next);
+    const double event = Time().Jd();
+    Frame(60);
+    EXPECT_EQ(Time().Jd(), event);
+}
+
 // Nobody touches the line: whatever happens to the screen, the clock stays.
 TEST_F(TimeMachineTest, OnlyFingersMoveTheClock) {
     const double moments[] = {Utc(2026, 10, 25, 22, 30), Utc(2028, 12, 31, 22, 30), Utc(2026, 6, 21, 12)};
