@@ -63,6 +63,16 @@ TEST_F(AlertSetDateTimeTest, StaysInTheMonthThatWasPicked) {
     }
 }
 
+TEST_F(AlertSetDateTimeTest, ADrumThatIsPutAwayHasArrived) {
+    Show(sys_days(2026y / January / 1) + 12h, london);
+    alert->timePickView->timePicker->day->ScrollToIndex(25);
+    Frame(5);
+    alert->SetMode(AlertSetDateTime::DrumMode::Time);
+    Frame(60);
+    EXPECT_EQ(Picked(), sys_days(2026y / January / 25) + 12h);
+    EXPECT_TRUE(alert->timeResetButton->Enabled());
+}
+
 TEST_F(AlertSetDateTimeTest, StaysInTheHourThatComesTwice) {
     const sys_seconds change = sys_days(2026y / October / 25) + 1h;  // from 3:00 back to 2:00
     for (const minutes offset : {-30min, 30min}) {

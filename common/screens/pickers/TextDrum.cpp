@@ -54,8 +54,10 @@ void TextDrum::OnCreate() {
     SetCurrentIndex(cachedIndex_);  // perhaps somebody has set it already
 }
 
+// Out of sight it does not turn.
 void TextDrum::OnDisabled() {
     isMoving_ = false;
+    if (releaseTime_) SetCurrentIndex(IndexAt(targetPosition_));
 }
 
 // --- Angles and indices
