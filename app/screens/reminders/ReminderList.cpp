@@ -89,6 +89,12 @@ void ReminderView::OnCreate() {
         [this](Interface::Button&) { Close(); });
 }
 
+// Somebody may have chosen another one in the settings.
+void ReminderView::WillOpen() {
+    Panel::WillOpen();
+    reminderList->KineticList::ResetContent();
+}
+
 void ReminderView::UpdateAppearanceProgress(float progress) {
     panelAnimator->UpdateAppearance(progress, IsOpening());
 }

@@ -50,6 +50,7 @@ public:
     void OnCreate() override;
 
 protected:
+    void WillOpen() override;
     void UpdateAppearanceProgress(float progress) override;
 };
 

@@ -386,6 +386,23 @@ TEST_F(MainInterfaceTest, PagesOfTheMenuHaveTheirRows) {
     ExpectRows<OurAppsView>(&MainInterface::OpenOurApps);
 }
 
+// The settings have the same list.
+TEST_F(MainInterfaceTest, ThePageOfLeadTimesMarksWhatWasChosenElsewhere) {
+    Start(Location::Type::User);
+    const auto isMarked = [this](int row) {
+        const auto& list = *Panel<ReminderView>()->reminderList;
+        return dynamic_cast<Interface::ListItem&>(*list.GetItem(0, row)).Right()->Object().IsActive();
+    };
+    for (const int chosen : {0, 3}) {
+        screen->UserStates().SetChosenReminder(chosen);
+        screen->OpenReminderView();
+        Frame(60);
+        EXPECT_TRUE(isMarked(chosen)) << chosen;
+        Panel<ReminderView>()->Close();
+        Frame(60);
+    }
+}
+
 // The tabs of the legend take touches beside them, too.
 TEST_F(MainInterfaceTest, TheBarOfAMenusPageStaysAtTheTopWhenThePhoneIsTurned) {
     auto& phone = Global<Engine::Screen>();
