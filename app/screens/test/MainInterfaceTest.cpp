@@ -435,6 +435,20 @@ TEST_F(MainInterfaceTest, TheSearchForTheMoonTakesAllTouchesOnIt) {
     }
 }
 
+TEST_F(MainInterfaceTest, TwoTapsOnTheTargetSearchWhereItIsAimed) {
+    Start(Location::Type::User);
+    screen->compassManager->arTarget->Switch(true);
+    Frame(5);
+    const auto aim = screen->compassManager->controller->AzimuthAltitude();
+    const Engine::Vector2 place = screen->compassManager->arTarget->moonButton->Position();
+    Tap(place);
+    Frame(15);
+    Tap(place);
+    Frame(40);
+    ASSERT_TRUE(IsOpen<CalculatorPanel>());
+    EXPECT_NEAR(Panel<CalculatorPanel>()->tabs[1].azimuth->SelectedValue().value_or(0), aim.azimuth, 0.01f);
+}
+
 TEST_F(MainInterfaceTest, HintsOfTheCameraViewStandBesideFigures) {
     const auto boxOf = [](const Interface::Control& control) {
         const Engine::Vector2 corner = control.Position() - control.Size() / 2;
