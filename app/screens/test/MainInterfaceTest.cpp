@@ -386,6 +386,29 @@ TEST_F(MainInterfaceTest, PagesOfTheMenuHaveTheirRows) {
     ExpectRows<OurAppsView>(&MainInterface::OpenOurApps);
 }
 
+// On this phone the button that agrees comes to lie on the bin.
+TEST_F(MainInterfaceTest, TwoTapsOnTheBinRemoveNoReminderUnasked) {
+    Global<Engine::Screen>().Set(393, 852, 160, {});
+    Start(Location::Type::User);
+    screen->OpenNotification();
+    Frame(40);
+    auto& panel = *Panel<Notifications::NotificationsPanel>();
+    auto& reminders = *panel.NotificationProvider();
+    for (int day = 1; day <= 3; ++day) {
+        reminders.AddNotification("Moonrise", {ServiceProvider::TimeProvider()->NowJd() + day, {47, 8, 0}, {}}, {});
+    }
+    panel.list->KineticList::ResetContent();
+    Frame(2);
+    const auto& last = dynamic_cast<Notifications::NotificationCell&>(*panel.list->GetItem(0, 2));
+    const Engine::Vector2 bin = last.removeButton->Position();
+    Tap(bin);
+    Frame(15);
+    Tap(bin);
+    Frame(40);
+    EXPECT_EQ(reminders.Notifications().size(), 3u);
+    EXPECT_TRUE(OpenAlert());
+}
+
 // The settings have the same list.
 TEST_F(MainInterfaceTest, ThePageOfLeadTimesMarksWhatWasChosenElsewhere) {
     Start(Location::Type::User);

@@ -248,12 +248,20 @@ void MouseManager::Release() {
     one_.count = two_.count = 0;
 }
 
-// A second tap means what the first one has hit. When that has gone, or moves away, it does not mean what lay below.
-void MouseManager::Click() {
+// A second tap means what the first one has hit. When that has gone or moves away, it does not mean what lay below; and
+// nobody has read yet what has come over it.
+bool MouseManager::IsMeant() const {
     const bool isSecond =
         beginTime_ < clickTime_ + kDoubleTap && Length(beginPos_ - clickPos_) < current_->Control::ClickLimit();
-    const bool isThere = clicked_ && clicked_->Object().IsActiveInHierarchy() && clicked_->HitTest(clickPos_);
-    if (isSecond && !isThere) return;
+    if (!isSecond || current_ == clicked_) return true;
+    if (!clicked_ || !clicked_->Object().IsActiveInHierarchy() || !clicked_->HitTest(clickPos_)) return false;
+    const SceneObject& now = current_->Object();
+    const SceneObject& before = clicked_->Object();
+    return !clicked_->HitTest(beginPos_) || now.IsBelow(before) || before.IsBelow(now);
+}
+
+void MouseManager::Click() {
+    if (!IsMeant()) return;
     clicked_ = current_;
     clickPos_ = beginPos_;
     clickTime_ = Global<Engine::Clock>().RunningTime();

@@ -74,6 +74,7 @@ private:
     void Move(Vector2 pos, Vector2 delta, float distance);
     void Slide(Vector2 pos, Vector2 delta, float deltaTime);
     void Release();
+    bool IsMeant() const;
     void Click();
     void EndSequence();
     void HandOver(const Engine::Ref<Control>& target, Vector2 pos);

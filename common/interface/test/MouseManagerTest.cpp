@@ -96,6 +96,19 @@ TEST_F(TouchTest, ASecondTapDoesNotMeanWhatTheFirstOneHasUncovered) {
     }
 }
 
+TEST_F(TouchTest, ASecondTapDoesNotMeanWhatHasComeOverTheFirstOne) {
+    MakeReceiver(*root, "button", {100, 100});
+    Frame();
+    Tap({0, 0});
+    MakeReceiver(*root, "question", {400, 400});
+    for (const bool isClick : {false, true}) {
+        Take();
+        Frame(15);
+        Tap({0, 0});
+        EXPECT_EQ(Take().find("question.click") != std::string::npos, isClick);
+    }
+}
+
 TEST_F(TouchTest, TheInnermostAndNearestControlIsHit) {
     Receiver& outer = MakeReceiver(*root, "outer", {400, 400});
     MakeReceiver(outer, "inner", {100, 100});
@@ -108,7 +121,7 @@ TEST_F(TouchTest, TheInnermostAndNearestControlIsHit) {
     Tap({100, 0});
     EXPECT_EQ(Take(), "inner.blur outer.focus outer.begin outer.click outer.end ");
     outer.alpha = 0.49f;
-    Frame();
+    Frame(30);
     Tap({100, 0});
     EXPECT_EQ(Take(), "outer.blur near.focus near.begin near.click near.end ");
 }
@@ -121,7 +134,7 @@ TEST_F(TouchTest, APartInFrontOfItsNeighboursStaysBehindWhatCoversThemAll) {
     Tap({0, 0});
     EXPECT_EQ(Take(), "front.focus front.begin front.click front.end ");
     MakeReceiver(*root, "cover", {400, 400});
-    Frame();
+    Frame(30);
     Tap({0, 0});
     EXPECT_EQ(Take(), "front.blur cover.focus cover.begin cover.click cover.end ");
 }
