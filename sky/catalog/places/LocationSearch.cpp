@@ -58,7 +58,7 @@ void AppendFolded(std::string& folded, std::string_view text) {
     for (std::size_t at = 0; at < text.size();) {
         const char32_t c = Engine::NextCodePoint(text, at);
         if (u_isUWhiteSpace(static_cast<UChar32>(c))) {
-            folded += ' ';
+            if (!folded.empty() && folded.back() != ' ') folded += ' ';
             continue;
         }
         const auto small = static_cast<char32_t>(u_foldCase(static_cast<UChar32>(c), U_FOLD_CASE_DEFAULT));
@@ -100,6 +100,7 @@ LocationSearch::LocationSearch(const std::vector<LocationService::Location>& pla
 std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
     std::string wanted;
     AppendFolded(wanted, text);
+    if (wanted.ends_with(' ')) wanted.pop_back();  // keyboards put one behind a word that they complete
     if (wanted.empty()) return largest_;
     enum Match : std::uint8_t { Whole, Beginning, Inside, None };
     std::vector<Match> matches(places_.size(), None);

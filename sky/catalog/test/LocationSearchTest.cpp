@@ -48,6 +48,9 @@ TEST(LocationSearch, FindsTheBeginningsOfWords) {
              Case{"YORK", {1, 0, 2}},
              Case{"new", {0, 3}},
              Case{"new y", {0}},
+             Case{" York ", {1, 0, 2}},
+             Case{"new  york", {0}},
+             Case{" ", {0, 1, 2, 3}},
              Case{"йорк", {1}},
              Case{"ork", {}},
              Case{"york (", {2}},  // not a pattern
