@@ -7,7 +7,6 @@
 
 #include "common/foundation/texts/DateTimeFormatter.h"
 #include "common/foundation/texts/Localization.h"
-#include "common/interface/control/MouseManager.h"
 #include "engine/base/Global.h"
 #include "engine/device/DeviceFacts.h"
 #include "engine/device/DeviceServices.h"
@@ -91,17 +90,20 @@ void DrumTimePicker::FollowDrums() {
         if (!day->IsScrolling()) TimeChanged();
     });
     hour->OnIndexChanged.Add([this](int index, int) {
-        am->ScrollToIndex(AmIndexByHourIndex(index));
+        half_ = AmIndexByHourIndex(index);
+        am->ScrollToIndex(half_);
         TimeChanged();
     });
-    minute->OnIndexChanged.Add([this](int, int) { TimeChanged(); });
-    am->OnIndexChanged.Add([this](int index, int previous) {
-        // Only the finger moves the hours; otherwise the hours have moved this drum.
-        if (index != previous && Engine::Global<MouseManager>().FocusControl() == am.Get()) {
-            hour->SetCurrentIndex(hour->CurrentIndex() + (index > previous ? kHalfDay : -kHalfDay));
-        }
-        TimeChanged();
-    });
+    for (const auto& drum : {minute, am}) drum->OnIndexChanged.Add([this](int, int) { TimeChanged(); });
+}
+
+// The half of the day that a finger has chosen counts at once, whatever is touched before its drum has come to rest.
+void DrumTimePicker::OnUpdate() {
+    const int chosen = am->TargetIndex();
+    if (am->IsMoving() || chosen == half_) return;
+    half_ = chosen;
+    const int index = hour->TargetIndex();
+    if (AmIndexByHourIndex(index) != chosen) hour->SetCurrentIndex(index + (chosen == 1 ? kHalfDay : -kHalfDay));
 }
 
 int DrumTimePicker::AmIndexByHourIndex(int hourIndex) {
@@ -122,7 +124,8 @@ void DrumTimePicker::SetTime(const PickedTime& time) {
     day->SetCurrentIndex(time.day);
     hour->SetCurrentIndex(time.hour);
     minute->SetCurrentIndex(time.minute);
-    am->SetCurrentIndex(AmIndexByHourIndex(time.hour));
+    half_ = AmIndexByHourIndex(time.hour);
+    am->SetCurrentIndex(half_);
 }
 
 bool DrumTimePicker::IsBadDay() const {

@@ -43,6 +43,7 @@ public:
     bool IsBadDay() const;
 
     void OnCreate() override;
+    void OnUpdate() override;
     void OnLayout() override;
     void OnPause(bool paused) override;
 
@@ -56,6 +57,7 @@ private:
     bool CheckDay(int yearIndex, int monthIndex, int dayIndex, int direction, bool scroll) const;
     bool IsBadDay(int direction, bool scroll) const;
 
+    int half_ = 0;  // of the day, as the hours have it
     bool showsAmPm_ = false;
 };
 

@@ -37,6 +37,8 @@ public:
     Engine::Event<int, int> OnIndexChanged;  // index, previous index
 
     int CurrentIndex() const { return IndexAt(scrollPosition_); }
+    // Where it will come to rest.
+    int TargetIndex() const { return IndexAt(targetPosition_); }
     // At once and without an event.
     void SetCurrentIndex(int index);
     void ScrollToIndex(int index) { Release(AngleOf(ClampInd(index))); }

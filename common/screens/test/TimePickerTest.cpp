@@ -153,6 +153,10 @@ TEST_F(TimePickerTest, DaysThatAMonthLacksTurnBack) {
     picker.day->ScrollToIndex(picker.day->CurrentIndex() - 1);
     Rest();
     EXPECT_EQ(picker.Time().day, 28);
+    picker.SetTime({2023, 1, 31});
+    picker.month->ScrollToIndex(2);
+    Frame(20);
+    EXPECT_EQ(picker.Time(), (PickedTime{2023, 2, 28})) << "while the days still turn back";
 }
 
 TEST_F(TimePickerTest, ReachesEveryYearOfTheClock) {
@@ -178,6 +182,13 @@ TEST_F(TimePickerTest, HasADrumForTheHalfOfTheDay) {
     Tap(half + Engine::Vector2{0, -38});  // PM stands below
     Rest();
     EXPECT_EQ(picker.Time().hour, 21);
+    picker.SetTime({2023, 6, 1, 9, 0});
+    Tap(half + Engine::Vector2{0, -38});
+    Frame(12);
+    EXPECT_EQ(picker.Time().hour, 21) << "before the drum has come to rest";
+    Tap(picker.minute->Position());
+    Rest();
+    EXPECT_EQ(picker.Time().hour, 21) << "whatever is touched next";
     picker.SetTime({2023, 6, 1, 23, 0});
     Tap(picker.hour->Position() + Engine::Vector2{0, -38});
     Rest();
