@@ -49,7 +49,7 @@ void SearchResultsTab::ShowSpecialRow(const SearchItemPtr& row) {
 }
 
 void SearchResultsTab::FindMore() {
-    if (!external_ || searchText_.empty()) return;
+    if (!external_ || searchText_.empty() || external_->IsSearching()) return;
     Engine::Log::Info("Searching for " + searchText_);
     external_->StartSearching(searchText_);
     if (external_->IsSearching()) Loaded();  // its row shows that it is at work

@@ -24,6 +24,7 @@ Names NamesOf(const std::vector<SearchItemPtr>& items) {
 struct Source : IExternalSearchSource {
     bool isEnded = true;
     bool isSearching = false;
+    int searches = 0;
     Names words;
 
     bool IsSearchEnded() const override { return isEnded; }
@@ -31,6 +32,7 @@ struct Source : IExternalSearchSource {
     Names SearchWords() const override { return words; }
     void StartSearching(const std::string& text) override {
         isSearching = true;
+        ++searches;
         words = {text};
     }
     void StopSearching() override { isSearching = false; }
@@ -130,6 +132,8 @@ TEST_F(SearchTabTest, AnExternalSourceAddsWhatIsNewAndRelevant) {
     results.noMoreItem = Make("no more");
     results.SetSearchText("mars");
     results.FindMore();
+    results.FindMore();
+    EXPECT_EQ(source->searches, 1) << "who asks again waits for the first answer";
     source->isEnded = false;
     source->Answer({"mars express", "venus express"});
     EXPECT_EQ(NamesOf(results.Items()), (Names{"mars", "mars express", "more"}));
