@@ -26,6 +26,7 @@ public:
     bool horizontal = true;
 
     void OnCreate() override;
+    void OnDisabled() override { ShowDragged({}); }
     void OnLayout() override;
     bool HitTest(Vector2 pos) const override;
     void OnBegin(Vector2 pos) override;

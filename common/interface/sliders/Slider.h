@@ -22,6 +22,7 @@ public:
     Vector2 TrackBorderMax;
 
     void OnCreate() override;
+    void OnDisabled() override { ShowPressed(false); }
     void OnLayout() override;
     bool HitTest(Vector2 pos) const override;
     void OnBegin(Vector2 pos) override;

@@ -67,6 +67,21 @@ TEST_F(SliderTest, TellsOfEachChangeAndOfItsEnd) {
     EXPECT_EQ(calls, "0.25 0.75m 0.75 end");
 }
 
+TEST_F(SliderTest, NoThumbStaysPressedWhenItsPageCloses) {
+    auto& slider = MakeSlider<Slider>({"normal", "pressed"});
+    auto& range = MakeSlider<RangeSlider>({"normalLow", "pressedLow", "normalHigh", "pressedHigh"});
+    for (const auto& [control, normal] : {std::pair<Control*, const char*>{&range, "normalLow"}, {&slider, "normal"}}) {
+        Press({-100, 0});
+        EXPECT_FALSE(GetChild<Control>(*control, normal)->Object().IsActive());
+        control->SetActive(false);
+        Lift();
+        control->SetActive(true);
+        EXPECT_TRUE(GetChild<Control>(*control, normal)->Object().IsActive());
+        control->SetActive(false);
+        Frame();
+    }
+}
+
 TEST_F(SliderTest, ADragAcrossItScrollsTheListAroundIt) {
     auto& list = Make<Scroller>(*root, "list", {1000, 2000});
     list.SetMouseControl(true);
