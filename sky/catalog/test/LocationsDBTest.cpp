@@ -63,7 +63,7 @@ TEST_F(Shipped, PlacesHaveNamesAndAnOrderInEveryLanguage) {
     LocationsDB places;
     for (const Case& c : cases) {
         const std::vector<Location> list = places.GetLocations(c.language);
-        EXPECT_EQ(list.size(), 123016u);
+        EXPECT_EQ(list.size(), 123062u);
         EXPECT_TRUE(std::ranges::none_of(list, &std::string::empty, &Location::Name)) << c.language;
         auto at = list.begin();
         for (const std::string& name : c.inThisOrder) {
@@ -89,6 +89,7 @@ TEST_F(Shipped, WhoeverLooksForACityFindsItFirst) {
              {"平遥", "Pingyao", "CN"},         // by its county, not by the town "古陶"
              {"臺北", "Taipeh", "TW"},          // which the list writes "台北"
              {"札幌市", "Sapporo", "JP"},
+             {"용인시", "Yongin", "KR"},
          }) {
         const Location& found = places.at(search.Find(text).at(0));
         EXPECT_EQ(found.Name + found.Country, std::string(name) + country) << text;
@@ -196,17 +197,17 @@ TEST_F(Shipped, OnePlaceIsFoundWithoutWaitingForACopy) {
 }
 
 TEST_F(Shipped, ADamagedCopyIsReplaced) {
-    EXPECT_EQ(LocationsDB().GetLocations().size(), 123016u);
+    EXPECT_EQ(LocationsDB().GetLocations().size(), 123062u);
     const std::string whole = *Files::Read(copy);
     std::string holed = whole;
     holed.replace(20000, 4000, std::string(4000, 'x'));
     for (const std::string& damaged : {whole.substr(0, 100000), std::string(), std::string("no database"), holed}) {
         const auto time = Files::LastWriteTime(copy);
         ASSERT_TRUE(Files::Write(copy, damaged));
-        EXPECT_EQ(LocationsDB().GetLocations().size(), 123016u) << damaged.size();
+        EXPECT_EQ(LocationsDB().GetLocations().size(), 123062u) << damaged.size();
         // A disk that fails leaves the time as it was.
         ASSERT_TRUE(Files::Write(copy, damaged) && Files::SetLastWriteTime(copy, *time));
-        EXPECT_EQ(LocationsDB().GetLocations().size(), 123016u) << damaged.size();
+        EXPECT_EQ(LocationsDB().GetLocations().size(), 123062u) << damaged.size();
         ASSERT_TRUE(Files::Write(copy, damaged));
         EXPECT_TRUE(LocationsDB().GetLocation(2867714)) << damaged.size();
     }
@@ -221,7 +222,7 @@ TEST_F(Shipped, ACopyOfAnEarlyVersionIsReplaced) {
     const std::string unfinished = Files::Read(copy + "-journal").value_or("");
     old.Rollback();
     ASSERT_TRUE(!unfinished.empty() && Files::Write(copy + "-journal", unfinished));
-    EXPECT_EQ(LocationsDB().GetLocations().size(), 123016u);
+    EXPECT_EQ(LocationsDB().GetLocations().size(), 123062u);
     EXPECT_EQ(log.Lines(), std::vector<std::string>{"SQLiteLocationsDB: DB is copied from bundle. "});
 }
 
@@ -229,7 +230,7 @@ TEST_F(Shipped, AnInterruptedCopyBeginsAgain) {
     ASSERT_TRUE(Files::Write(copy, "old"));
     ASSERT_TRUE(Files::MakeFolder(copy + ".new"));  // nothing can be written there now
     LocationsDB places;
-    EXPECT_EQ(places.GetLocations().size(), 123016u) << "what ships can be read";
+    EXPECT_EQ(places.GetLocations().size(), 123062u) << "what ships can be read";
     EXPECT_FALSE(places.UpdateLocation(Location(7, "New Island", "", "", "XX", 0, 0, 0))) << "and not be changed";
     EXPECT_EQ(Files::Read(copy), "old");
     EXPECT_EQ(log.Errors().size(), 2u);
