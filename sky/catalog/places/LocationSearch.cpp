@@ -118,10 +118,10 @@ std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
             if (matches[i] == match) found.push_back(places_[i]);
         }
     }
-    // The names in the list come without the word for a city, "札幌" for "札幌市".
-    for (const std::string_view city : {"市", "시"}) {
-        if (found.empty() && wanted.size() > city.size() && wanted.ends_with(city)) {
-            return Find(wanted.substr(0, wanted.size() - city.size()));
+    // The names in the list come without the word for a city, county or village, "札幌" for "札幌市".
+    for (const std::string_view kind : {"市", "시", "县", "縣", "군", "区", "區", "町", "村"}) {
+        if (found.empty() && wanted.size() > kind.size() && wanted.ends_with(kind)) {
+            return Find(wanted.substr(0, wanted.size() - kind.size()));
         }
     }
     return found;
