@@ -128,7 +128,13 @@ void SceneObject::UpdateActivity() {
     for (std::size_t i = 0; running_ == running && i < components_.size(); ++i) {
         components_[i]->SetRunning(running && components_[i]->enabled_);
     }
-    for (std::size_t i = 0; running_ == running && i < children_.size(); ++i) children_[i]->UpdateActivity();
+    for (std::size_t i = 0; running_ == running && i < children_.size();) {
+        const SceneObject* child = children_[i].get();
+        children_[i]->UpdateActivity();
+        // One that went or moved meanwhile has shifted the others. Those that had their calls get no more.
+        const bool isInPlace = i < children_.size() && children_[i].get() == child;
+        i = isInPlace ? i + 1 : 0;
+    }
 }
 
 void SceneObject::Attach(std::unique_ptr<Component> component, int updateOrder, bool hasUpdate, bool hasLateUpdate) {

@@ -20,6 +20,7 @@ std::string calls;
 struct Recorder : Component {
     std::function<void(Recorder&)> inCreate;
     std::function<void(Recorder&)> inUpdate;
+    std::function<void(Recorder&)> inDisable;
 
     void Note(const char* hook) { calls += std::string(hook) + ":" + Name() + " "; }
     void OnCreate() override {
@@ -33,7 +34,10 @@ struct Recorder : Component {
         if (inUpdate) inUpdate(*this);
     }
     void OnLateUpdate() override { Note("late"); }
-    void OnDisable() override { Note("disable"); }
+    void OnDisable() override {
+        Note("disable");
+        if (inDisable) inDisable(*this);
+    }
     void OnDestroy() override { Note("destroy"); }
     void OnQuit() override { Note("quit"); }
 };
@@ -131,6 +135,19 @@ TEST_F(SceneTest, UpdatesFollowTheDeclaredOrderThenTheOrderOfMaking) {
     Take();
     Frame();
     EXPECT_EQ(Take(), "update:time update:1 update:2 late:time late:1 late:2 ");
+}
+
+TEST_F(SceneTest, WhoGoesOrMovesInItsOwnCallCostsNoOtherItsCalls) {
+    SceneObject& parent = Global<Scene>().Add("parent");
+    parent.SetActive(false);
+    const auto add = [&](const char* name) -> Recorder& { return parent.AddChild(name).Add<Recorder>(); };
+    add("1").inCreate = [](Recorder& r) { r.Object().SetIndexInParent(2); };
+    add("2").inDisable = [](Recorder& r) { r.Object().Destroy(); };
+    add("3");
+    parent.SetActive(true);
+    EXPECT_EQ(Take(), "create:1 enable:1 create:2 enable:2 create:3 enable:3 ");
+    parent.SetActive(false);
+    EXPECT_EQ(Take(), "disable:2 destroy:2 disable:3 disable:1 ");
 }
 
 TEST_F(SceneTest, RefsReadAsEmptyFromTheMomentOfDestruction) {
