@@ -249,7 +249,11 @@ void EditField::FollowKeys() {
 bool EditField::Type(const std::string& text) {
     std::u32string characters = ToCodePoints(text);
     if (isNumeric_) {
-        std::ranges::replace(characters, U',', U'.');
+        for (char32_t& c : characters) {
+            if (c >= U'！' && c <= U'～') c -= U'！' - U'!';  // the wide ones of Chinese and Japanese keyboards
+            if (c == U'−') c = U'-';                          // as well printed texts have it
+            if (c == U',') c = U'.';
+        }
         std::erase_if(characters, [](char32_t c) { return (c < U'0' || c > U'9') && c != U'.' && c != U'-'; });
     }
     std::ranges::replace_if(

@@ -127,6 +127,9 @@ TEST_F(EditFieldTest, ANumericFieldTakesNumbersOnly) {
     Global<Clipboard>().SetText("1\n2");
     Press(Key::Paste);
     EXPECT_EQ(field->Text(), "-33.512");
+    field->SetText("");
+    Type("−９．１４");
+    EXPECT_EQ(field->Text(), "-9.14") << "not the other side of the world";
 }
 
 TEST_F(EditFieldTest, TypingReplacesANumberUntilItIsTouchedAgain) {
