@@ -58,6 +58,9 @@ Rect BannerPlace() {
 SystemScreen::SystemScreen(Window& window) : window_(window) {
     arrived_ = Global<DeviceServices>().notifications.Arrived.Subscribe([this] { ShowNotification(); });
     frameBegins_ = Global<Scene>().FrameBegins.Subscribe([this] { FollowNotification(); });
+    screenChanged_ = Global<Screen>().Changed.Subscribe([this] {
+        if (banner_) DrawNotification();
+    });
 }
 
 SystemScreen::~SystemScreen() = default;
@@ -110,17 +113,20 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
 }
 
 void SystemScreen::ShowNotification() {
+    notification_ = Global<SimulatedDevice>().ShownNotifications().back();
+    hideTime_ = Global<Clock>().RunningTime() + kSecondsShown;
+    DrawNotification();
+}
+
+void SystemScreen::DrawNotification() {
     if (banner_) banner_->Destroy();
     banner_ = &AddPanel("Notification", 1000);
-    hideTime_ = Global<Clock>().RunningTime() + kSecondsShown;
-    const ScheduledNotification& notification = Global<SimulatedDevice>().ShownNotifications().back();
-    notification_ = notification.id;
     const Rect place = BannerPlace();
     AddCard(*banner_, place, Pixels(16), kCard);
     const float width = place.width - 2 * Pixels(16);
     const Vector2 corner{place.x + Pixels(16), place.Top() - Pixels(12)};
-    const float height = AddText(*banner_, notification.title, StyleOf(15, width, true), corner, kText);
-    AddText(*banner_, notification.text, StyleOf(14, width), corner - Vector2{0, height}, kText);
+    const float height = AddText(*banner_, notification_.title, StyleOf(15, width, true), corner, kText);
+    AddText(*banner_, notification_.text, StyleOf(14, width), corner - Vector2{0, height}, kText);
 }
 
 void SystemScreen::FollowNotification() {
@@ -129,7 +135,7 @@ void SystemScreen::FollowNotification() {
     for (const Touch& touch : Global<Input>().Touches()) {
         if (touch.phase != TouchPhase::Began || !BannerPlace().Contains(ToPanel(touch.position))) continue;
         Global<Input>().TakeAway(touch.id);
-        Global<SimulatedDevice>().TapNotification(notification_);
+        Global<SimulatedDevice>().TapNotification(notification_.id);
         isOver = true;
         break;
     }

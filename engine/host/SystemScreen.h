@@ -5,6 +5,7 @@
 
 #include "engine/Engine.h"
 #include "engine/base/Event.h"
+#include "engine/device/NotificationCenter.h"
 
 namespace Engine {
 
@@ -20,14 +21,16 @@ public:
 
 private:
     void ShowNotification();
+    void DrawNotification();
     void FollowNotification();
 
     Window& window_;
     SceneObject* banner_ = nullptr;
-    int notification_ = 0;  // the one that the banner shows
+    ScheduledNotification notification_;  // the one that the banner shows
     double hideTime_ = 0;
     Subscription arrived_;
     Subscription frameBegins_;
+    Subscription screenChanged_;
 };
 
 }  // namespace Engine

@@ -95,5 +95,14 @@ TEST_F(SystemScreenTest, ANotificationCanBeTapped) {
     EXPECT_EQ(center.LastTap()->id, 1);
 }
 
+TEST_F(SystemScreenTest, ANotificationKeepsItsSizeWhenTheScreenChanges) {
+    Global<DeviceServices>().notifications.Send({1, "main", "Sunset", "Soon", Global<Clock>().Utc(), ""});
+    Frame();
+    Global<Screen>().Set(kWidth / 2, kHeight / 2, 40, {});
+    Frame();
+    const std::uint8_t* lowerPart = picture.At(kWidth / 4, kHeight / 4 + 3);
+    EXPECT_GT(lowerPart[0], 0);
+}
+
 }  // namespace
 }  // namespace Engine
