@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <thread>
 
 #include "engine/base/Global.h"
@@ -24,6 +25,7 @@ constexpr Color kCard{0.17f, 0.18f, 0.21f, 1};
 constexpr Color kText{0.93f, 0.93f, 0.95f, 1};
 constexpr Color kChoice{0.55f, 0.75f, 1, 1};
 constexpr double kSecondsShown = 7;
+constexpr double kSecondsToSee = 0.4;
 constexpr float kFrameTime = 1 / 60.0f;
 
 // Pixels of a length that looks the same on every screen, 160 to the inch.
@@ -95,11 +97,17 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
         return -1;
     };
     Input& input = Global<Input>();
+    const double seenFrom = Global<Clock>().RealTime() + kSecondsToSee;
+    std::optional<int> finger;  // the last one that came down with the question in sight
     int chosen = -1;
     while (true) {
         window_.ReadEvents(input);
         input.NextFrame(kFrameTime);
-        for (const Touch& touch : input.Touches()) chosen = std::max(chosen, chosenBy(touch));
+        for (const Touch& touch : input.Touches()) {
+            // The second of two quick taps was meant for the button that the dialog covers now.
+            if (touch.phase == TouchPhase::Began && Global<Clock>().RealTime() > seenFrom) finger = touch.id;
+            if (finger == touch.id) chosen = std::max(chosen, chosenBy(touch));
+        }
         if (chosen >= 0 || input.WasReleased(Key::Escape) || window_.WantsToClose()) break;
         if (Global<Graphics>().DrawFrame()) {
             window_.Present();

@@ -36,6 +36,12 @@ protected:
         Global<Input>().PressTouch(1, position);
         Global<Input>().ReleaseTouch(1);
     }
+    static void TapText(const std::string& text) {
+        const SceneObject* object = Global<Scene>().FindByName(text);
+        ASSERT_TRUE(object);
+        const Camera& eye = *Global<Scene>().FindByName("Dialog")->Get<Camera>();
+        Tap(eye.WorldToScreen(object->Position()).XY() + Vector2{2, 0});
+    }
 
     TemporaryFolder folder_;
     std::unique_ptr<SystemScreen> screen_;
@@ -46,10 +52,8 @@ TEST_F(SystemScreenTest, ADialogWaitsForAChoice) {
     const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
         const std::string name = std::exchange(next, "");
         if (name.empty()) return;
-        SceneObject* choice = Global<Scene>().FindByName(name);
-        ASSERT_TRUE(choice);
-        const Camera& eye = *Global<Scene>().FindByName("Dialog")->Get<Camera>();
-        Tap(eye.WorldToScreen(choice->Position()).XY() + Vector2{2, 0});
+        Global<Clock>().NextFrame();
+        TapText(name);
     });
     const auto ask = [&](const std::string& tapped) {
         next = tapped;
@@ -62,6 +66,17 @@ TEST_F(SystemScreenTest, ADialogWaitsForAChoice) {
     Global<Input>().ReleaseKey(Key::Escape);
     EXPECT_EQ(ask("Question?"), -1);
     EXPECT_EQ(Global<Scene>().FindByName("Dialog"), nullptr);
+}
+
+TEST_F(SystemScreenTest, ADialogHearsNoTapThatWasMeantForWhatItCovers) {
+    int pictures = 0;
+    const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
+        ++pictures;
+        if (pictures == 1) TapText("First");
+        if (pictures == 5) Global<Clock>().NextFrame();
+        if (pictures == 5) TapText("Second");
+    });
+    EXPECT_EQ(screen_->Ask("Question?", {"First", "Second"}), 1);
 }
 
 TEST_F(SystemScreenTest, ANotificationCanBeTapped) {
