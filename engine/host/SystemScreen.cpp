@@ -47,14 +47,6 @@ Vector2 ToPanel(Vector2 position) {
     return position - Global<Screen>().Size() / 2;
 }
 
-Rect BannerPlace() {
-    const Rect safe = Global<Screen>().SafeArea();
-    const float margin = Pixels(8);
-    const float width = std::min(safe.width - 2 * margin, Pixels(420));
-    const Vector2 corner = ToPanel({safe.Center().x - width / 2, safe.Top() - margin - Pixels(72)});
-    return {corner.x, corner.y, width, Pixels(72)};
-}
-
 }  // namespace
 
 SystemScreen::SystemScreen(Window& window) : window_(window) {
@@ -129,19 +121,28 @@ void SystemScreen::ShowNotification() {
 void SystemScreen::DrawNotification() {
     if (banner_) banner_->Destroy();
     banner_ = &AddPanel("Notification", 1000);
-    const Rect place = BannerPlace();
-    AddCard(*banner_, place, Pixels(16), kCard);
-    const float width = place.width - 2 * Pixels(16);
-    const Vector2 corner{place.x + Pixels(16), place.Top() - Pixels(12)};
-    const float height = AddText(*banner_, notification_.title, StyleOf(15, width, true), corner, kText);
-    AddText(*banner_, notification_.text, StyleOf(14, width), corner - Vector2{0, height}, kText);
+    const Vector2 padding{Pixels(16), Pixels(12)};
+    const Rect safe = Global<Screen>().SafeArea();
+    const float margin = Pixels(8);
+    const float width = std::min(safe.width - 2 * margin, Pixels(420));
+    const TextStyle titleStyle = StyleOf(15, width - 2 * padding.x, true);
+    const TextStyle textStyle = StyleOf(14, width - 2 * padding.x);
+    const float titleHeight = TextLayout(notification_.title, titleStyle).Size().y;
+    const float textHeight = TextLayout(notification_.text, textStyle).Size().y;
+    const float height = std::max(Pixels(72), titleHeight + textHeight + 2 * padding.y);
+    const Vector2 corner = ToPanel({safe.Center().x - width / 2, safe.Top() - margin - height});
+    bannerPlace_ = {corner.x, corner.y, width, height};
+    AddCard(*banner_, bannerPlace_, Pixels(16), kCard);
+    const Vector2 begin{corner.x + padding.x, bannerPlace_.Top() - padding.y};
+    AddText(*banner_, notification_.title, titleStyle, begin, kText);
+    AddText(*banner_, notification_.text, textStyle, begin - Vector2{0, titleHeight}, kText);
 }
 
 void SystemScreen::FollowNotification() {
     if (!banner_) return;
     bool isOver = Global<Clock>().RunningTime() > hideTime_;
     for (const Touch& touch : Global<Input>().Touches()) {
-        if (touch.phase != TouchPhase::Began || !BannerPlace().Contains(ToPanel(touch.position))) continue;
+        if (touch.phase != TouchPhase::Began || !bannerPlace_.Contains(ToPanel(touch.position))) continue;
         Global<Input>().TakeAway(touch.id);
         Global<SimulatedDevice>().TapNotification(notification_.id);
         isOver = true;

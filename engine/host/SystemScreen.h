@@ -6,6 +6,7 @@
 #include "engine/Engine.h"
 #include "engine/base/Event.h"
 #include "engine/device/NotificationCenter.h"
+#include "engine/math/Rect.h"
 
 namespace Engine {
 
@@ -26,6 +27,7 @@ private:
 
     Window& window_;
     SceneObject* banner_ = nullptr;
+    Rect bannerPlace_;                    // on its panel
     ScheduledNotification notification_;  // the one that the banner shows
     double hideTime_ = 0;
     Subscription arrived_;

@@ -110,6 +110,13 @@ TEST_F(SystemScreenTest, ANotificationCanBeTapped) {
     EXPECT_EQ(center.LastTap()->id, 1);
 }
 
+TEST_F(SystemScreenTest, ALongNotificationHasRoomForAllLines) {
+    const std::string name = "The Moon between the towers\nof the castle\nfrom the bridge\nover the river";
+    Global<DeviceServices>().notifications.Send({1, "main", name, "Soon", Global<Clock>().Utc(), ""});
+    Frame();
+    EXPECT_NE(At(-46, 16), "000000");
+}
+
 TEST_F(SystemScreenTest, ANotificationKeepsItsSizeWhenTheScreenChanges) {
     Global<DeviceServices>().notifications.Send({1, "main", "Sunset", "Soon", Global<Clock>().Utc(), ""});
     Frame();
