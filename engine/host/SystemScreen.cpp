@@ -7,6 +7,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/base/Utf8.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/host/Panels.h"
@@ -42,6 +43,17 @@ TextStyle StyleOf(float size, float width, bool bold = false) {
             .wraps = true};
 }
 
+// As much of a text as that height has room for.
+std::string Shorten(const std::string& text, const TextStyle& style, float height) {
+    std::u32string shown = ToCodePoints(text);
+    std::string result = text;
+    while (!shown.empty() && TextLayout(result, style).Size().y > height) {
+        shown.pop_back();
+        result = ToUtf8(shown) + "…";
+    }
+    return result;
+}
+
 // From pixels of the screen to the place on a panel.
 Vector2 ToPanel(Vector2 position) {
     return position - Global<Screen>().Size() / 2;
@@ -65,7 +77,10 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
     const float line = Pixels(48);
     const float width = std::min(Global<Screen>().Size().x - 2 * margin, Pixels(320));
     const TextStyle style = StyleOf(16, width - 2 * margin);
-    const float height = TextLayout(text, style).Size().y + 2.5f * margin + line * static_cast<float>(choices.size());
+    const float rest = 2.5f * margin + line * static_cast<float>(choices.size());
+    // The choices stay on the screen.
+    const std::string shown = Shorten(text, style, Global<Screen>().SafeArea().height - rest);
+    const float height = TextLayout(shown, style).Size().y + rest;
     const Rect card{-width / 2, -std::round(height / 2), width, height};
     AddCard(panel,
             {-Global<Screen>().Size().x / 2, -Global<Screen>().Size().y / 2, Global<Screen>().Size().x,
@@ -73,7 +88,7 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
             0, kShade);
     AddCard(panel, card, Pixels(16), kCard);
     const Vector2 corner{card.x + margin, card.Top() - margin};
-    AddText(panel, text, style, corner, kText);
+    AddText(panel, shown, style, corner, kText);
     const auto place = [&](std::size_t i) {
         return Rect{card.x, card.y + margin / 2 + line * static_cast<float>(choices.size() - 1 - i), width, line};
     };

@@ -79,6 +79,16 @@ TEST_F(SystemScreenTest, ADialogHearsNoTapThatWasMeantForWhatItCovers) {
     EXPECT_EQ(screen_->Ask("Question?", {"First", "Second"}), 1);
 }
 
+TEST_F(SystemScreenTest, ALongTextLeavesTheChoicesInSight) {
+    const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
+        const Camera& eye = *Global<Scene>().FindByName("Dialog")->Get<Camera>();
+        EXPECT_GT(eye.WorldToScreen(Global<Scene>().FindByName("Close")->Position()).y, 0);
+        Global<Input>().PressKey(Key::Escape);
+        Global<Input>().ReleaseKey(Key::Escape);
+    });
+    screen_->Ask("1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n12\n13\n14\n15\n16\n17\n18\n19\n20\n21\n22", {"Close"});
+}
+
 TEST_F(SystemScreenTest, ANotificationCanBeTapped) {
     NotificationCenter& center = Global<DeviceServices>().notifications;
     center.Send({1, "main", "Sunset", "Soon", Global<Clock>().Utc(), "data"});
