@@ -1,6 +1,7 @@
 #include "gallery/app/MonthScene.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "app/core/calculators/PeriodLoop.h"
 #include "app/core/providers/ServiceProvider.h"
@@ -213,21 +214,23 @@ private:
     }
 
     void Turn(int months) {
-        month_ += months;
         const SkyParams now = ServiceProvider::SkyDataProvider()->CurrentParam();
         const AstroDate today(now.Jd, now.TimeZone);
-        const AstroDate first = AstroDate(today.year, today.month, 1, now.TimeZone).AddMonths(month_);
-        Engine::Global<Engine::ThreadPool>().Run([self = Engine::Ref(this), wish = ++wish_,
-                                                  begin = SkyParams(first.JulianDate(), now), first,
-                                                  chosen = month_ == 0 ? today.day - 1 : 0] {
-            Dispatcher::Add(
-                [self, wish, first, chosen, days = LookAhead(begin, AstroDate::DaysInMonth(first.year, first.month))] {
-                    if (self && self->wish_ == wish) self->Show(first, days, static_cast<std::size_t>(chosen));
-                });
-        });
+        const AstroDate shown = month_.value_or(today);
+        const AstroDate first = AstroDate(shown.year, shown.month, 1, now.TimeZone).AddMonths(months);
+        const bool hasToday = first.year == today.year && first.month == today.month;
+        if (!month_ || months != 0) chosen_ = hasToday ? static_cast<std::size_t>(today.day - 1) : 0;
+        month_ = first;
+        Engine::Global<Engine::ThreadPool>().Run(
+            [self = Engine::Ref(this), wish = ++wish_, begin = SkyParams(first.JulianDate(), now), first] {
+                Dispatcher::Add(
+                    [self, wish, first, days = LookAhead(begin, AstroDate::DaysInMonth(first.year, first.month))] {
+                        if (self && self->wish_ == wish) self->Show(first, days);
+                    });
+            });
     }
 
-    void Show(const AstroDate& first, const std::vector<Day>& days, std::size_t chosen) {
+    void Show(const AstroDate& first, const std::vector<Day>& days) {
         dynamic_cast<SpriteText&>(*bar->centerControl)
             .SetText(Sky::AstroDateFormatter::FormatYearMonth(first, Style::Long));
         for (const auto& cell : cells_) cell->Object().Destroy();
@@ -239,10 +242,14 @@ private:
                 UIUtils::ChangeStyleRecursively(object);
             };
             auto& cell = *Object().Instantiate(build, "Day").Get<DayCell>();
-            cell.OnButtonClick.Add([this, day](Button& button) { Choose(button, day); });
+            cell.OnButtonClick.Add([this, day, place = cells_.size()](Button& button) {
+                chosen_ = place;
+                Choose(button, day);
+            });
             cells_.emplace_back(&cell);
         }
-        Choose(*cells_[chosen], days[chosen]);
+        chosen_ = std::min(chosen_, days.size() - 1);  // one may still have tapped the last day of a longer month
+        Choose(*cells_[chosen_], days[chosen_]);
     }
 
     void Choose(const Button& chosen, const Day& day) {
@@ -264,8 +271,9 @@ private:
         for (std::size_t i = 0; i < lines_.size(); ++i) lines_[i].second->SetText(values[i]);
     }
 
-    int month_ = 0;  // after this one
-    int wish_ = 0;   // only what was asked for last is shown
+    std::optional<AstroDate> month_;  // its first day
+    std::size_t chosen_ = 0;          // day
+    int wish_ = 0;                    // only what was asked for last is shown
     int firstColumn_ = 0;
     std::vector<SpriteText*> names_;  // of the days, from Sunday
     std::vector<Engine::Ref<DayCell>> cells_;

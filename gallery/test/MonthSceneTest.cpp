@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "app/core/providers/ServiceProvider.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteText.h"
 #include "gallery/test/SkySceneFixture.h"
@@ -44,6 +45,29 @@ TEST_F(MonthSceneTest, KnowsTheMoonOfEachDay) {
         august[day - 1]->OnButtonClick(*august[day - 1]);
         EXPECT_TRUE(Says(scene, moon)) << day;
     }
+    Button& next = *scene.Find("Bar")->GetAllBelow<Button>().back();
+    next.OnButtonClick(next);
+    EXPECT_EQ(Days(scene, 30).size(), 30u);
+    EXPECT_TRUE(Says(scene, "September 2026"));
+}
+
+TEST_F(MonthSceneTest, KeepsTheChosenDayAtAnotherPlace) {
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    Button* full = Days(scene, 31)[27];
+    full->OnButtonClick(*full);
+    const Engine::Ref<Button> before = full;
+    ServiceProvider::LocationProvider()->SetCurrentLocation({47, 8, 0});
+    for (int i = 0; i < 2000 && before; ++i) Days(scene, 31);
+    EXPECT_FALSE(before);
+    EXPECT_TRUE(Says(scene, "Full moon · "));
+}
+
+TEST_F(MonthSceneTest, GoesToTheNextMonthAlsoWhenThatHasBegun) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-08-31T12:00Z"));
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    ASSERT_EQ(Days(scene, 31).size(), 31u);
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-09-01T12:00Z"));
+    Frame(2);
     Button& next = *scene.Find("Bar")->GetAllBelow<Button>().back();
     next.OnButtonClick(next);
     EXPECT_EQ(Days(scene, 30).size(), 30u);
