@@ -294,6 +294,7 @@ void Space::Replay(const SolarObject& craft) {
         reach = std::max(reach, craft.GetPosition(jd, center).Magnitude());
     }
     constexpr double kSeconds = 40;
+    date_.StopAnimation();  // on a path that was touched
     time.SetJdSpeed((voyage->arrival - voyage->launch) / kSeconds);
     time.SetJd(voyage->launch);
     const double width = std::min(camera->TargetSize().x / camera->TargetSize().y, 1.0f);

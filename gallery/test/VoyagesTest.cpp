@@ -116,6 +116,17 @@ TEST_F(VoyagesTest, TheKeyReturnsToTheSpacecraft) {
     }
 }
 
+TEST_F(VoyagesTest, BeginAtTheLaunchWhileTheTimeIsOnItsWay) {
+    Type("look Dawn");
+    space->Touch(Engine::Global<Engine::Screen>().Size() / 2);
+    EXPECT_FALSE(space->time.NowMode()) << "its path is there";
+    Frame(10);
+    Type("voyage", 60);
+    EXPECT_TRUE(space->Voyager());
+    const auto [launch, arrival, center] = *VoyageOf(Find("Dawn"));
+    EXPECT_LT(space->time.Jd() - launch, 0.1 * (arrival - launch));
+}
+
 // From above, to the end, and then one is with it, today.
 TEST_F(VoyagesTest, AreReplayedUntilTheSpacecraftArrives) {
     const SolarObject& dawn = Find("Dawn");
