@@ -227,8 +227,9 @@ void NightSky::Select(Vector2 pos) {
     for (int m = 0; m < 2; ++m) {
         const Engine::Mesh& mesh = stars->stars[m]->Object().Get<Engine::MeshRenderer>()->GetMesh();
         for (int quad = 0; quad < mesh.VertexCount() / 4; ++quad) {
-            const Vector3D place = viewer.WorldToScreenCenteredPoint(Vector3D(mesh.Positions()[4 * quad]));
-            if (place.z <= 0) continue;
+            const Vector3D direction(mesh.Positions()[4 * quad]);
+            const Vector3D place = viewer.WorldToScreenCenteredPoint(direction);
+            if (place.z <= 0 || (visit_.IsOver() && !IsUp(direction))) continue;
             const Vector2 there{static_cast<float>(place.x), static_cast<float>(place.y)};
             const float away = Length(middle + there - pos) / point + 4 * mesh.Uv()[4 * quad].x;
             if (away >= best) continue;

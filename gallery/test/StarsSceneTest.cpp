@@ -174,6 +174,18 @@ TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
     EXPECT_EQ(sky.GetVisit().Radius(), 0);
 }
 
+TEST_F(StarsSceneTest, FindsNoStarUnderTheHills) {
+    const NightSky& sky = Open();
+    Type("Orion");
+    Tap(sky.switches->Object().Find("hills")->Get<Interface::CheckBox>()->Position());
+    Frame(70);
+    ASSERT_TRUE(sky.IsStanding());
+    for (float x = -300; x <= 300; x += 60) {
+        Tap({x, -560});
+        EXPECT_FALSE(sky.Selected()) << x;
+    }
+}
+
 TEST_F(StarsSceneTest, ANameLeadsThereAndTheKeyReturns) {
     const NightSky& sky = Open();
     Type("Rigel");
