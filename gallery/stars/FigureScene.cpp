@@ -111,6 +111,7 @@ struct Walk : Engine::Component {
             signposts->signs.push_back({TitleOf(KeyOf(*figure)),
                                         {static_cast<float>(way.x), static_cast<float>(way.y)},
                                         [this, next = std::make_shared<Constellation>(*figure)] {
+                                            if (shown->id == next->id) return;  // its name is still going
                                             back.Add([this, before = shown] { Show(before); });
                                             Show(next);
                                         }});

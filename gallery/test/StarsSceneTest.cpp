@@ -274,6 +274,21 @@ TEST_F(StarsSceneTest, WritesNoNameOverAnother) {
     EXPECT_GT(figures, 100) << "nearly each has its name";
 }
 
+TEST_F(StarsSceneTest, AFigureThatIsTappedTwiceIsOneStepAway) {
+    const auto& scene = Global<Engine::Scene>().Root().Instantiate(BuildFigureScene, "Figure");
+    Frame(40);
+    const auto names = scene.Find("Window/Neighbours")->GetAllBelow<Interface::SpriteText>();
+    const auto shown = std::ranges::find(names, 1, &Interface::SpriteText::FinalAlpha);
+    ASSERT_NE(shown, names.end());
+    const Vector2 place = (*shown)->Position();
+    Tap(place);
+    Tap(place);
+    const auto& back = Global<Interface::HardwareInputManager>().BackPressed;
+    EXPECT_FALSE(back.Empty());
+    back();
+    EXPECT_TRUE(back.Empty());
+}
+
 // The names of its neighbours stay where the Earth sees them.
 TEST_F(StarsSceneTest, AFigureTurnsUnderNoName) {
     auto& scene = Global<Engine::Scene>().Root().Instantiate(BuildFigureScene, "Figure");
