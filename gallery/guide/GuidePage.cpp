@@ -11,6 +11,16 @@ namespace Tovu::Quenvar {
 using namespace Interface;
 
 void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
+    Fill(sky, object);
+    card->ShowFromTop();
+}
+
+void GuidePage::Renew(const GuideSky& sky, const Sky::SkyObject& object) {
+    Fill(sky, object);
+    card->ShowInPlace();
+}
+
+void GuidePage::Fill(const GuideSky& sky, const Sky::SkyObject& object) {
     const auto addHeading = [&](const char* key) { card->AddHeading(Localization::Localize(key, "guide")); };
     const auto addValues = [&](const char* heading, const std::vector<GuideCard::Value>& values) {
         if (!values.empty()) addHeading(heading);
@@ -43,7 +53,6 @@ void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
     if (const LatePicture track = sky.TrackPicture(object); !IsNone(track)) card->AddNight(track, 164, {});
     addValues("HEADING_FIGURES", sky.Figures(object));
     addValues("HEADING_LAYERS", sky.Layers(object));
-    card->ShowFromTop();
 }
 
 void GuidePage::OnUpdate() {

@@ -102,19 +102,22 @@ void GuideScene::OpenPage(const Sky::SkyObject& object) {
     }
     search_->currentPage->SetIsEditable(false);
     page_->Open();
-    ShowOnPage(object);
-}
-
-void GuideScene::ShowOnPage(const Sky::SkyObject& object) {
     shown_ = KeyOf(object);
     page_->Show(Sky(), object);
+    CompletePage();
+}
+
+void GuideScene::CompletePage() {
     page_->bar->rightControl->Object().SetActive(!page_->passList.empty());
     if (HasServer()) pictures_->AddTo(*page_, shown_);
 }
 
 void GuideScene::RenewPage() {
     if (!page_ || page_->IsClosed()) return;
-    if (const auto object = Find(shown_)) ShowOnPage(*object);
+    const auto object = Find(shown_);
+    if (!object) return;
+    page_->Renew(Sky(), *object);
+    CompletePage();
 }
 
 void GuideScene::OpenSearch(std::shared_ptr<SearchProvider> provider, std::vector<std::string> tabPictures) {

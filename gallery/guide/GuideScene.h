@@ -51,7 +51,7 @@ protected:
 private:
     static void AddServices(Engine::SceneObject& root);
     void Begin();
-    void ShowOnPage(const Sky::SkyObject& object);
+    void CompletePage();
     void RenewPage();
 
     const Service::Core::IBaseServiceStates* states_ = nullptr;

@@ -96,6 +96,21 @@ TEST_F(GuideSceneTest, TellsOfAnotherPlaceOnAnOpenPage) {
     EXPECT_TRUE(Shows("Best at"));
 }
 
+TEST_F(GuideSceneTest, NobodyWhoReadsIsTakenToTheTop) {
+    Open(BuildCatalogueScene);
+    TapRow("Saturn");
+    scene_->GetBelow<GuidePage>()->card->ScrollToPos(400, false, false);
+    Frame(2);
+    ASSERT_FALSE(Shows("With the naked eye"));
+    ServiceProvider::LocationProvider()->SetCurrentLocation({47, 8, 0});
+    Frame(2);
+    EXPECT_FALSE(Shows("With the naked eye"));
+    EXPECT_TRUE(Shows("Facts and figures"));
+    GoBack();
+    TapRow("Saturn");
+    EXPECT_TRUE(Shows("With the naked eye"));
+}
+
 TEST_F(GuideSceneTest, HasThePicturesOfTheServerOnItsPages) {
     UseServer();
     server_.SetFile("/pictures/ring.png", Engine::EncodePng({2, 1, 4, std::vector<std::uint8_t>(8, 200)}), "image/png");
