@@ -197,7 +197,14 @@ public:
     ServerSearch::Items FilterItems(const std::string& text) override {
         const auto words = Global<SearchEngine>().PrepareSearchWordArray(text);
         if (!tabs.front()->HasLoaded()) return {};
-        ServerSearch::Items found = tabs.front()->Sections().back().items;
+        const ServerSearch::Items& listed = tabs.front()->Sections().back().items;
+        ServerSearch::Items found = listed;
+        // The server tells of each only once.
+        std::ranges::copy_if(
+            SearchResults()->PreviousExternalResults(), std::back_inserter(found), [&](const SearchItemPtr& told) {
+                const auto keyOf = [](const auto& item) { return static_cast<const SkyItem&>(*item).key; };
+                return std::ranges::count(listed, keyOf(told), keyOf) == 0;
+            });
         std::erase_if(found, [&](const SearchItemPtr& item) { return !SearchEngine::IsRelevant(*item, words); });
         return found;
     }

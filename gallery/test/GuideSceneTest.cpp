@@ -162,6 +162,8 @@ TEST_F(GuideSceneTest, ShowsAllSatellitesTogetherThatOnlyTheServerKnows) {
     TapRow("Search on the server");
     EXPECT_TRUE(WaitFor([&] { return Shows("Beacon 99001"); }));
     EXPECT_TRUE(Shows("Beacon 99003"));
+    Type("beaco");
+    EXPECT_TRUE(Shows("Beacon 99003")) << "it is known now";
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
