@@ -81,6 +81,7 @@ struct CategoryTab : SearchTab, std::enable_shared_from_this<CategoryTab> {
         : SearchTab(category->Name, false), scene(scene), category(std::move(category)) {}
 
     bool LoadImpl() override {
+        isOpened = true;
         scene.Objects()->SatellitesLoader()->LoadCategory(category, [weak = weak_from_this()](const auto&) {
             if (const auto self = weak.lock()) self->TakePage();
         });
@@ -96,8 +97,15 @@ struct CategoryTab : SearchTab, std::enable_shared_from_this<CategoryTab> {
             if (const auto self = weak.lock()) self->Add(items);
         }));
     }
+    // As they pass over another place, or later. What stands there stays until then.
+    void Renew() {
+        if (!isOpened) return;
+        known.clear();
+        TakePage();
+    }
     void Add(const std::vector<PassItemPtr>& page) {
         if (Sections().empty()) AddSection();
+        if (known.empty()) sections_.front().items.clear();
         for (const PassItemPtr& item : page) {
             known.insert(item->key.second);
             sections_.front().items.push_back(item);
@@ -113,6 +121,7 @@ struct CategoryTab : SearchTab, std::enable_shared_from_this<CategoryTab> {
 
     GuideScene& scene;
     CategoryPtr category;
+    bool isOpened = false;
     std::set<int> known;
     Engine::RoutineHandle making;
 };
@@ -141,8 +150,15 @@ struct SatellitesTab : SearchTab {
             MakePassItems(&scene, {all.begin(), all.begin() + std::min(brightest, all.size())},
                           [this, all](const std::vector<PassItemPtr>& passes) { Fill(all, passes); }));
     }
+    void Renew() {
+        LoadImpl();
+        for (const auto& weak : categories) {
+            if (const auto tab = weak.lock()) tab->Renew();
+        }
+    }
     void Fill(const std::vector<SatellitePtr>& all, const std::vector<PassItemPtr>& passes) {
         Clear();
+        std::erase_if(categories, [](const auto& tab) { return tab.expired(); });  // but for the one that is open
         ShowNextPasses(passes);
         for (const auto& master : loader.Categories()) {
             SearchSection& section = AddSection(master->Name);
@@ -152,7 +168,9 @@ struct SatellitesTab : SearchTab {
                 item->comment = fmt::format("{}: {}", Localization::Localize("OBJECT_SATELLITE_PLURAL", "astroterms"),
                                             category->TotalCount);
                 item->isAccessible = true;
-                item->children = std::make_shared<CategoryTab>(scene, category);
+                const auto tab = std::make_shared<CategoryTab>(scene, category);
+                item->children = tab;
+                categories.push_back(tab);
                 section.items.push_back(std::move(item));
             }
         }
@@ -174,6 +192,7 @@ struct SatellitesTab : SearchTab {
 
     GuideScene& scene;
     Sky::ISatellitesLoader& loader;
+    std::vector<std::weak_ptr<CategoryTab>> categories;
     Engine::Subscription updated;
     Engine::RoutineHandle making;
 };
@@ -262,7 +281,7 @@ class SatelliteGuide : public GuideScene {
         provider_ = std::make_shared<SatelliteSearch>(*this);
         OpenSearch(provider_, {"star"});
     }
-    void Renew() override { static_cast<SatellitesTab&>(*provider_->tabs.front()).LoadImpl(); }
+    void Renew() override { static_cast<SatellitesTab&>(*provider_->tabs.front()).Renew(); }
 
     std::shared_ptr<SatelliteSearch> provider_;
 };

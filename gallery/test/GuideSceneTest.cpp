@@ -141,6 +141,19 @@ TEST_F(GuideSceneTest, ShowsSatellitesWithTheOrbitsOfToday) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
+TEST_F(GuideSceneTest, TellsOfAnotherPlaceInAnOpenCategory) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-05-08T17:00Z"));
+    UseServer();
+    Open(BuildSatellitesScene);
+    ASSERT_TRUE(WaitFor([&] { return Shows("Stations and telescopes"); }));
+    TapRow("Stations");
+    EXPECT_TRUE(WaitFor([&] { return Shows("22:15 · ISS"); }));
+    ServiceProvider::LocationProvider()->SetCurrentLocation({-37, 145, 0});
+    Frame(10);
+    EXPECT_TRUE(Shows("17:55 · Tiangong"));
+    EXPECT_FALSE(Shows("22:15"));
+}
+
 TEST_F(GuideSceneTest, ShowsAllSatellitesTogetherThatOnlyTheServerKnows) {
     UseServer();
     Json found = Json::array();
