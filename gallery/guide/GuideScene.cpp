@@ -11,6 +11,7 @@
 #include "common/interface/templates/Pictures.h"
 #include "common/screens/search/SearchTemplates.h"
 #include "common/services/links/Sharing.h"
+#include "common/services/updates/UpdateManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
@@ -62,6 +63,14 @@ void GuideScene::Begin() {
         Renew();
         if (shown_.first == type) RenewPage();
     }));
+    // Whoever comes back sees what is up now.
+    if (auto* updates = ServiceInitializer::Instance<Service::UpdateManager>()) {
+        constexpr std::chrono::minutes kAway(5);
+        subscriptions_.push_back(updates->SubscribeToReturn(kAway, [this] {
+            Renew();
+            RenewPage();
+        }));
+    }
     if (!HasServer()) return;
     pictures_.emplace(*states_);
     objects_->RequestUpdate();

@@ -195,6 +195,18 @@ TEST_F(GuideSceneTest, SharesThePassesOfASatellite) {
         << call->arguments.at(1);
 }
 
+TEST_F(GuideSceneTest, ShowsWhatIsYetToComeToWhoeverComesBack) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-05-08T18:50Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {46.54, 7.96, 0};
+    Open(BuildSatellitesScene);
+    EXPECT_TRUE(Shows("21:16"));
+    Engine::Global<Engine::Scene>().Pause(true);
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-05-08T19:30Z"));
+    Engine::Global<Engine::Scene>().Pause(false);
+    Frame(20);
+    EXPECT_FALSE(Shows("21:16"));
+}
+
 TEST_F(GuideSceneTest, SaysWhichOrbitsAreTooOld) {
     Open(BuildSatellitesScene);
     EXPECT_TRUE(Shows("Its orbit data is out of date."));
