@@ -222,6 +222,12 @@ void NightSky::Select(Vector2 pos) {
     const float point = PixelScale(1);
     const Vector2 middle =
         Vector2{viewer.Height() * camera->TargetSize().x / camera->TargetSize().y, viewer.Height()} / 2;
+    // Its globe stands before all others.
+    if (selected_ && !visit_.IsOver()) {
+        const Vector3D place = viewer.WorldToScreenCenteredPoint(selected_->Direction());
+        const Vector2 there{static_cast<float>(place.x), static_cast<float>(place.y)};
+        if (Length(middle + there - pos) < visit_.Radius()) return Visit();
+    }
     float best = kFingertip;
     std::shared_ptr<Star> star;
     for (int m = 0; m < 2; ++m) {

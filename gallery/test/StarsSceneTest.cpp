@@ -172,6 +172,13 @@ TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
     Type("visit");
     Frame(100);
     EXPECT_EQ(sky.GetVisit().Radius(), 0);
+
+    Type("visit", 300);
+    Tap({0, 80});
+    Frame(100);
+    EXPECT_EQ(sky.GetVisit().Radius(), 0) << "a tap on the globe returns";
+    ASSERT_TRUE(sky.Selected());
+    EXPECT_EQ(sky.Selected()->id, rigel->Id);
 }
 
 TEST_F(StarsSceneTest, FindsNoStarUnderTheHills) {
