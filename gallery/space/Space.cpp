@@ -187,7 +187,10 @@ void Space::OnUpdate() {
 
 void Space::MoveOn(float seconds) {
     const double before = time.Jd();
-    if (date_.Processing()) time.SetJd(date_.Update(seconds));
+    if (date_.Processing()) {
+        time.SetJd(date_.Update(seconds));
+        if (!date_.Processing() && endsNow_) time.SetNowMode(true);
+    }
     const double jd = time.Update(seconds);
     if (voyager_ && jd >= voyage_.arrival) {
         const SolarObject& arrived = *voyager_;
@@ -340,11 +343,15 @@ void Space::Touch(Engine::Vector2 pos) {
     constexpr double kFingertip = 20;  // points
     const auto hit = Global<TrajectoryManager>().HitTest(pos - camera->TargetSize() / 2, kFingertip * PixelScale(1));
     if (!hit) return;
-    back_.Add([this, jd = time.Jd()] { GoToDate(jd); });
+    back_.Add([this, jd = time.Jd(), wasNow = time.NowMode()] {
+        GoToDate(wasNow ? time.NowJd() : jd);
+        endsNow_ = wasNow;
+    });
     GoToDate(hit->jd);
 }
 
 void Space::GoToDate(double jd) {
+    endsNow_ = false;
     if (time.NowMode()) time.SetJdSpeed(TimeManager::NowSpeed);
     date_.StartAnimation(jd, time.Jd(), MathLib::Curve::InOutCubic, 1.5f);
 }

@@ -106,6 +106,7 @@ private:
     std::map<const SolarObject*, SpriteSurface*> planets_;
     SpaceMotion motion_;
     MathLib::AnimatedEntity<double> date_;  // on the way to another one
+    bool endsNow_ = false;                  // with the device's clock
     StarsScript* stars_ = nullptr;
     NightGlow* glow_ = nullptr;
     SpaceSanta* santa_ = nullptr;

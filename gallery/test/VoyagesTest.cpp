@@ -116,6 +116,16 @@ TEST_F(VoyagesTest, TheKeyReturnsToTheSpacecraft) {
     }
 }
 
+TEST_F(VoyagesTest, TheKeyReturnsFromADateToTheClockOfTheDevice) {
+    Type("look Dawn");
+    space->Touch(Engine::Global<Engine::Screen>().Size() / 2);
+    Frame(120);
+    EXPECT_FALSE(space->time.NowMode());
+    Engine::Global<Interface::HardwareInputManager>().BackPressed();
+    Frame(120);
+    EXPECT_TRUE(space->time.NowMode());
+}
+
 TEST_F(VoyagesTest, BeginAtTheLaunchWhileTheTimeIsOnItsWay) {
     Type("look Dawn");
     space->Touch(Engine::Global<Engine::Screen>().Size() / 2);
