@@ -26,6 +26,7 @@
 #include "sky/model/frames/SkyObjectCalculator.h"
 #include "sky/model/registry/CreateObject.h"
 #include "sky/model/satellites/Satellite.h"
+#include "sky/model/search/PositionData.h"
 #include "sky/model/texts/AstroDateFormatter.h"
 #include "sky/model/texts/FormatUtils.h"
 
@@ -242,7 +243,7 @@ std::vector<GuideSky::Value> GuideSky::Place(const SkyObject& object) const {
         if (key == "RISE") text = up.rise == 0 ? "" : Time(up.rise);
         if (key == "SET") text = up.set == 0 ? "" : Time(up.set);
         // Nobody measures these in the sky to a second.
-        if (key == "ALT") text = Degrees(object.GetCorrectedAltitude(jd, navigator_)) + "°";
+        if (key == "ALT") text = Degrees(PositionData::GetPositionData(object, jd, navigator_).CorrectedAltitude) + "°";
         if (key == "AZM") {
             const double azimuth = object.GetAzimuth(jd, navigator_);
             text = FormatUtils::FormatAzimuth(azimuth) + " " + FormatUtils::FormatDirection(azimuth);

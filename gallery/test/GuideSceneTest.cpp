@@ -86,6 +86,15 @@ TEST_F(GuideSceneTest, SaysOnAPageWhenTheMoonSetsAsInItsRow) {
     for (const char* time : {"18:08", "9:48"}) EXPECT_EQ(std::ranges::count(Texts(), time), 1) << time;
 }
 
+TEST_F(GuideSceneTest, SaysOnAPageHowHighTheSunStandsAsInItsRow) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-12-21T09:00Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {-90, 0, 0};
+    Open(BuildCatalogueScene);
+    EXPECT_TRUE(Shows("23° NE"));
+    TapRow("Sun");
+    EXPECT_EQ(std::ranges::count(Texts(), "23°"), 1);
+}
+
 TEST_F(GuideSceneTest, TellsOfAnotherPlaceOnAnOpenPage) {
     Open(BuildCatalogueScene);
     Type("canopus");
