@@ -185,6 +185,7 @@ void StarNames::OnUpdate() {
 }
 
 std::optional<SkyObjectKey> StarNames::At(Vector2 pos) const {
+    if (!Object().IsActiveInHierarchy()) return std::nullopt;
     const Vector2 finger{10, 14};
     const Vector2 place = (pos - Engine::Global<Engine::Screen>().Size() / 2) / PixelScale(1);
     for (const auto* names : {&stars_, &figures_, &clouds_}) {

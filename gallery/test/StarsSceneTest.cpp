@@ -216,6 +216,21 @@ TEST_F(StarsSceneTest, ANameLeadsThereAndTheKeyReturns) {
     EXPECT_EQ(sky.Selected(), selected);
 }
 
+TEST_F(StarsSceneTest, HiddenNamesLeadNowhere) {
+    const NightSky& sky = Open();
+    Type("Orion");
+    Type("lens 40");
+    const auto names = sky.names->Object().GetAllBelow<Interface::SpriteText>();
+    const auto name = std::ranges::find(names, "Orion Nebula", &Interface::SpriteText::Text);
+    ASSERT_NE(name, names.end());
+    ASSERT_EQ((*name)->alpha, 1);
+    const Vector2 place = (*name)->Position();
+    Type("names");
+    Tap(place);
+    Frame(70);
+    EXPECT_NEAR(sky.viewer.fieldOfView, 40, 0.01);
+}
+
 TEST_F(StarsSceneTest, LooksAboveTheGroundForWhatHasSet) {
     const NightSky& sky = Open();
     Type("Rigel");
