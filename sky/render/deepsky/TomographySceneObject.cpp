@@ -47,7 +47,7 @@ void TomographySceneObject::CheckInfoBody() {
         } else if (tomographyCamera->mesh != lodMesh_->Asset()) {
             UseGrid();
         }
-        if (tomographyCamera->isReady && !infoBody->Object().IsActive()) ShowInfoBody();
+        if (tomographyCamera->isReady && !showTomography_) ShowInfoBody();
     }
     if (isWanted) return;
     if (fade_ != 0) {

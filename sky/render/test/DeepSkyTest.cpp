@@ -244,6 +244,18 @@ TEST_F(TomographyTest, ShowsTheVolumeWhileSomethingIsReadAbout) {
     EXPECT_EQ(BodyAlpha(nebula), 1);
 }
 
+TEST_F(TomographyTest, ComesBackWhenSomebodyReadsOnBeforeItHasGone) {
+    auto& nebula = AddOrion();
+    SetInfoMode(true);
+    WaitFor([&] { return nebula.tomographyCamera->Object().IsActive(); });
+    Draw();
+    WaitFor([&] { return AlphaOf(*nebula.infoBody) == 1; });
+    SetInfoMode(false);
+    Engine::RunFrames(3);
+    SetInfoMode(true);
+    WaitFor([&] { return AlphaOf(*nebula.infoBody) == 1; });
+}
+
 TEST_F(TomographyTest, TakesAsMuchDetailAsTheDeviceCanDraw) {
     auto& nebula = AddOrion();
     const TomographyCamera& eye = *nebula.tomographyCamera;
