@@ -168,15 +168,16 @@ int Trajectory::LastVisible(float opened) const {
 bool Trajectory::RefreshList(bool priority) {
     const double period = object_->TrajectoryPeriod(jd_);
     const SolarOrbit* orbit = object_->TrajectoryOrbit(jd_);
-    const bool hasOtherCenter = orbit && orbit_ && orbit->parent != orbit_->parent;
+    const bool hasNewOrbits = orbit_ && motion_.expired();
+    const bool hasOtherCenter = !hasNewOrbits && orbit && orbit_ && orbit->parent != orbit_->parent;
     const double scale = Scale();
     const bool isFarOff = priority && (scale_ <= scale / 2 || scale_ >= 2 * scale);
     const bool isOutside = dates_.Count() < 2 || jd_ < dates_.First() || jd_ > dates_.Last();
-    if (hasOtherCenter || isFarOff || isOutside || object_->TrajectoryParent(jd_) != parent_) {
+    if (hasNewOrbits || hasOtherCenter || isFarOff || isOutside || object_->TrajectoryParent(jd_) != parent_) {
         Resample();
         return true;
     }
-    orbit_ = orbit;
+    Follow(orbit);
     range_.from = FindJDInList(jd_);
     const bool isLongerBefore = TrimOrExtend(kPast, period);
     const bool isLongerAfter = TrimOrExtend(kFuture, period);
@@ -184,11 +185,16 @@ bool Trajectory::RefreshList(bool priority) {
     return isLongerBefore || isLongerAfter;
 }
 
+void Trajectory::Follow(const SolarOrbit* orbit) {
+    orbit_ = orbit;
+    motion_ = orbit ? orbit->orbit : nullptr;
+}
+
 void Trajectory::Resample() {
     places_.Clear();
     dates_.Clear();
     scale_ = Scale();
-    orbit_ = object_->TrajectoryOrbit(jd_);
+    Follow(object_->TrajectoryOrbit(jd_));
     parent_ = object_->TrajectoryParent(jd_);
     AddTail(kPast, past_.count[1]);
     AddTail(kFuture, future_.count[1]);

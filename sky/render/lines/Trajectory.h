@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 
+#include "astronomy/Astronomy.h"
 #include "mathlib/AnimatedEntity.h"
 #include "mathlib/IndexedDeque.h"
 #include "sky/render/lines/LineMesh.h"
@@ -94,12 +95,14 @@ private:
     double scale_ = 1;
     LineMesh::Range range_{};
     const SolarOrbit* orbit_ = nullptr;
+    std::weak_ptr<Astronomy::OrbitCache> motion_;  // of that orbit, which goes when its object gets other ones
     const SolarObject* parent_ = nullptr;
     float orbitFade_ = 1;
     MathLib::AnimatedFloat fade_;
     MathLib::AnimatedFloat opening_;
 
     bool MakeLine();
+    void Follow(const SolarOrbit* orbit);
     void Resample();
     void AddTail(int direction, int count);
     bool RefreshList(bool priority);

@@ -3,6 +3,7 @@
 #include "engine/render/test/RenderFixture.h"
 #include "mathlib/MathEx.h"
 #include "sky/model/frames/ITrajectoryObject.h"
+#include "sky/model/satellites/Satellite.h"
 #include "sky/model/test/StillViewer.h"
 #include "sky/render/lines/TrajectoryManager.h"
 #include "sky/render/test/BodyFixture.h"
@@ -89,6 +90,20 @@ TEST_F(TrajectoryTest, FollowsTheObjectWithoutTakingItsSamplesAnew) {
     path.Update(true, 1199.5);
     EXPECT_GT(path.SampleCount(), before);
     EXPECT_EQ(path.PriorityValue(), 1);
+}
+
+TEST_F(TrajectoryTest, TakesTheWayOfNewElements) {
+    const std::string line1 = "1 25544U 98067A   14020.93268519  .00009878  00000-0  18200-3 0  5082";
+    const std::string line2 = "2 25544  51.6498 109.4756 0003572  55.9686 274.8005 15.49815350868473";
+    const double jd = 2456678.5;
+    Satellite station({1, 25544, "", line1, line2}, "Station", Planet(3, "Earth"), 10);
+    Trajectory path("path", 0.5);
+    path.ShowTrajectory(station.TrajectoryObject(), viewer, jd, false);
+    std::string turned = line2;
+    turned.replace(17, 8, "199.4756");
+    station.UpdateData("Station", line1, turned, 10);
+    path.Update(false, jd);
+    EXPECT_LT(Vector3D::Distance(path.Line()->BasePosition(), station.LocalPosition(jd)), 1e-6);
 }
 
 TEST_F(TrajectoryTest, KnowsWhetherItClosesItself) {
