@@ -52,7 +52,10 @@ void Santa::Accelerate() {
 }
 
 void Santa::UpdateBoost(float frameTime) {
-    if (boostTime_ < kTiny) return;
+    if (boostTime_ < kTiny) {
+        boost_ = 0;  // however long the last frame took
+        return;
+    }
     const float rising = (boostTime_ - kDecelerationTime) / kAccelerationTime;  // from 1 to 0, then below
     const float falling = 1 - boostTime_ / kDecelerationTime;
     boost_ = kBoostAmplitude * (rising > 0 ? (1 - rising) * (1 - rising) : 1 - falling * falling);

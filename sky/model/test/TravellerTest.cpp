@@ -94,6 +94,17 @@ TEST_F(Sleigh, FliesFasterForAWhile) {
     EXPECT_EQ(Way(1), 0);
 }
 
+TEST_F(Sleigh, IsSlowAgainAfterALongFrame) {
+    santa.Accelerate();
+    Fly(4.5);
+    Engine::Global<Engine::Clock>().SetFixedStep(2);
+    for (int i = 0; i < 2; ++i) {
+        Engine::Global<Engine::Clock>().NextFrame();
+        santa.Update({0, 0, 1}, {}, viewer);
+    }
+    EXPECT_EQ(santa.Boost(), 0);
+}
+
 TEST_F(Sleigh, GoesDeepUnderTheHorizon) {
     double highest = 0, lowest = 0;
     for (int second = 0; second < 160; ++second) {  // once around

@@ -51,7 +51,6 @@ void SantaSceneObject::OnUpdate() {
     Place();
     UpdateColors();
     UpdateSound();
-    if (santa_->Boost() <= 0) return;
     for (Sparks* trail : trails_) {
         trail->rate = (santa_->Boost() * 0.5f + 1) * usualRate_;
         trail->maxCount = static_cast<int>(trail->rate);
