@@ -164,17 +164,22 @@ std::string EllipticalObjectsLoader::RequestInfoUrl() {
     return Paths::CouchServerURL() + "/tovu-horizons/_design/objects/_view/by_name";
 }
 
+void EllipticalObjectsLoader::RequestUpdate() {
+    RequestUpdate(SkyObjectType::None);
+}
+
 void EllipticalObjectsLoader::RequestUpdate(SkyObjectType type) {
-    requestedType_ = type;
-    RequestUpdate();
+    Ask({type, std::nullopt});
 }
 
 void EllipticalObjectsLoader::RequestUpdate(const SkyObject& skyObject) {
-    requestedId_ = skyObject.id;
-    RequestUpdate(skyObject.type());
+    Ask({skyObject.type(), skyObject.id});
 }
 
-void EllipticalObjectsLoader::RequestUpdate() {
+// Whoever asks while an update is under way gets that one.
+void EllipticalObjectsLoader::Ask(const Request& request) {
+    requests_.push_back(request);
+    if (requests_.size() > 1) return;
     const std::string path = FileQuenvarPath();
     Engine::Log::Info("EllipticalObjectsLoader.RequestUpdate: url: " + RequestQuenvarUrl() + " path: " + path);
     if (Global<Versions>().IsNewVersionLaunch()) {
@@ -239,12 +244,15 @@ EllipticalObjectsLoader::Rows EllipticalObjectsLoader::Parse(const std::string& 
 }
 
 void EllipticalObjectsLoader::Complete(bool isUpdated) {
-    const SkyObjectType type = std::exchange(requestedType_, SkyObjectType::None);
-    const std::optional<int> id = std::exchange(requestedId_, std::nullopt);
-    const auto bodies = isUpdated ? CreateEllipticals() : std::vector<std::shared_ptr<SkyObject>>();
+    const auto bodies = isUpdated ? CreateEllipticals() : Bodies();
+    for (const Request& request : std::exchange(requests_, {})) Answer(request, bodies);
+}
+
+void EllipticalObjectsLoader::Answer(const Request& request, const Bodies& bodies) const {
+    const auto& [type, id] = request;
     if (id && type != SkyObjectType::None) {
         const auto found = std::ranges::find_if(
-            bodies, [&](const std::shared_ptr<SkyObject>& body) { return body->type() == type && body->id == *id; });
+            bodies, [&](const auto& body) { return body->type() == request.type && body->id == *request.id; });
         return ObjectUpdated(found == bodies.end() ? nullptr : *found);
     }
     for (const SkyObjectType kind : kKinds) {

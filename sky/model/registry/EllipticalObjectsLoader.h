@@ -30,12 +30,18 @@ public:
     static Rows Parse(const std::string& quenvarJson, const std::string& infoJson);
 
 private:
+    struct Request {
+        SkyObjectType type;     // None for all of them
+        std::optional<int> id;  // of a single object
+    };
+    using Bodies = std::vector<std::shared_ptr<SkyObject>>;
+    void Ask(const Request& request);
     void LoadInfo();
     static Engine::Routine Merge(std::shared_ptr<EllipticalObjectsLoader> self);
     void Complete(bool isUpdated);
+    void Answer(const Request& request, const Bodies& bodies) const;
 
-    SkyObjectType requestedType_ = SkyObjectType::None;  // None for all of them
-    std::optional<int> requestedId_;
+    std::vector<Request> requests_;  // that wait for the update
 };
 
 }  // namespace Tovu::Sky

@@ -148,6 +148,16 @@ TEST_F(EllipticalObjectsLoaderTest, AnswersForOneObject) {
     EXPECT_TRUE(answer->IsEqualTo(*halley));
     EXPECT_NE(answer, halley);
     EXPECT_EQ(heard_, "");
+
+    // Also when somebody asks for others before it has come.
+    answer = nullptr;
+    orbits_["change"] = 1;
+    Serve();
+    loader_->RequestUpdate(*halley);
+    loader_->RequestUpdate(SkyObjectType::Dwarf);
+    WaitFor([&] { return answer != nullptr && !heard_.empty(); });
+    EXPECT_TRUE(answer);
+    EXPECT_EQ(heard_, "8+ ");
 }
 
 TEST_F(EllipticalObjectsLoaderTest, WhatIsNoAnswerChangesNothing) {
