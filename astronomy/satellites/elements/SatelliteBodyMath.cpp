@@ -12,11 +12,16 @@ using MathLib::QuaternionD;
 using MathLib::Vector3D;
 
 SatelliteBodyMath::SatelliteBodyMath(Satellites::Orbit orbit, double validPeriod)
-    : orbit_(std::move(orbit)), cycleJd_(orbit_.Epoch() + validPeriod) {
+    : orbit_(std::move(orbit)), validPeriod_(validPeriod) {
     minValidDate_ = orbit_.Epoch() - validPeriod;
     orbitPeriod_ = orbit_.Period();
     orbitSize_ = orbit_.SemiMajor();
-    cycleCorrection_ = Position(cycleJd_) - Position(cycleJd_ + orbitPeriod_);
+    RepeatFrom(orbit_.Epoch() + validPeriod);
+}
+
+void SatelliteBodyMath::RepeatFrom(double jd) {
+    cycleJd_ = jd;
+    cycleCorrection_ = Position(jd) - Position(jd + orbitPeriod_);
 }
 
 Vector3D SatelliteBodyMath::Position(double jd) const {
@@ -47,6 +52,7 @@ void SatelliteBodyMath::AddTles(const std::vector<Satellites::Orbit>& orbits) {
     orbits_.insert(orbits_.end(), orbits.begin(), orbits.end());
     std::ranges::stable_sort(orbits_, {}, &Satellites::Orbit::Epoch);
     minValidDate_ = orbits_.front().Epoch();
+    RepeatFrom(orbits_.back().Epoch() + validPeriod_);
 }
 
 const Satellites::Orbit& SatelliteBodyMath::Orbit(double jd) const {

@@ -25,7 +25,7 @@ public:
     // Over which place it stands. This goes on with the elements, however old they are.
     Satellites::Geo GetCoordGeo(double jd) const;
 
-    // More elements of the same satellite: each holds from its epoch on.
+    // More elements of the same satellite: each holds from its epoch on. Throws as the constructor does.
     void AddTles(const std::vector<Satellites::Orbit>& orbits);
     const Satellites::Orbit& Orbit(double jd) const;
     std::string NoradId() const { return orbit_.Tle().NoradNumber(); }
@@ -33,11 +33,14 @@ public:
 
 private:
     MathLib::Vector3D Position(double jd) const;
+    // The revolution that begins then.
+    void RepeatFrom(double jd);
 
     Satellites::Orbit orbit_;
     std::vector<Satellites::Orbit> orbits_;  // by epoch
     Planets::Theory::SEarthRotationModel earth_;
-    double cycleJd_;
+    double validPeriod_;
+    double cycleJd_ = 0;
     MathLib::Vector3D cycleCorrection_;
 };
 

@@ -185,6 +185,8 @@ TEST(SatelliteOrbit, TakesTheElementsOfTheDay) {
     EXPECT_EQ(body.Orbit(first.Epoch() - 1).Epoch(), first.Epoch());
     EXPECT_EQ(body.Orbit(second.Epoch()).Epoch(), first.Epoch());
     EXPECT_EQ(body.Orbit(second.Epoch() + 0.001).Epoch(), second.Epoch());
+    const double jd = second.Epoch() + 9;  // the first ones are too old by then
+    EXPECT_EQ(body.GetPosition(jd), SatelliteBodyMath(second, 10).GetPosition(jd));
 }
 
 TEST(Tle, ReadsItsColumns) {
