@@ -68,7 +68,16 @@ std::vector<DoubleRange> JdByAzimuth(VisualAltitude azimuth, double jd, double p
         const double d = difference(at);
         return std::abs(d) <= 100 ? d : std::copysign(225 - 1.25 * std::abs(d), d);
     };
-    std::vector<DoubleRange> ranges = Within(folded, jd, period, tolerance);
+    std::vector<DoubleRange> ranges;
+    for (const DoubleRange& range : Within(folded, jd, period, tolerance)) {
+        // What passes close to the zenith changes sides faster than the search looks.
+        const auto side = [&](double at) { return 90 - std::abs(difference(at)); };
+        const double turn = range.length < 2 * Second
+                                ? 0
+                                : SkyObjectCalculator::NextCrossZeroTime(side, range.low, range.High(), false);
+        if (turn != 0) ranges.push_back(DoubleRange::CreateFromBounds(range.low, turn));
+        ranges.push_back(turn != 0 ? DoubleRange::CreateFromBounds(turn, range.High()) : range);
+    }
     std::erase_if(ranges, [&](const DoubleRange& range) {
         return std::abs(difference(range.low + range.length / 2)) > std::max(tolerance, 1.0);
     });

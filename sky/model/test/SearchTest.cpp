@@ -135,6 +135,16 @@ TEST(Search, APlaceInTheSkyHasItsTimes) {
     }
 }
 
+TEST(Search, TellsEastFromWestAlsoBesideTheZenith) {
+    const auto azimuth = [](double jd) { return (jd < 1000.5 ? 80 : 260) + 20 * (jd - 1000); };
+    for (const auto& [target, begin, end] : {std::tuple(90, 1000.4, 1000.5), {270, 1000.5, 1000.6}}) {
+        const auto found = AzimuthAltitudeInverseCalculator::JdByAzimuth(azimuth, 1000, 1, target, 2);
+        ASSERT_EQ(found.size(), 1u) << target;
+        EXPECT_NEAR(found[0].low, begin, 2 * Second);
+        EXPECT_NEAR(found[0].High(), end, 2 * Second);
+    }
+}
+
 TEST(Search, PassesAnAltitudeInTheAskedDirection) {
     const PlannerSky sky;
     const PlanetNavigator navigator = sky.At(48.8566, 2.3522);
