@@ -54,7 +54,7 @@ void BaseBody::OnUpdate() {
 
 void BaseBody::UpdateTransformation() {
     UpdateScale();
-    const Engine::Vector3& shift = provider_->Shift();
+    const Engine::Vector3 shift = provider_->Shift();
     if (const auto* parent = Object().Parent(); parent && shift != Engine::Vector3{}) {
         Object().SetPosition(parent->Position() - Object().Rotation() * shift * Length(Object().LocalScale()));
     }

@@ -21,15 +21,10 @@ double DepthAt(double distance) {
 
 }  // namespace
 
-SolarBodyProvider::SolarBodyProvider(const SolarObject& object, const ITimeData& time) : time_(time) {
-    SetObject(object);
-}
-
-void SolarBodyProvider::SetObject(const SolarObject& object) {
-    object_ = &object;
-    const SolarOrbit* orbit = object.OrbitByJd(Jd());
+Engine::Vector3 SolarBodyProvider::Shift() const {
+    const SolarOrbit* orbit = object_->OrbitByJd(Jd());
     const bool isLanded = orbit && orbit->orbitType == SolarOrbit::OrbitType::Stationary;
-    shift_ = isLanded ? kAbovePlace : Engine::Vector3{};
+    return isLanded ? kAbovePlace : Engine::Vector3{};
 }
 
 double SolarBodyProvider::Jd() const {
@@ -66,7 +61,7 @@ double SolarBodyProvider::SurfaceRadius() const {
 
 MathLib::Vector3D SolarBodyProvider::Eye(const Engine::SceneObject& place) const {
     const Vector3D lost = Position() - Vector3D(place.Position());
-    const Vector3D shift = Vector3D(place.Rotation() * shift_) * Length(place.LocalScale());
+    const Vector3D shift = Vector3D(place.Rotation() * Shift()) * Length(place.LocalScale());
     return SkyCoreBase::Viewer()->Position() - lost + shift;
 }
 

@@ -14,10 +14,10 @@ class SolarBodyProvider {
 public:
     using Vector3D = MathLib::Vector3D;
 
-    SolarBodyProvider(const SolarObject& object, const ITimeData& time);
+    SolarBodyProvider(const SolarObject& object, const ITimeData& time) : object_(&object), time_(time) {}
 
     const SolarObject& Object() const { return *object_; }
-    void SetObject(const SolarObject& object);
+    void SetObject(const SolarObject& object) { object_ = &object; }
     double Jd() const;
 
     int LODNumber() const;
@@ -31,8 +31,8 @@ public:
     // Whether what stands around the body is drawn as if it were nearer, once it is small.
     bool UseFakeDistance() const { return true; }
 
-    // How far a probe stands above the place on which it landed, in the scene.
-    const Engine::Vector3& Shift() const { return shift_; }
+    // How far a probe stands above the place on which it has landed, in the scene.
+    Engine::Vector3 Shift() const;
     // From the axes of a scene object that shows the body to the screen.
     Engine::Matrix4x4 Matrix(const Engine::SceneObject& place) const;
     // The same for a model whose parts cover each other by depth. It has a space of its own, no deeper than itself, and
@@ -43,9 +43,8 @@ private:
     // Where the viewer stands for a scene object: what the scene lost with its single precision comes back here.
     Vector3D Eye(const Engine::SceneObject& place) const;
 
-    const SolarObject* object_ = nullptr;
+    const SolarObject* object_;
     const ITimeData& time_;
-    Engine::Vector3 shift_;
 };
 
 }  // namespace Tovu::Sky

@@ -15,7 +15,7 @@ using Engine::Global;
 
 namespace {
 
-std::string SurfaceTemplate(const SolarObject& object, double jd) {
+std::string SurfaceTemplate(const SolarObject& object) {
     switch (object.type()) {
         case SkyObjectType::Planet:
             return object.IsMoon() && object.name != "Moon" ? "PlanetMoon" : "PlanetBody";
@@ -25,11 +25,9 @@ std::string SurfaceTemplate(const SolarObject& object, double jd) {
             return "Dwarf";
         case SkyObjectType::Comet:
             return "Comet";
-        case SkyObjectType::Mission: {
-            const SolarOrbit* orbit = object.OrbitByJd(jd);
-            const bool stands = orbit && orbit->orbitType == SolarOrbit::OrbitType::Stationary;
-            return stands ? "LandingMission" : "Mission";
-        }
+        case SkyObjectType::Mission:
+            // Where its way ends. It may still be flying there.
+            return object.Orbits().back().orbitType == SolarOrbit::OrbitType::Stationary ? "LandingMission" : "Mission";
         case SkyObjectType::Satellite:
             return "Mission";
         case SkyObjectType::UFO:
@@ -89,7 +87,7 @@ BaseBody* SolarSceneObject::LoadSurface(const std::vector<std::string>& tags) {
     for (const std::string& tag : tags) {
         if (BaseBody* body = CreateBody(tag)) return body;
     }
-    return CreateBody(SurfaceTemplate(*solarObject_, time_->Jd()));
+    return CreateBody(SurfaceTemplate(*solarObject_));
 }
 
 BaseBody* SolarSceneObject::LoadPoint() {

@@ -243,6 +243,27 @@ TEST_F(MissionTest, TheGroundShowsAtTheEndOfTheWay) {
     info = {};
 }
 
+TEST_F(MissionTest, AProbeStandsOnTheGroundOnceItHasLanded) {
+    SolarOrbit way = missions[1]->Orbits().front(), stand = missions[0]->Orbits().front();
+    way.finishJD = stand.startJD = time.Jd() + 1;
+    missions[0]->SetOrbits({way, stand});
+    viewer.place = missions[0]->GetPosition(time.Jd(), navigator) - Vector3D{0, 0, 5};
+    auto& object = Root().AddChild("").Add<SolarSceneObject>();
+    object.Create(missions[0], time, "Curiosity", {});
+    RunUntil([&] { return object.BodyObject()->IsReady(); });
+    auto& info = Global<InfoState>();
+    info.skyObject = missions[0];
+    info.FlyProgress = 1;
+    for (const bool isLanded : {false, true}) {
+        if (isLanded) time.SetJd(stand.startJD + 1);
+        RunFrames(12);
+        const BaseBody& body = *object.BodyObject();
+        EXPECT_EQ(MaterialOf(body, "FakeLand").GetColor("_Color").a, isLanded ? 1 : 0);
+        EXPECT_EQ(body.Provider().Shift() != Engine::Vector3{}, isLanded);
+    }
+    info = {};
+}
+
 TEST_F(MissionTest, ThePlanetStaysBelowTheProbeThatOneReadsAbout) {
     auto& info = Global<InfoState>();
     viewer.place = mars->GetPosition(time.Jd(), navigator) - Vector3D{0, 0, 5};

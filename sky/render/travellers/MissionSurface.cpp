@@ -85,9 +85,11 @@ void MissionSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
 
 // --- Ground
 
+// Where its way ends.
 void FakeLandSurface::ConfigureLoader() {
+    const auto& world = Solar().Orbits().back().parent;
     LoadFrom(Global<PathManager>().FakelandSurfacePathPrefix(Solar()),
-             Join(Model().sourcePath, Join(ParentName(Solar(), Jd()), "FakeSurface")));
+             Join(Model().sourcePath, Join(world ? world->name : "", "FakeSurface")));
 }
 
 float FakeLandSurface::FlyShift() const {
@@ -99,7 +101,9 @@ float FakeLandSurface::FlyShift() const {
 void FakeLandSurface::UpdateMaterial() {
     constexpr float kFirst = 0.98f;
     UpdateLightDir(Body().Provider().LightDirection());
-    const float alpha = mainColor.a * std::clamp((FlyShift() - kFirst) / (1 - kFirst), 0.0f, 1.0f) * opacity;
+    const bool isThere = Solar().OrbitByJd(Jd()) == &Solar().Orbits().back();
+    const float shown = isThere ? (FlyShift() - kFirst) / (1 - kFirst) : 0;
+    const float alpha = mainColor.a * std::clamp(shown, 0.0f, 1.0f) * opacity;
     UpdateColors(mainColor.WithAlpha(alpha));
     if (const SolarObject* parent = Solar().Parent(Jd())) BaseLoadingSurface::UpdateShadowIntensity(*parent);
 }
