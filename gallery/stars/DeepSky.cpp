@@ -90,6 +90,7 @@ bool DeepSky::Do(const TypedCommands::Command& typed) {
 }
 
 void DeepSky::ReadAbout(const std::string& name) {
+    if (shown_) shown_->Rotate(turnOfShown_);
     const auto found = objects_.find(name);
     shown_ = found == objects_.end() ? nullptr : found->second;
     auto& info = Global<InfoState>();

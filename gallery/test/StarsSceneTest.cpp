@@ -14,6 +14,7 @@
 #include "sky/model/frames/SkyCoreBase.h"
 #include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/SkyUtils.h"
+#include "sky/render/deepsky/DeepSpaceModelSceneObject.h"
 #include "sky/render/stars/StarGraph.h"
 
 namespace Tovu::Sky {
@@ -309,6 +310,20 @@ TEST_F(StarsSceneTest, AFigureThatIsTappedTwiceIsOneStepAway) {
     EXPECT_FALSE(back.Empty());
     back();
     EXPECT_TRUE(back.Empty());
+}
+
+TEST_F(StarsSceneTest, AGalaxyThatSomebodyTurnedIsAsBeforeWhenHeHasReadAboutIt) {
+    Open();
+    Frame(60);
+    const auto galaxies = scene_->GetAllBelow<GalaxySceneObject>();
+    const auto& galaxy = **std::ranges::find_if(galaxies, [](const auto* g) { return g->dso->Catalogs.M == 31; });
+    const MathLib::QuaternionD before(galaxy.Object().Rotation());
+    const auto turned = [&] { return MathLib::QuaternionD::Angle(before, galaxy.Object().Rotation()); };
+    Type("about M31", 2);
+    Type("turn 90 0", 2);
+    EXPECT_GT(turned(), 1);
+    Type("about nothing", 2);
+    EXPECT_LT(turned(), 0.01);
 }
 
 // The names of its neighbours stay where the Earth sees them.
