@@ -36,7 +36,6 @@ constexpr float kPicture = 34;      // of them
 constexpr float kCurrent = LocationInfo::Height + kBetween + kButton;
 constexpr float kWidestColumn = 400;
 constexpr float kSearchTime = 0.2f;
-constexpr double kDoubleTap = 0.4;  // seconds
 
 // Two buttons with letters of one size, also where they have to shrink.
 struct ButtonRow : Interface::PortionsControl {
@@ -199,16 +198,12 @@ void LocationPickPanel::SetSearching(bool searching) {
     const float target = searching ? 1.0f : 0.0f;
     if (searching_.Target() != target) {
         searching_.StartAnimation(target, searching_.Current(), MathLib::Curve::NonLinear, kSearchTime);
-        movedTime_ = Engine::Global<Engine::Clock>().RunningTime();
     }
 }
 
 void LocationPickPanel::OnUpdate() {
     PanelForeground::OnUpdate();
-    const auto& clock = Engine::Global<Engine::Clock>();
-    searching_.Update(clock.FrameTime());
-    // A second tap means what the first one has hit, not what has moved there.
-    shield->SetActive(!IsWide() && clock.RunningTime() < movedTime_ + kDoubleTap);
+    searching_.Update(Engine::Global<Engine::Clock>().FrameTime());
     const auto* manager = waitsForPosition_ ? LocationManager::Instance() : nullptr;
     waitWheel->SetActive(manager && manager->IsUpdating());
     emptyText->SetActive(locationList->IsLoaded() && locationList->TotalSpace() == 0);
@@ -299,9 +294,6 @@ void BuildLocationPickPanel(SceneObject& object) {
                              {.text = Localize("CALCULATOR_RESULTS_EMPTY"), .colorTag = "TextQuiet", .right = kMargin}),
                          "Empty")
             .Get<Control>();
-    panel.shield = &content.AddChild("Shield").Add<Control>();
-    panel.shield->anchor = {Anchor::BothSides, Anchor::BothSides};
-    panel.shield->SetMouseControl(true);
     Interface::UIUtils::ChangeStyleRecursively(object);
 }
 

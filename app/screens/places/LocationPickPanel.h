@@ -35,7 +35,6 @@ public:
     Engine::Ref<Interface::EditText> searchEdit;
     Engine::Ref<LocationList> locationList;
     Engine::Ref<Interface::Control> emptyText;  // in place of rows
-    Engine::Ref<Interface::Control> shield;     // over all below the bar, while that moves
 
     Engine::Event<const PanelCompletionHandler&> ShowPermissionAlert;
     Engine::Event<const PanelCompletionHandler&> ShowManualLocationAlert;
@@ -72,7 +71,6 @@ private:
     bool waitsForPosition_ = false;
     // While one types, the list takes the room of the present place: a keyboard covers half of the screen.
     MathLib::AnimatedFloat searching_;
-    double movedTime_ = 0;  // when that began to change
     Engine::Subscription placeChanged_;
     Engine::Subscription positionUpdated_;
 };

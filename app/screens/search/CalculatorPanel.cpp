@@ -280,8 +280,6 @@ void CalculatorPanel::HideResults(bool animated) {
 
 void CalculatorPanel::OnUpdate() {
     Panel::OnUpdate();
-    // A second tap on the target in the camera view would move the direction that the first one has brought along.
-    shield->SetActive(IsOpening());
     if (!content_.Processing()) return;
     content_.Update(Engine::Global<Engine::Clock>().FrameTime());
     ShowContent();
@@ -393,8 +391,6 @@ void BuildCalculatorPanel(SceneObject& object) {
     wheel.textureName = "wait";
     wheel.colorTag = "Accent";
     panel.loadingIndicator = &wheel;
-    panel.shield = addArea(page.content.Object(), "Shield");
-    panel.shield->SetMouseControl(true);
     Interface::UIUtils::ChangeStyleRecursively(object);
 }
 

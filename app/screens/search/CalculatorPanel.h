@@ -62,7 +62,6 @@ public:
     Engine::Ref<CalculatorResultList> resultList;
     Engine::Ref<Interface::Control> loadingIndicator;
     Engine::Ref<Interface::SpriteText> emptyText;
-    Engine::Ref<Interface::Control> shield;  // over all below the bar, while the page opens
 
     // Lets the person pick another date; `completion` hears it.
     std::function<void(double jd, std::function<void(double jd)> completion)> PickDate;

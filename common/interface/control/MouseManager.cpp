@@ -46,6 +46,8 @@ void MouseManager::Unregister(Control& control) {
     for (auto* role : {&current_, &scrolled_, &vertical_, &horizontal_}) {
         if (*role == &control) *role = nullptr;
     }
+    // Once it shows again it is another one, as the rows that a list uses again are.
+    if (clicked_ == &control && !control.Object().IsActiveInHierarchy()) clicked_ = nullptr;
     if (focus_ == &control) SetFocus(nullptr);
 }
 
@@ -69,6 +71,10 @@ Vector2 MouseManager::Track() const {
 void MouseManager::Update() {
     if (!active_) return;
     const Input& input = Global<Input>();
+    // What the phone itself puts over the controls, as fields for text, takes its taps before them.
+    for (const Engine::Touch& touch : input.TakenTouches()) {
+        if (touch.phase == TouchPhase::Ended) RememberTap(nullptr, touch.position);
+    }
     const bool isHeld = input.IsButtonHeld(0) || input.IsButtonHeld(1);
     if (!input.Touches().empty() || isHeld || input.IsAnyKey()) {
         lastActivityTime_ = Global<Engine::Clock>().RealTime();
@@ -138,6 +144,7 @@ void MouseManager::FollowTwo(const Input& input) {
     const Pair positions{a.position, b.position};
     two_.Add(positions);
     if (two_.count == 1 && previousTouchCount_ == 0) Begin((a.position + b.position) / 2);
+    if (isDoubtful_) TakeUp();
 
     Pair deltas{a.delta, b.delta};
     if (two_.count == 2) deltas = {positions[0] - two_.Older()[0], positions[1] - two_.Older()[1]};
@@ -163,13 +170,37 @@ void MouseManager::TurnWheel(Vector2 pos, float notches) {
 
 void MouseManager::Begin(Vector2 pos) {
     beginPos_ = pos;
-    beginTime_ = Global<Engine::Clock>().RunningTime();
     maxMoveDistance_ = 0;
     HitTest(pos);
     MouseBegin(pos, current_.Get());
-    if (!current_) return;
-    SetFocus(current_.Get());
-    if (current_) current_->OnBegin(pos);
+    isDoubtful_ = !IsMeant();
+    if (!isDoubtful_) TakeUp();
+}
+
+void MouseManager::TakeUp() {
+    isDoubtful_ = false;
+    if (current_) SetFocus(current_.Get());
+    if (current_) current_->OnBegin(beginPos_);
+}
+
+void MouseManager::RememberTap(Control* control, Vector2 pos) {
+    clicked_ = control;
+    clickPos_ = pos;
+    clickTime_ = Global<Engine::Clock>().RunningTime();
+}
+
+// A second tap means what the first one has hit. When that has gone or moved away, it does not mean what lay below; and
+// nobody has read yet what has come over it. Only a drag is meant for them.
+bool MouseManager::IsMeant() const {
+    if (!current_ || current_ == clicked_) return true;
+    const double now = Global<Engine::Clock>().RunningTime();
+    const bool isSecond =
+        now < clickTime_ + kDoubleTap && Length(beginPos_ - clickPos_) < current_->Control::ClickLimit();
+    if (!isSecond) return true;
+    if (!clicked_ || !clicked_->Object().IsActiveInHierarchy() || !clicked_->HitTest(clickPos_)) return false;
+    const SceneObject& hit = current_->Object();
+    const SceneObject& before = clicked_->Object();
+    return !clicked_->HitTest(beginPos_) || hit.IsBelow(before) || before.IsBelow(hit);
 }
 
 // The old control may take the new one with it, or end the sequence.
@@ -182,6 +213,11 @@ void MouseManager::HandOver(const Engine::Ref<Control>& target, Vector2 pos) {
 }
 
 void MouseManager::Move(Vector2 pos, Vector2 delta, float distance) {
+    if (isDoubtful_) {
+        if (!current_ || distance < current_->ClickLimit()) return;
+        clickEnabled_ = false;
+        TakeUp();
+    }
     const auto isInList = [this](const Engine::Ref<Control>& target) {
         return current_ && current_ != target && target->IsScrollable();
     };
@@ -232,13 +268,16 @@ void MouseManager::Slide(Vector2 pos, Vector2 delta, float deltaTime) {
 }
 
 void MouseManager::Release() {
-    if (Global<Input>().Touches().size() <= 1 && one_.count > 0 && !isOfOtherButton_) {
+    if (Global<Input>().Touches().size() <= 1 && one_.count > 0 && !isOfOtherButton_ && !isDoubtful_) {
         const Vector2 latest = one_.Latest();
         const bool hasTwo = one_.count == 2;
         if (current_ && clickEnabled_ && previousTouchCount_ == 1) {
             float distance = maxMoveDistance_;
             if (hasTwo) distance = std::max({distance, Length(beginPos_ - latest), Length(one_.Older() - latest)});
-            if (distance < current_->ClickLimit()) Click();
+            if (distance < current_->ClickLimit()) {
+                RememberTap(current_.Get(), beginPos_);
+                current_->OnClick(beginPos_);
+            }
         }
         if (hasTwo) Slide(latest, latest - one_.Older(), Global<Engine::Clock>().FrameTime());
     }
@@ -248,30 +287,10 @@ void MouseManager::Release() {
     one_.count = two_.count = 0;
 }
 
-// A second tap means what the first one has hit. When that has gone or moves away, it does not mean what lay below; and
-// nobody has read yet what has come over it.
-bool MouseManager::IsMeant() const {
-    const bool isSecond =
-        beginTime_ < clickTime_ + kDoubleTap && Length(beginPos_ - clickPos_) < current_->Control::ClickLimit();
-    if (!isSecond || current_ == clicked_) return true;
-    if (!clicked_ || !clicked_->Object().IsActiveInHierarchy() || !clicked_->HitTest(clickPos_)) return false;
-    const SceneObject& now = current_->Object();
-    const SceneObject& before = clicked_->Object();
-    return !clicked_->HitTest(beginPos_) || now.IsBelow(before) || before.IsBelow(now);
-}
-
-void MouseManager::Click() {
-    if (!IsMeant()) return;
-    clicked_ = current_;
-    clickPos_ = beginPos_;
-    clickTime_ = Global<Engine::Clock>().RunningTime();
-    current_->OnClick(beginPos_);
-}
-
 void MouseManager::EndSequence() {
     const auto ended = std::exchange(current_, nullptr);
     scrolled_ = vertical_ = horizontal_ = nullptr;
-    if (ended) ended->OnEnd();
+    if (!std::exchange(isDoubtful_, false) && ended) ended->OnEnd();
 }
 
 void MouseManager::ResetHorizontalResponder() {

@@ -71,11 +71,12 @@ private:
     void TurnWheel(Vector2 pos, float notches);
 
     void Begin(Vector2 pos);
+    void TakeUp();
+    void RememberTap(Control* control, Vector2 pos);
+    bool IsMeant() const;
     void Move(Vector2 pos, Vector2 delta, float distance);
     void Slide(Vector2 pos, Vector2 delta, float deltaTime);
     void Release();
-    bool IsMeant() const;
-    void Click();
     void EndSequence();
     void HandOver(const Engine::Ref<Control>& target, Vector2 pos);
     void HitTest(Vector2 pos);
@@ -91,16 +92,16 @@ private:
     History<Vector2> one_;
     History<Pair> two_;
     Vector2 beginPos_;
-    double beginTime_ = 0;
     float maxMoveDistance_ = 0;
     bool clickEnabled_ = true;
+    bool isDoubtful_ = false;       // nobody knows of the sequence yet, which may be a second tap
     bool isOfOtherButton_ = false;  // the sequence, which then neither clicks nor slides
     int previousTouchCount_ = 0;    // fingers of the sequence that runs, 0 for none
     Vector2 previousDirection_;
     double lastActivityTime_ = 0;
     bool active_ = true;
 
-    // Of the last click.
+    // Of the last tap.
     Engine::Ref<Control> clicked_;
     Vector2 clickPos_;
     double clickTime_ = -1;

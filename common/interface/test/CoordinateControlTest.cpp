@@ -171,7 +171,7 @@ TEST_F(CoordinateTest, ReturnAndTabWalkThroughTheFields) {
     EXPECT_FALSE(Field(entry->elevation.ddd).GetFocus());
 
     Tap(Field(entry->latitude.ddd).Position());
-    Frame();
+    Frame(30);
     Tap(entry->latitude.title->Position());
     EXPECT_FALSE(Field(entry->latitude.ddd).GetFocus()) << "a touch beside the fields puts the keyboard away";
 }

@@ -350,6 +350,7 @@ TEST_F(ListControlTest, AFloatingHeaderTakesTouchesBeforeTheRowBelowIt) {
     for (const double place : {60.0, 700.0, 1900.0, 90.0, 500.0, 0.0}) {
         ScrollTo(place);
         root->SetActive(false);  // as when another page shows for a while
+        Frame(30);
         root->SetActive(true);
         Press({0, 230});
         const Control* touched = Engine::Global<MouseManager>().CurrentControl();

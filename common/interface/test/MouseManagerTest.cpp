@@ -76,23 +76,40 @@ TEST_F(TouchTest, ATapIsAClickUntilItTravelsTooFar) {
 }
 
 TEST_F(TouchTest, ASecondTapDoesNotMeanWhatTheFirstOneHasUncovered) {
-    MakeReceiver(*root, "below", {400, 400});
+    enum Change { Goes, Slides, ShowsSomethingElse };
     struct Case {
-        bool slides;
+        Change change;
         int frames;
         float place;
-        bool isClick;
+        bool isMeant;
     };
-    for (const auto& [slides, frames, place, isClick] :
-         {Case{false, 15, 0, false}, {true, 15, 0, false}, {false, 15, 150, true}, {false, 40, 0, true}}) {
+    MakeReceiver(*root, "below", {400, 400});
+    for (const auto& [change, frames, place, isMeant] : {Case{Goes, 15, 0, false},
+                                                         {Slides, 15, 0, false},
+                                                         {ShowsSomethingElse, 15, 0, false},
+                                                         {Goes, 15, 150, true},
+                                                         {Goes, 40, 0, true}}) {
         Receiver& cover = MakeReceiver(*root, "cover", {400, 400});
         Frame(60);
         Tap({0, 0});
-        slides ? void(cover.borderMin.x = 2000) : cover.Object().Destroy();
+        if (change == Slides) cover.borderMin.x = 2000;
+        if (change == ShowsSomethingElse) {  // as the rows that a list uses again
+            cover.SetActive(false);
+            cover.SetActive(true);
+        }
+        if (change == Goes) cover.Object().Destroy();
         Frame(frames);
         Take();
         Tap({place, 0});
-        EXPECT_EQ(Take().find("below.click") != std::string::npos, isClick) << slides << frames << " " << place;
+        EXPECT_EQ(!Take().empty(), isMeant) << change << ' ' << frames << ' ' << place;
+        if (isMeant) continue;
+        Press({place, 0});
+        MoveTo({place + 30, 0});
+        EXPECT_EQ(Take(), "") << "the finger trembles";
+        MoveTo({place + 90, 0});
+        EXPECT_NE(Take().find("begin"), std::string::npos) << "a drag is meant";
+        Lift();
+        if (change != Goes) cover.Object().Destroy();
     }
 }
 
@@ -101,11 +118,11 @@ TEST_F(TouchTest, ASecondTapDoesNotMeanWhatHasComeOverTheFirstOne) {
     Frame();
     Tap({0, 0});
     MakeReceiver(*root, "question", {400, 400});
-    for (const bool isClick : {false, true}) {
+    for (const bool isMeant : {false, true}) {
         Take();
         Frame(15);
         Tap({0, 0});
-        EXPECT_EQ(Take().find("question.click") != std::string::npos, isClick);
+        EXPECT_EQ(Take().find("question.begin") != std::string::npos, isMeant);
     }
 }
 
