@@ -78,14 +78,14 @@ TEST_F(CameraTest, PerspectiveHidesWhatIsBehindAndBlendsFromFarToNear) {
     camera->SetRange(0.1f, 100);
     const auto solid = std::make_shared<Material>("Unlit");
     const auto glass = std::make_shared<Material>("Tint");
-    AddSprite(Root(), {0, 0, 5}, {2, 2}, {1, 1, 1, 0.5f}, glass);
-    AddSprite(Root(), {0, 0, 4}, {1, 1}, {0, 0, 0, 0.5f}, glass);
+    AddSprite(Root(), {0, 0, 5}, {2, 2}, {1, 1, 1, 0.6f}, glass);
+    AddSprite(Root(), {0, 0, 4}, {1, 1}, {0, 0, 0, 0.4f}, glass);
     AddSprite(Root(), {0, 0, 10}, {8, 8}, kRed, solid);
     AddSprite(Root(), {0, 0, 20}, {30, 30}, kGreen, solid);
     AddSprite(Root(), {0, 0, 15}, {30, 30}, kWhite, glass);  // half hidden by the red one
     Draw();
-    EXPECT_EQ(At(0, 0), "7f4040");  // red, half white, half black
-    EXPECT_EQ(At(7, 0), "ff8080");  // red, half white
+    EXPECT_EQ(At(0, 0), "995c5c");  // red, 0.6 white, 0.4 black
+    EXPECT_EQ(At(7, 0), "ff9999");  // red, 0.6 white
     EXPECT_EQ(At(12, 0), "ff0000");
     EXPECT_EQ(At(25, 0), "ffffff");
 }

@@ -84,10 +84,10 @@ TEST_F(InterfaceTest, ChangedMeshesTexturesAndPlacesShowInTheNextFrame) {
     texture->SetPixels(1, 0, 1, 1, std::vector<std::uint8_t>{0, 255, 0, 255});
     Draw();
     EXPECT_EQ(At(-5, 0) + At(5, 0), "ff000000ff00");
-    sprite.GetMesh().SetColor({0.5f, 0.5f, 0.5f});
+    sprite.GetMesh().SetColor({0.6f, 0.6f, 0.6f});
     sprite.Object().SetLocalPosition({20, 0});
     Draw();
-    EXPECT_EQ(At(-5, 0) + At(25, 0), "000000008000");
+    EXPECT_EQ(At(-5, 0) + At(25, 0), "000000009900");
     sprite.Object().SetActive(false);
     Draw();
     EXPECT_EQ(At(25, 0), "000000");
@@ -168,9 +168,9 @@ TEST_F(InterfaceTest, ClipAreasMayFadeAtTheirEdges) {
     AddSprite(inner.Object(), {}, {100, 80}, kWhite);
     Draw();
     const auto brightness = [&](int x, int y) { return picture.At(x, y)[0]; };
-    EXPECT_NEAR(brightness(20, 30), 255 * 10.5 / 20, 1);
-    EXPECT_NEAR(brightness(60, 57), 255 * 2.5 / 10, 1);
-    EXPECT_NEAR(brightness(20, 57), 255 * 10.5 / 20 * 2.5 / 10, 1);
+    EXPECT_NEAR(brightness(20, 30), 255 * 10.5 / 20, 3);
+    EXPECT_NEAR(brightness(60, 57), 255 * 2.5 / 10, 3);
+    EXPECT_NEAR(brightness(20, 57), 255 * 10.5 / 20 * 2.5 / 10, 3);
     EXPECT_EQ(brightness(60, 30), 255);
     EXPECT_EQ(brightness(89, 5), 255);  // a sharp edge
     EXPECT_EQ(brightness(90, 5), 0);

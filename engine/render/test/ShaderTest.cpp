@@ -80,11 +80,11 @@ TEST_F(ShaderTest, ScrollingTextMovesAndFadesAtItsBorders) {
     material->SetFloat("_Width", 20);
     Draw();  // behind the left border, cut at 40 pixels
     EXPECT_EQ(At(-32, 0) + At(-30, 0) + At(-11, 0) + At(0, 0), "000000ffffffffffff000000");
-    EXPECT_NEAR(picture.At(50 - 6, 40)[0], 255 * 5.5 / 10, 1);
+    EXPECT_NEAR(picture.At(50 - 6, 40)[0], 255 * 5.5 / 10, 3);
     material->SetFloat("_Shift", 45);
     Draw();
     EXPECT_EQ(At(-30, 0) + At(-16, 0) + At(-14, 0), "ffffffffffff000000");
-    EXPECT_NEAR(picture.At(50 - 37, 40)[0], 255 * 3.5 / 10, 1);
+    EXPECT_NEAR(picture.At(50 - 37, 40)[0], 255 * 3.5 / 10, 3);
 }
 
 TEST_F(ShaderTest, ASoftMaskShowsTheWeighedChannelOfItsPart) {

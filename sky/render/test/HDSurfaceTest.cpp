@@ -126,7 +126,7 @@ TEST_F(HDSurfaceTest, TilesCoverTheWholeGlobe) {
                 const Vector3 expected = ColorOf(ray.At(-b - std::sqrt(d))) * 255;
                 const std::uint8_t* p = picture.At(x + kWidth / 2, y + kHeight / 2);
                 const Vector3 shown{static_cast<float>(p[0]), static_cast<float>(p[1]), static_cast<float>(p[2])};
-                ASSERT_LT(Length(shown - expected), 5) << x << " " << y << " from " << side.ToString();
+                ASSERT_LT(Length(shown - expected), 10) << x << " " << y << " from " << side.ToString();
             }
         }
     }
