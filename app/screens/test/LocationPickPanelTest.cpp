@@ -122,7 +122,7 @@ TEST_F(LocationPickPanelOnAPhone, TheApplicationMayEndMeanwhile) {
     OpenPanel();
     Engine::ResetGlobals();
     Engine::Global<Engine::Folders>().KeepAllIn(data.Path());
-    EXPECT_EQ(Sky::LocationsDB().GetLocations().size(), 123997u);
+    EXPECT_EQ(Sky::LocationsDB().GetLocations().size(), 123991u);
 }
 
 TEST_F(LocationPickPanelTest, NamesakesSayWhereTheyLie) {

@@ -63,7 +63,7 @@ TEST_F(Shipped, PlacesHaveNamesAndAnOrderInEveryLanguage) {
     LocationsDB places;
     for (const Case& c : cases) {
         const std::vector<Location> list = places.GetLocations(c.language);
-        EXPECT_EQ(list.size(), 123997u);
+        EXPECT_EQ(list.size(), 123991u);
         EXPECT_TRUE(std::ranges::none_of(list, &std::string::empty, &Location::Name)) << c.language;
         auto at = list.begin();
         for (const std::string& name : c.inThisOrder) {
@@ -207,17 +207,17 @@ TEST_F(Shipped, OnePlaceIsFoundWithoutWaitingForACopy) {
 }
 
 TEST_F(Shipped, ADamagedCopyIsReplaced) {
-    EXPECT_EQ(LocationsDB().GetLocations().size(), 123997u);
+    EXPECT_EQ(LocationsDB().GetLocations().size(), 123991u);
     const std::string whole = *Files::Read(copy);
     std::string holed = whole;
     holed.replace(20000, 4000, std::string(4000, 'x'));
     for (const std::string& damaged : {whole.substr(0, 100000), std::string(), std::string("no database"), holed}) {
         const auto time = Files::LastWriteTime(copy);
         ASSERT_TRUE(Files::Write(copy, damaged));
-        EXPECT_EQ(LocationsDB().GetLocations().size(), 123997u) << damaged.size();
+        EXPECT_EQ(LocationsDB().GetLocations().size(), 123991u) << damaged.size();
         // A disk that fails leaves the time as it was.
         ASSERT_TRUE(Files::Write(copy, damaged) && Files::SetLastWriteTime(copy, *time));
-        EXPECT_EQ(LocationsDB().GetLocations().size(), 123997u) << damaged.size();
+        EXPECT_EQ(LocationsDB().GetLocations().size(), 123991u) << damaged.size();
         ASSERT_TRUE(Files::Write(copy, damaged));
         EXPECT_TRUE(LocationsDB().GetLocation(2867714)) << damaged.size();
     }
@@ -232,7 +232,7 @@ TEST_F(Shipped, ACopyOfAnEarlyVersionIsReplaced) {
     const std::string unfinished = Files::Read(copy + "-journal").value_or("");
     old.Rollback();
     ASSERT_TRUE(!unfinished.empty() && Files::Write(copy + "-journal", unfinished));
-    EXPECT_EQ(LocationsDB().GetLocations().size(), 123997u);
+    EXPECT_EQ(LocationsDB().GetLocations().size(), 123991u);
     EXPECT_EQ(log.Lines(), std::vector<std::string>{"SQLiteLocationsDB: DB is copied from bundle. "});
 }
 
@@ -240,7 +240,7 @@ TEST_F(Shipped, AnInterruptedCopyBeginsAgain) {
     ASSERT_TRUE(Files::Write(copy, "old"));
     ASSERT_TRUE(Files::MakeFolder(copy + ".new"));  // nothing can be written there now
     LocationsDB places;
-    EXPECT_EQ(places.GetLocations().size(), 123997u) << "what ships can be read";
+    EXPECT_EQ(places.GetLocations().size(), 123991u) << "what ships can be read";
     EXPECT_FALSE(places.UpdateLocation(Location(7, "New Island", "", "", "XX", 0, 0, 0))) << "and not be changed";
     EXPECT_EQ(Files::Read(copy), "old");
     EXPECT_EQ(log.Errors().size(), 2u);
