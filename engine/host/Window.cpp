@@ -24,6 +24,7 @@ constexpr int kMouseFinger = -1;
 constexpr int kMirroredFinger = -2;
 constexpr float kStickRange = 32767;
 constexpr float kStickDeadZone = 0.15f;
+constexpr int kCommandKeys = KMOD_CTRL | KMOD_GUI;
 
 [[noreturn]] void Fail(const std::string& what) {
     throw std::runtime_error(what + " (" + SDL_GetError() + ").");
@@ -46,7 +47,7 @@ SDL_Keycode LatinOf(const SDL_Keysym& key) {
 }
 
 std::optional<Key> KeyOf(const SDL_Keysym& key) {
-    const bool isCommand = (key.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
+    const bool isCommand = (key.mod & kCommandKeys) != 0;
     switch (LatinOf(key)) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
@@ -313,8 +314,8 @@ void Window::ReadEvents(Input& input) {
             case SDL_KEYDOWN:
                 if (const auto key = KeyOf(event.key.keysym)) {
                     input.PressKey(*key);
-                    // With Ctrl some keys send their text all the same; with Alt as well it may be AltGr.
-                    types = !(event.key.keysym.mod & KMOD_CTRL) || (event.key.keysym.mod & KMOD_ALT);
+                    // Some commands send the text of their keys all the same; with Alt as well it may be AltGr.
+                    types = !(event.key.keysym.mod & kCommandKeys) || (event.key.keysym.mod & KMOD_ALT);
                 }
                 break;
             case SDL_KEYUP:

@@ -87,13 +87,15 @@ TEST_F(WindowTest, WheelKeysAndTextArrive) {
     PressKey(SDLK_v, KMOD_LCTRL);
     PressKey(0x43C, KMOD_LCTRL, SDL_SCANCODE_V);  // the same key of a Cyrillic keyboard
     Type("м");
+    PressKey(SDLK_v, KMOD_LGUI);
+    Type("v");
     PressKey(SDLK_v);
     Type("v");
     const Input& input = Read();
     EXPECT_EQ(input.Wheel(), -1.5f);
     EXPECT_EQ(input.Typed(), "év");
     EXPECT_EQ(input.PressCount(Key::Backspace), 2);
-    EXPECT_EQ(input.PressCount(Key::Paste), 2);
+    EXPECT_EQ(input.PressCount(Key::Paste), 3);
     EXPECT_EQ(input.PressCount(Key::Other), 1);
 }
 
