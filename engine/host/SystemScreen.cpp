@@ -45,13 +45,16 @@ TextStyle StyleOf(float size, float width, bool bold = false) {
 
 // As much of a text as that height has room for.
 std::string Shorten(const std::string& text, const TextStyle& style, float height) {
-    std::u32string shown = ToCodePoints(text);
-    std::string result = text;
-    while (!shown.empty() && TextLayout(result, style).Size().y > height) {
-        shown.pop_back();
-        result = ToUtf8(shown) + "…";
+    const auto fits = [&](const std::string& part) { return TextLayout(part, style).Size().y <= height; };
+    if (fits(text)) return text;
+    const std::u32string characters = ToCodePoints(text);
+    const auto begin = [&](std::size_t count) { return ToUtf8(characters.substr(0, count)) + "…"; };
+    std::size_t enough = 0;
+    for (std::size_t tooMany = characters.size(); tooMany - enough > 1;) {
+        const std::size_t middle = (enough + tooMany) / 2;
+        (fits(begin(middle)) ? enough : tooMany) = middle;
     }
-    return result;
+    return begin(enough);
 }
 
 // From pixels of the screen to the place on a panel.
@@ -142,15 +145,18 @@ void SystemScreen::DrawNotification() {
     const float width = std::min(safe.width - 2 * margin, Pixels(420));
     const TextStyle titleStyle = StyleOf(15, width - 2 * padding.x, true);
     const TextStyle textStyle = StyleOf(14, width - 2 * padding.x);
-    const float titleHeight = TextLayout(notification_.title, titleStyle).Size().y;
-    const float textHeight = TextLayout(notification_.text, textStyle).Size().y;
+    // However long they are, most of the application stays in sight.
+    const std::string title = Shorten(notification_.title, titleStyle, safe.height / 4);
+    const std::string text = Shorten(notification_.text, textStyle, safe.height / 4);
+    const float titleHeight = TextLayout(title, titleStyle).Size().y;
+    const float textHeight = TextLayout(text, textStyle).Size().y;
     const float height = std::max(Pixels(72), titleHeight + textHeight + 2 * padding.y);
     const Vector2 corner = ToPanel({safe.Center().x - width / 2, safe.Top() - margin - height});
     bannerPlace_ = {corner.x, corner.y, width, height};
     AddCard(*banner_, bannerPlace_, Pixels(16), kCard);
     const Vector2 begin{corner.x + padding.x, bannerPlace_.Top() - padding.y};
-    AddText(*banner_, notification_.title, titleStyle, begin, kText);
-    AddText(*banner_, notification_.text, textStyle, begin - Vector2{0, titleHeight}, kText);
+    AddText(*banner_, title, titleStyle, begin, kText);
+    AddText(*banner_, text, textStyle, begin - Vector2{0, titleHeight}, kText);
 }
 
 void SystemScreen::FollowNotification() {

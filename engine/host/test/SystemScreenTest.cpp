@@ -125,6 +125,13 @@ TEST_F(SystemScreenTest, ALongNotificationHasRoomForAllLines) {
     Global<DeviceServices>().notifications.Send({1, "main", name, "Soon", Global<Clock>().Utc(), ""});
     Frame();
     EXPECT_NE(At(-46, 16), "000000");
+
+    std::string story;
+    for (int i = 0; i < 1000; ++i) story += "The Moon between the towers of the castle ";
+    Global<DeviceServices>().notifications.Send({2, "main", story, story, Global<Clock>().Utc(), ""});
+    Frame();
+    EXPECT_NE(At(0, 30), "000000");
+    EXPECT_EQ(At(0, -20), "000000") << "the application stays in sight";
 }
 
 TEST_F(SystemScreenTest, ANotificationKeepsItsSizeWhenTheScreenChanges) {
