@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <string_view>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -27,6 +28,8 @@ constexpr float kDepth = 500;
 constexpr const char* kLayer = "EditField";
 constexpr float kSelectionOpacity = 0.3f;
 constexpr double kBlinkTime = 0.5;
+// As printed texts and pages have it, and the key for it on a Japanese keyboard.
+constexpr std::u32string_view kMinuses = U"−–‑ー";
 
 MeshRenderer& AddBar(SceneObject& parent, std::string name) {
     auto& bar = parent.AddChild(std::move(name)).Add<MeshRenderer>();
@@ -251,7 +254,7 @@ bool EditField::Type(const std::string& text) {
     if (isNumeric_) {
         for (char32_t& c : characters) {
             if (c >= U'！' && c <= U'～') c -= U'！' - U'!';  // the wide ones of Chinese and Japanese keyboards
-            if (c == U'−') c = U'-';                          // as well printed texts have it
+            if (kMinuses.find(c) != kMinuses.npos) c = U'-';
             if (c == U',') c = U'.';
         }
         std::erase_if(characters, [](char32_t c) { return (c < U'0' || c > U'9') && c != U'.' && c != U'-'; });

@@ -127,9 +127,11 @@ TEST_F(EditFieldTest, ANumericFieldTakesNumbersOnly) {
     Global<Clipboard>().SetText("1\n2");
     Press(Key::Paste);
     EXPECT_EQ(field->Text(), "-33.512");
-    field->SetText("");
-    Type("−９．１４");
-    EXPECT_EQ(field->Text(), "-9.14") << "not the other side of the world";
+    for (const char* west : {"−９．１４", "–9,14", "‑9.14", "ー９．１４"}) {
+        field->SetText("");
+        Type(west);
+        EXPECT_EQ(field->Text(), "-9.14") << west << " is not the other side of the world";
+    }
 }
 
 TEST_F(EditFieldTest, TypingReplacesANumberUntilItIsTouchedAgain) {
