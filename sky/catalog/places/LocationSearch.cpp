@@ -100,7 +100,8 @@ LocationSearch::LocationSearch(const std::vector<LocationService::Location>& pla
 std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
     std::string wanted;
     AppendFolded(wanted, text);
-    if (wanted.ends_with(' ')) wanted.pop_back();  // keyboards put one behind a word that they complete
+    const bool isComplete = wanted.ends_with(' ');  // keyboards put one behind a word that they complete
+    if (isComplete) wanted.pop_back();
     if (wanted.empty()) return largest_;
     enum Match : std::uint8_t { Whole, Beginning, Inside, None };
     std::vector<Match> matches(places_.size(), None);
@@ -108,8 +109,10 @@ std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
     for (const std::uint32_t at : BeginningsWith(wanted[0])) {
         if (words_.compare(at, wanted.size(), wanted) != 0) continue;
         while (ends_[place] <= at) ++place;
+        const char next = words_[at + wanted.size()];
+        if (isComplete && next != '\n' && next != ' ' && next != '-') continue;
         const bool isBeginning = words_[at - 2] == '\n';
-        const bool isWhole = isBeginning && words_[at + wanted.size()] == '\n';
+        const bool isWhole = isBeginning && next == '\n';
         matches[place] = std::min(matches[place], isWhole ? Whole : isBeginning ? Beginning : Inside);
     }
     std::vector<std::size_t> found;

@@ -50,6 +50,7 @@ TEST(LocationSearch, FindsTheBeginningsOfWords) {
              Case{"new y", {0}},
              Case{" York ", {1, 0, 2}},
              Case{"new  york", {0}},
+             Case{"new ", {0}},  // the word is complete
              Case{" ", {0, 1, 2, 3}},
              Case{"йорк", {1}},
              Case{"ork", {}},

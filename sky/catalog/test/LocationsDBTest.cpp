@@ -100,6 +100,7 @@ TEST_F(Shipped, WhoeverLooksForACityFindsItFirst) {
              {"新北", "New Taipei", "TW"},
              {"金門", "Kinmen", "TW"},
              {"墾丁", "Kenting", "TW"},
+             {"bad ", "Bad Salzuflen", "DE"},  // not Badalona
          }) {
         const Location& found = places.at(search.Find(text).at(0));
         EXPECT_EQ(found.Name + found.Country, std::string(name) + country) << text;
