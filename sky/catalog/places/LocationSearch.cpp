@@ -15,11 +15,16 @@ namespace Tovu::Sky {
 namespace {
 
 // Letters that Unicode does not take apart into a plain one and a mark, and characters that names have in either form:
-// "臺北" and "台北", "鎌ヶ谷" and "鎌ケ谷".
+// "臺北" and "台北", "鎌ヶ谷" and "鎌ケ谷", "塩竈" and "塩釜".
 constexpr std::pair<char32_t, std::string_view> kPlainLetters[] = {
-    {U'ß', "ss"}, {U'æ', "ae"}, {U'œ', "oe"}, {U'ø', "o"}, {U'đ', "d"},   {U'ð', "d"},
-    {U'þ', "th"}, {U'ł', "l"},  {U'ı', "i"},  {U'’', "'"}, {U'臺', "台"}, {U'ヶ', "ケ"},
+    {U'ß', "ss"}, {U'æ', "ae"}, {U'œ', "oe"},  {U'ø', "o"},   {U'đ', "d"},   {U'ð', "d"},   {U'þ', "th"},  {U'ł', "l"},
+    {U'ı', "i"},  {U'’', "'"},  {U'臺', "台"}, {U'ヶ', "ケ"}, {U'龍', "竜"}, {U'竈', "釜"}, {U'竃', "釜"},
 };
+
+// What people in East Asia put behind the name of a city, district, county, town or village. The names in the list come
+// without it, "札幌" for "札幌市".
+constexpr std::string_view kKinds[] = {"특별자치시", "특별시", "광역시", "시", "군", "구", "읍", "면", "市", "区", "區",
+                                       "县",         "縣",     "町",     "村", "镇", "鎮", "乡", "鄉", "都", "府"};
 
 // Accents of the European scripts. The marks of others are no decoration.
 constexpr bool IsAccent(char32_t c) {
@@ -103,28 +108,29 @@ std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
     const bool isComplete = wanted.ends_with(' ');  // keyboards put one behind a word that they complete
     if (isComplete) wanted.pop_back();
     if (wanted.empty()) return largest_;
-    enum Match : std::uint8_t { Whole, Beginning, Inside, None };
+    enum Match : std::uint8_t { Whole, WithoutKind, Beginning, Inside, None };
     std::vector<Match> matches(places_.size(), None);
-    std::size_t place = 0;
-    for (const std::uint32_t at : BeginningsWith(wanted[0])) {
-        if (words_.compare(at, wanted.size(), wanted) != 0) continue;
-        while (ends_[place] <= at) ++place;
-        const char next = words_[at + wanted.size()];
-        if (isComplete && next != '\n' && next != ' ' && next != '-') continue;
-        const bool isBeginning = words_[at - 2] == '\n';
-        const bool isWhole = isBeginning && next == '\n';
-        matches[place] = std::min(matches[place], isWhole ? Whole : isBeginning ? Beginning : Inside);
+    const auto compare = [&](std::string_view name, Match whole, Match beginning, Match inside) {
+        std::size_t place = 0;
+        for (const std::uint32_t at : BeginningsWith(name[0])) {
+            if (words_.compare(at, name.size(), name) != 0) continue;
+            while (ends_[place] <= at) ++place;
+            const char next = words_[at + name.size()];
+            if (isComplete && next != '\n' && next != ' ' && next != '-') continue;
+            const bool isBeginning = words_[at - 2] == '\n';
+            matches[place] = std::min(matches[place], !isBeginning ? inside : next == '\n' ? whole : beginning);
+        }
+    };
+    compare(wanted, Whole, Beginning, Inside);
+    for (const std::string_view kind : kKinds) {
+        if (wanted.size() <= kind.size() || !wanted.ends_with(kind)) continue;
+        compare(std::string_view(wanted).substr(0, wanted.size() - kind.size()), WithoutKind, None, None);
+        break;
     }
     std::vector<std::size_t> found;
-    for (const Match match : {Whole, Beginning, Inside}) {
+    for (const Match match : {Whole, WithoutKind, Beginning, Inside}) {
         for (std::size_t i = 0; i < matches.size(); ++i) {
             if (matches[i] == match) found.push_back(places_[i]);
-        }
-    }
-    // The names in the list come without the word for a city, county or village, "札幌" for "札幌市".
-    for (const std::string_view kind : {"市", "시", "县", "縣", "군", "区", "區", "町", "村"}) {
-        if (found.empty() && wanted.size() > kind.size() && wanted.ends_with(kind)) {
-            return Find(wanted.substr(0, wanted.size() - kind.size()));
         }
     }
     return found;

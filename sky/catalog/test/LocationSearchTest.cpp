@@ -65,17 +65,34 @@ TEST(LocationSearch, FindsTheBeginningsOfWords) {
     }
 }
 
+LocationService::Location Place(const char* name, const char* search, int population) {
+    return {0, name, search, "", "", 0, 0, 0, population};
+}
+
 TEST(LocationSearch, BeginsWithWhatIsMostLikelyMeant) {
-    using LocationService::Location;
-    const auto place = [](const char* name, const char* search, int population) {
-        return Location(0, name, search, "", "", 0, 0, 0, population);
-    };
-    const LocationSearch search({place("New Rome", "new rome", 900), place("Rome City", "rome city", 1600),
-                                 place("Rome", "rome", 37000), place("Romeoville", "romeoville", 39000),
-                                 place("Rom", "rome\troma\trom", 2300000), place("Rome", "rome", 32000)});
+    const LocationSearch search({Place("New Rome", "new rome", 900), Place("Rome City", "rome city", 1600),
+                                 Place("Rome", "rome", 37000), Place("Romeoville", "romeoville", 39000),
+                                 Place("Rom", "rome\troma\trom", 2300000), Place("Rome", "rome", 32000)});
     EXPECT_EQ(search.Find("rome"), (std::vector<std::size_t>{4, 2, 5, 3, 1, 0}));
     EXPECT_EQ(search.Find("roma"), (std::vector<std::size_t>{4}));
     EXPECT_EQ(search.Find("rome r"), (std::vector<std::size_t>{})) << "two names are not one";
+}
+
+// People write "西宁市" for Xining, and Tây Ninh in Vietnam has no other name.
+TEST(LocationSearch, KnowsWhatIsPutBehindNamesInEastAsia) {
+    const LocationSearch search({Place("西宁", "", 1700000), Place("西宁市", "", 200000), Place("西宁镇东", "", 0),
+                                 Place("부산", "", 3400000), Place("塩竈", "", 52000), Place("恆春", "", 0)});
+    for (const auto& [text, found] : std::initializer_list<std::pair<const char*, std::vector<std::size_t>>>{
+             {"西宁市", {1, 0}},
+             {"西宁", {0, 1, 2}},
+             {"西宁镇", {0, 2}},
+             {"부산광역시 ", {3}},
+             {"塩釜市", {4}},
+             {"恆春鎮", {5}},
+             {"市", {}},
+         }) {
+        EXPECT_EQ(search.Find(text), found) << text;
+    }
 }
 
 }  // namespace

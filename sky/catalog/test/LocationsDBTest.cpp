@@ -100,6 +100,7 @@ TEST_F(Shipped, WhoeverLooksForACityFindsItFirst) {
              {"新北", "New Taipei", "TW"},
              {"金門", "Kinmen", "TW"},
              {"墾丁", "Kenting", "TW"},
+             {"綠島鄉", "Green Island", "TW"},
              {"bad ", "Bad Salzuflen", "DE"},  // not Badalona
          }) {
         const Location& found = places.at(search.Find(text).at(0));
