@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/foundation/texts/Localization.h"
 #include "common/interface/templates/Sliders.h"
 #include "common/interface/templates/Texts.h"
 #include "engine/math/Rounding.h"
@@ -61,7 +62,8 @@ Engine::Template MakeLabelled(const SliderTextParams& params, const Engine::Temp
 }  // namespace
 
 std::string SliderTextParams::Format(float value) const {
-    return std::to_string(Engine::Truncate<int>(Round(value))) + unit;
+    if (unit) return std::to_string(Engine::Truncate<int>(Round(value))) + unit;
+    return Localization::Percent(Round(value), "0");
 }
 
 float SliderTextParams::FilterValue(float value) const {

@@ -13,8 +13,8 @@ namespace Tovu::Quenvar::UI::Calculator {
 struct SliderTextParams {
     float min;
     float max;
-    float step;  // of the labels; the slider itself has none
-    const char* unit;
+    float step;        // of the labels; the slider itself has none
+    const char* unit;  // none for percents, which each language writes in its own way
 
     std::string Format(float value) const;  // in whole numbers
     float FilterValue(float value) const;   // the nearest step
@@ -25,7 +25,7 @@ struct SliderTextParams {
 };
 inline constexpr SliderTextParams kAltitudeSliderTextParams{-90, 90, 1, "°"};
 inline constexpr SliderTextParams kAzimuthSliderTextParams{0, 360, 1, "°"};
-inline constexpr SliderTextParams kIlluminationSliderTextParams{0, 100, 1, "%"};
+inline constexpr SliderTextParams kIlluminationSliderTextParams{0, 100, 1, nullptr};
 
 // Labels for a slider that lies in it: both ends of the scale, and the value above the thumb. They stay as far from its
 // edges as `padding` says.

@@ -16,8 +16,11 @@ namespace {
 
 class CalculatorPanelTest : public Interface::InterfaceTest {
 protected:
-    void SetUp() override {
+    void SetUp() override { Start("en"); }
+
+    void Start(const std::string& language) {
         InterfaceTest::SetUp();
+        Localization::SetActiveLanguage(language);
         Engine::Global<Engine::Folders>().KeepAllIn(data.Path());
         Dispatcher::Instance();
         Engine::Global<Engine::Scene>().Add("Services").Add<ServiceProvider>();
@@ -155,6 +158,22 @@ TEST_F(CalculatorPanelTest, LabelsOfAnIntervalMakeRoomForEachOther) {
         EXPECT_NEAR(high - low - scale.low->RealTextWidth(), RangeSliderText::LowHighGap, 0.01f) << place;
         EXPECT_GE(low, 0);
         EXPECT_LE(high + scale.high->RealTextWidth(), scale.Size(true).x);
+    }
+}
+
+TEST_F(CalculatorPanelTest, WishesAndResultsWriteSignsAsTheLanguageDoes) {
+    const std::pair<const char*, std::string> cases[] = {
+        {"en", "Moon: illuminated 0-100%; altitude 10°; azimuth 200°"},
+        {"fr", "Lune\u00a0: éclairée 0-100\u00a0%\u00a0; hauteur 10°\u00a0; azimut 200°"},
+        {"ja", "月：輝面比 0-100%、高度 10°、方位角 200°"}};
+    for (const auto& [language, text] : cases) {
+        Start(language);
+        panel->SetCalculatorData(Controls::ARButtonType::Moon, 10, 200);
+        Frame();
+        const std::string most = panel->tabs[1].illumination->scale->Object().Get<RangeSliderText>()->max->Text();
+        EXPECT_NE(text.find("0-" + most), text.npos) << most;
+        Search(1);
+        EXPECT_EQ(panel->resultParamText->Text(), text);
     }
 }
 
