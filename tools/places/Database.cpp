@@ -45,10 +45,10 @@ private:
 
 // The published Chinese names can be in either script.
 void ConvertChinese(LocationTranslations& names) {
-    // Osaka and Qianxian, "乾县", keep their own characters, which this would take for old forms.
-    static const Converter toSimplified("::[^阪乾] Hant-Hans;");
+    // Osaka, Qianxian, "乾县", and Kutchan, "俱知安", keep their own characters, which this would take for old forms.
+    static const Converter toSimplified("::[^阪乾俱] Hant-Hans;");
     // Names spell sounds: where a character has two traditional forms, they take the one that did not change.
-    static const Converter toTraditional("::[^俣占坂干布斗淀舍谷里采] Hans-Hant;");
+    static const Converter toTraditional("::[^俣占坂干布斗淀筑舍谷里采] Hans-Hant;");
     std::string simplified = names.Get("zh_CN");
     std::string traditional = names.Get("zh_TW");
     if (simplified.empty()) simplified = traditional;

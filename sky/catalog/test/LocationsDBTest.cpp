@@ -101,6 +101,8 @@ TEST_F(Shipped, WhoeverLooksForACityFindsItFirst) {
              {"金門", "Kinmen", "TW"},
              {"墾丁", "Kenting", "TW"},
              {"綠島鄉", "Green Island", "TW"},
+             {"三郷", "Misato", "JP"},  // the city near Tokyo, not a small town
+             {"俱知安", "Kutchan", "JP"},
              {"bad ", "Bad Salzuflen", "DE"},  // not Badalona
          }) {
         const Location& found = places.at(search.Find(text).at(0));
