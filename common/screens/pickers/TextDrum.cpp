@@ -54,10 +54,12 @@ void TextDrum::OnCreate() {
     SetCurrentIndex(cachedIndex_);  // perhaps somebody has set it already
 }
 
-// Out of sight it does not turn.
+// Out of sight it does not turn. It arrives at once, and says so when it shows again.
 void TextDrum::OnDisabled() {
     isMoving_ = false;
-    if (releaseTime_) SetCurrentIndex(IndexAt(targetPosition_));
+    if (!releaseTime_) return;
+    SetCurrentIndex(IndexAt(targetPosition_));
+    SaveReleaseState();
 }
 
 // --- Angles and indices

@@ -159,6 +159,26 @@ TEST_F(TimePickerTest, DaysThatAMonthLacksTurnBack) {
     EXPECT_EQ(picker.Time(), (PickedTime{2023, 2, 28})) << "while the days still turn back";
 }
 
+TEST_F(TimePickerTest, DrumsThatArriveOutOfSightTakeTheOthersAlong) {
+    using DrumMode = TimePickView::DrumMode;
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    DrumTimePicker& picker = MakePicker();
+    picker.SetTime({2023, 1, 31, 11, 0});
+    const auto hideWhile = [&](TextDrum& drum, int turnsTo, DrumMode mode) {
+        drum.ScrollToIndex(turnsTo);
+        Frame(5);
+        view->SetMode(mode);
+        Frame(5);
+        view->SetMode(DrumMode::DateAndTime);
+        Rest();
+    };
+    hideWhile(*picker.month, 2, DrumMode::Time);
+    EXPECT_EQ(picker.day->CurrentIndex(), 28) << "February has no more";
+    hideWhile(*picker.hour, 13, DrumMode::Date);
+    EXPECT_EQ(picker.am->CurrentIndex(), 1) << "it shows 1 o'clock";
+    EXPECT_EQ(picker.Time(), (PickedTime{2023, 2, 28, 13, 0}));
+}
+
 TEST_F(TimePickerTest, ReachesEveryYearOfTheClock) {
     DrumTimePicker& picker = MakePicker();
     for (const auto& [year, reached] : {std::pair{-999, -999}, {4000, 4000}, {-5000, -999}, {9000, 4000}}) {
