@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "common/interface/control/MouseManager.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -180,7 +179,6 @@ bool TextDrum::OnWheel(float notches) {
     const float items = std::trunc(notches_);
     notches_ -= items;
     if (items == 0) return true;
-    Global<MouseManager>().SetFocus(this);  // as a finger does, for drums that follow others
     Release(ClampPos(Step() * (Nearest(targetPosition_ / Step()) - items)));
     return true;
 }
