@@ -426,7 +426,6 @@ TEST_F(MainInterfaceTest, ThePageOfLeadTimesMarksWhatWasChosenElsewhere) {
     }
 }
 
-// The tabs of the legend take touches beside them, too.
 TEST_F(MainInterfaceTest, TheBarOfAMenusPageStaysAtTheTopWhenThePhoneIsTurned) {
     auto& phone = Global<Engine::Screen>();
     phone.Set(360, 780, 160, {.top = 30});
@@ -440,6 +439,7 @@ TEST_F(MainInterfaceTest, TheBarOfAMenusPageStaysAtTheTopWhenThePhoneIsTurned) {
     }
 }
 
+// The tabs of the legend take touches beside them, too.
 TEST_F(MainInterfaceTest, TheSearchForTheMoonTakesAllTouchesOnIt) {
     auto& mouse = Global<Interface::MouseManager>();
     for (const auto& [width, height] : {std::pair{320, 568}, {360, 780}, {411, 891}, {640, 360}}) {
