@@ -25,6 +25,7 @@ public:
     void UserSetOn(bool on, bool animated);
 
     void OnCreate() override;
+    void OnDisabled() override { PressKnobs(false); }
     void OnUpdate() override;
     void OnLayout() override;
     void OnBegin(Vector2 pos) override;

@@ -59,6 +59,20 @@ TEST_F(SwitcherTest, ATapThatTremblesTurnsItOnce) {
     EXPECT_EQ(Take(), "buttonDown down(off) changed(on) buttonUp end(on) ");
 }
 
+TEST_F(SwitcherTest, NoKnobStaysPressedWhenItsPageCloses) {
+    auto& knob = *GetChild<Button>(*switcher, "off");
+    Control& normal = Make(knob, "usual");
+    Control& pressed = Make(knob, "large");
+    knob.SetButtonStates(&normal.Object(), &pressed.Object());
+    Press({0, 0});
+    EXPECT_TRUE(pressed.Object().IsActive());
+    switcher->SetActive(false);
+    Lift();
+    switcher->SetActive(true);
+    EXPECT_FALSE(pressed.Object().IsActive());
+    EXPECT_EQ(Take(), "buttonDown down(off) ") << "and it has not been turned";
+}
+
 TEST_F(SwitcherTest, TheKnobSlidesFromOneEndOfTheTrackToTheOther) {
     EXPECT_FLOAT_EQ(Knob(), -30);
     switcher->SetOn(true, true);
