@@ -216,10 +216,11 @@ private:
     void Turn(int months) {
         const SkyParams now = ServiceProvider::SkyDataProvider()->CurrentParam();
         const AstroDate today(now.Jd, now.TimeZone);
-        const AstroDate shown = month_.value_or(today);
+        isChosen_ = isChosen_ || months != 0;
+        const AstroDate shown = isChosen_ ? month_ : today;
         const AstroDate first = AstroDate(shown.year, shown.month, 1, now.TimeZone).AddMonths(months);
         const bool hasToday = first.year == today.year && first.month == today.month;
-        if (!month_ || months != 0) chosen_ = hasToday ? static_cast<std::size_t>(today.day - 1) : 0;
+        if (!isChosen_ || months != 0) chosen_ = hasToday ? static_cast<std::size_t>(today.day - 1) : 0;
         month_ = first;
         Engine::Global<Engine::ThreadPool>().Run(
             [self = Engine::Ref(this), wish = ++wish_, begin = SkyParams(first.JulianDate(), now), first] {
@@ -244,6 +245,7 @@ private:
             auto& cell = *Object().Instantiate(build, "Day").Get<DayCell>();
             cell.OnButtonClick.Add([this, day, place = cells_.size()](Button& button) {
                 chosen_ = place;
+                isChosen_ = true;
                 Choose(button, day);
             });
             cells_.emplace_back(&cell);
@@ -271,9 +273,10 @@ private:
         for (std::size_t i = 0; i < lines_.size(); ++i) lines_[i].second->SetText(values[i]);
     }
 
-    std::optional<AstroDate> month_;  // its first day
-    std::size_t chosen_ = 0;          // day
-    int wish_ = 0;                    // only what was asked for last is shown
+    AstroDate month_;         // its first day
+    std::size_t chosen_ = 0;  // day
+    bool isChosen_ = false;   // by somebody; until then it is today, also once the device knows where it is
+    int wish_ = 0;            // only what was asked for last is shown
     int firstColumn_ = 0;
     std::vector<SpriteText*> names_;  // of the days, from Sunday
     std::vector<Engine::Ref<DayCell>> cells_;

@@ -5,6 +5,7 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteText.h"
+#include "engine/device/SimulatedDevice.h"
 #include "gallery/test/SkySceneFixture.h"
 
 namespace Tovu::Quenvar {
@@ -60,6 +61,15 @@ TEST_F(MonthSceneTest, KeepsTheChosenDayAtAnotherPlace) {
     for (int i = 0; i < 2000 && before; ++i) Days(scene, 31);
     EXPECT_FALSE(before);
     EXPECT_TRUE(Says(scene, "Full moon · "));
+}
+
+TEST_F(MonthSceneTest, OpensWithTodayWhereTheDeviceIs) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-09-01T05:00Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {21.3, -157.8, 0};  // Honolulu, on the evening before
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    const auto august = Days(scene, 31);
+    ASSERT_EQ(august.size(), 31u);
+    EXPECT_TRUE(august.back()->Object().Find("Chosen")->IsActive());
 }
 
 TEST_F(MonthSceneTest, GoesToTheNextMonthAlsoWhenThatHasBegun) {
