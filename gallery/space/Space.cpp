@@ -342,7 +342,7 @@ void Space::Stand(double latitude, double longitude) {
 void Space::Touch(Engine::Vector2 pos) {
     constexpr double kFingertip = 20;  // points
     const auto hit = Global<TrajectoryManager>().HitTest(pos - camera->TargetSize() / 2, kFingertip * PixelScale(1));
-    if (!hit) return;
+    if (!hit || date_.Processing()) return;  // a second tap comes on the way to the first one's date
     back_.Add([this, jd = time.Jd(), wasNow = time.NowMode()] {
         GoToDate(wasNow ? time.NowJd() : jd);
         endsNow_ = wasNow;

@@ -37,6 +37,8 @@ public:
     void TurnWithEarth(double degrees);
 
     void Update(float seconds);
+    // On the way to an aim.
+    bool IsTurning() const { return left_ > 0; }
 
 private:
     void StandUpright(float seconds);

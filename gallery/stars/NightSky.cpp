@@ -219,6 +219,7 @@ void NightSky::Visit() {
 
 // The nearest one counts, and a bright one from a little farther away.
 void NightSky::Select(Vector2 pos) {
+    if (gaze_.IsTurning()) return;  // a second tap on a name: something else is there by now
     const float point = PixelScale(1);
     const Vector2 middle =
         Vector2{viewer.Height() * camera->TargetSize().x / camera->TargetSize().y, viewer.Height()} / 2;

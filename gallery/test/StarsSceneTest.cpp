@@ -217,6 +217,27 @@ TEST_F(StarsSceneTest, ANameLeadsThereAndTheKeyReturns) {
     EXPECT_EQ(sky.Selected(), selected);
 }
 
+TEST_F(StarsSceneTest, ANameThatIsTappedTwiceIsOneStepAway) {
+    const NightSky& sky = Open();
+    const auto& back = Global<Interface::HardwareInputManager>().BackPressed;
+    Type("Orion");
+    Type("lens 40");
+    const auto names = sky.names->Object().GetAllBelow<Interface::SpriteText>();
+    const auto name = std::ranges::find(names, "Orion Nebula", &Interface::SpriteText::Text);
+    ASSERT_NE(name, names.end());
+    const Vector2 place = (*name)->Position();
+    for (const int frames : {0, 6}) {
+        Tap(place);
+        Frame(frames);
+        Tap(place);
+        Frame(70);
+        EXPECT_FALSE(sky.Selected()) << frames;
+        back();
+        EXPECT_TRUE(back.Empty()) << frames;
+        Frame(70);
+    }
+}
+
 TEST_F(StarsSceneTest, HiddenNamesLeadNowhere) {
     const NightSky& sky = Open();
     Type("Orion");

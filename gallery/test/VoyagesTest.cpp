@@ -118,7 +118,10 @@ TEST_F(VoyagesTest, TheKeyReturnsToTheSpacecraft) {
 
 TEST_F(VoyagesTest, TheKeyReturnsFromADateToTheClockOfTheDevice) {
     Type("look Dawn");
-    space->Touch(Engine::Global<Engine::Screen>().Size() / 2);
+    for (int tap = 0; tap < 2; ++tap) {  // one may be as good as the other
+        space->Touch(Engine::Global<Engine::Screen>().Size() / 2);
+        Frame(10);
+    }
     Frame(120);
     EXPECT_FALSE(space->time.NowMode());
     Engine::Global<Interface::HardwareInputManager>().BackPressed();
