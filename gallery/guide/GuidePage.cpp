@@ -15,11 +15,6 @@ void GuidePage::Show(const GuideSky& sky, const Sky::SkyObject& object) {
     card->ShowFromTop();
 }
 
-void GuidePage::Renew(const GuideSky& sky, const Sky::SkyObject& object) {
-    Fill(sky, object);
-    card->ShowInPlace();
-}
-
 void GuidePage::Fill(const GuideSky& sky, const Sky::SkyObject& object) {
     const auto addHeading = [&](const char* key) { card->AddHeading(Localization::Localize(key, "guide")); };
     const auto addValues = [&](const char* heading, const std::vector<GuideCard::Value>& values) {

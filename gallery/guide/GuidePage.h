@@ -17,14 +17,11 @@ public:
     std::string passList;
 
     void Show(const GuideSky& sky, const Sky::SkyObject& object);
-    // The same object as it is now. Whoever reads about it goes on where they are.
-    void Renew(const GuideSky& sky, const Sky::SkyObject& object);
+    // The same object as it is now. Once all is there again, ShowInPlace lets its reader go on.
+    void Fill(const GuideSky& sky, const Sky::SkyObject& object);
 
     std::string ClassName() const override { return "GuidePage"; }
     void OnUpdate() override;
-
-private:
-    void Fill(const GuideSky& sky, const Sky::SkyObject& object);
 };
 
 // It comes in from the right. Who makes it gives the buttons of its bar their work.

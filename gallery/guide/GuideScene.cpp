@@ -125,8 +125,9 @@ void GuideScene::RenewPage() {
     if (!page_ || page_->IsClosed()) return;
     const auto object = Find(shown_);
     if (!object) return;
-    page_->Renew(Sky(), *object);
+    page_->Fill(Sky(), *object);
     CompletePage();
+    page_->card->ShowInPlace();
 }
 
 void GuideScene::OpenSearch(std::shared_ptr<SearchProvider> provider, std::vector<std::string> tabPictures) {

@@ -46,7 +46,10 @@ class FieldGuide : public GuideScene {
         FileLogger::Instance()->StartLog();
         Turn(0);
     }
-    void Renew() override { page_->Renew(Sky(), *shown_[static_cast<std::size_t>(number_)]); }
+    void Renew() override {
+        page_->Fill(Sky(), *shown_[static_cast<std::size_t>(number_)]);
+        page_->card->ShowInPlace();
+    }
 
     void Turn(int pages) {
         const int count = static_cast<int>(shown_.size());

@@ -130,6 +130,12 @@ TEST_F(GuideSceneTest, HasThePicturesOfTheServerOnItsPages) {
     Open(BuildCatalogueScene);
     TapRow("Saturn");
     EXPECT_TRUE(WaitFor([&] { return Shows("Ring and shadow", true); }));
+    auto& card = *scene_->GetBelow<GuidePage>()->card;
+    card.ScrollToPos(card.TotalSpace(), false, false);
+    const double end = card.ScrollPosition();
+    ServiceProvider::LocationProvider()->SetCurrentLocation({47, 8, 0});
+    Frame(2);
+    EXPECT_EQ(card.ScrollPosition(), end) << "whoever looks at them goes on";
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
