@@ -120,6 +120,7 @@ private:
     ItemList Stars() {
         ItemList items;
         auto stars = records_.GetAll<Data::Star>();
+        std::erase_if(stars, [](const auto& star) { return star->L10nTag.empty(); });  // read for a figure
         std::ranges::sort(stars, {}, &Data::Star::Magnitude);
         for (const auto& star : stars) AddStar(items, *star);
         return items;

@@ -222,6 +222,25 @@ TEST_F(GuideSceneTest, ShowsWhatIsYetToComeToWhoeverComesBack) {
     EXPECT_FALSE(Shows("21:16"));
 }
 
+TEST_F(GuideSceneTest, FindsTheSameStarsForWhoeverComesBack) {
+    Open(BuildCatalogueScene);
+    Type("ori");
+    const auto found = [&] {
+        Texts_ names;
+        for (const auto& section : scene_->GetBelow<Interface::Search::SearchView>()->currentPage->Tab()->Sections()) {
+            for (const auto& item : section.items) names.push_back(item->displayName);
+        }
+        return names;
+    };
+    const Texts_ before = found();
+    Engine::Global<Engine::Scene>().Pause(true);
+    auto& clock = Engine::Global<Engine::Clock>();
+    clock.SetUtc(clock.Utc() + std::chrono::minutes(6));
+    Engine::Global<Engine::Scene>().Pause(false);
+    Frame(2);
+    EXPECT_EQ(found(), before);
+}
+
 TEST_F(GuideSceneTest, SaysWhichOrbitsAreTooOld) {
     Open(BuildSatellitesScene);
     EXPECT_TRUE(Shows("Its orbit data is out of date."));
