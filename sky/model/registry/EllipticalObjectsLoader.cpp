@@ -200,7 +200,10 @@ void EllipticalObjectsLoader::LoadInfo() {
         const auto self = weak.lock();
         if (!self) return;
         const bool isThere = status == DownloadStatus::Complete || status == DownloadStatus::NotModified;
-        if (!isThere) return self->Complete(false);
+        if (!isThere) {
+            Files::Delete(FileQuenvarPath());  // else it has not changed the next time
+            return self->Complete(false);
+        }
         Dispatcher::Add(Merge(self));
     });
 }

@@ -160,6 +160,13 @@ TEST_F(EllipticalObjectsLoaderTest, AnswersForOneObject) {
     EXPECT_EQ(heard_, "8+ ");
 }
 
+TEST_F(EllipticalObjectsLoaderTest, AsksForAllAgainWhenTheServerHasFailedHalfWay) {
+    server_.SetTrouble(StandInServer::Trouble::Errors, infoView);
+    EXPECT_EQ(Update(), "9- 7- 8- ");
+    server_.SetTrouble(StandInServer::Trouble::None, infoView);
+    EXPECT_EQ(Update(), "9+ 7+ 8+ ");
+}
+
 TEST_F(EllipticalObjectsLoaderTest, WhatIsNoAnswerChangesNothing) {
     auto& database = Engine::Global<ObjectsDB>();
     database.Update(EllipticalObject{.Id = 77, .FromServer = true});
