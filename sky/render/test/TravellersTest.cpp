@@ -245,6 +245,7 @@ TEST_F(MissionTest, TheGroundShowsAtTheEndOfTheWay) {
 
 TEST_F(MissionTest, AProbeStandsOnTheGroundOnceItHasLanded) {
     SolarOrbit way = missions[1]->Orbits().front(), stand = missions[0]->Orbits().front();
+    way.parent = mars->Orbits().front().parent;  // the Sun has no such model
     way.finishJD = stand.startJD = time.Jd() + 1;
     missions[0]->SetOrbits({way, stand});
     viewer.place = missions[0]->GetPosition(time.Jd(), navigator) - Vector3D{0, 0, 5};

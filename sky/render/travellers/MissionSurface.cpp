@@ -27,9 +27,10 @@ std::string Join(std::string_view folder, std::string_view name) {
     return PathManager::Join(folder, name);
 }
 
-std::string ParentName(const SolarObject& object, double jd) {
-    const SolarObject* parent = object.Parent(jd);
-    return parent ? parent->name : std::string();
+// Models lie in the folder of the body where a way ends. The craft may still be flying there.
+std::string GoalName(const SolarObject& craft) {
+    const auto& goal = craft.Orbits().back().parent;
+    return goal ? goal->name : std::string();
 }
 
 }  // namespace
@@ -57,7 +58,7 @@ void MissionSurface::ConfigureLoader() {
         const Data::Satellite* data = SatelliteData();
         return LoadFrom(prefix, data && !data->Model.empty() ? data->Model : "Default");
     }
-    LoadFrom(prefix, Join(Model().sourcePath, Join(ParentName(Solar(), Jd()), ModelTag())));
+    LoadFrom(prefix, Join(Model().sourcePath, Join(GoalName(Solar()), ModelTag())));
 }
 
 void MissionSurface::UpdateMaterial() {
@@ -85,11 +86,9 @@ void MissionSurface::UpdateTransformation(const Engine::Matrix4x4& mvp1) {
 
 // --- Ground
 
-// Where its way ends.
 void FakeLandSurface::ConfigureLoader() {
-    const auto& world = Solar().Orbits().back().parent;
     LoadFrom(Global<PathManager>().FakelandSurfacePathPrefix(Solar()),
-             Join(Model().sourcePath, Join(world ? world->name : "", "FakeSurface")));
+             Join(Model().sourcePath, Join(GoalName(Solar()), "FakeSurface")));
 }
 
 float FakeLandSurface::FlyShift() const {
