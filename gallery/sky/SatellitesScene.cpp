@@ -99,7 +99,7 @@ struct CategoryTab : SearchTab, std::enable_shared_from_this<CategoryTab> {
     }
     // As they pass over another place, or later. What stands there stays until then.
     void Renew() {
-        if (!isOpened) return;
+        if (!isOpened || category->Satellites().empty()) return;  // its first page is yet to come
         known.clear();
         TakePage();
     }

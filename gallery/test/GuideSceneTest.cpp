@@ -169,6 +169,19 @@ TEST_F(GuideSceneTest, TellsOfAnotherPlaceInAnOpenCategory) {
     EXPECT_FALSE(Shows("22:15"));
 }
 
+TEST_F(GuideSceneTest, ACategoryWaitsForTheServerAlsoAtAnotherPlace) {
+    UseServer();
+    Open(BuildSatellitesScene);
+    ASSERT_TRUE(WaitFor([&] { return Shows("Stations and telescopes"); }));
+    server_.SetTrouble(Engine::StandInServer::Trouble::Hanging);
+    TapRow("Stations");
+    ServiceProvider::LocationProvider()->SetCurrentLocation({-37, 145, 0});
+    Frame(10);
+    EXPECT_FALSE(scene_->GetBelow<Interface::Search::SearchView>()->currentPage->Tab()->HasLoaded());
+    server_.SetTrouble(Engine::StandInServer::Trouble::None);
+    EXPECT_TRUE(WaitFor([&] { return Shows("Tiangong"); }));
+}
+
 TEST_F(GuideSceneTest, ShowsAllSatellitesTogetherThatOnlyTheServerKnows) {
     UseServer();
     Json found = Json::array();
