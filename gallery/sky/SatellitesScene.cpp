@@ -1,12 +1,11 @@
 #include "gallery/sky/SatellitesScene.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <optional>
 #include <set>
 
 #include "common/foundation/device/PixelScale.h"
+#include "common/foundation/texts/Culture.h"
 #include "common/foundation/texts/Localization.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Global.h"
@@ -165,8 +164,8 @@ struct SatellitesTab : SearchTab {
             for (const auto& category : master->SubCategories) {
                 auto item = std::make_shared<SkyItem>();
                 item->displayName = category->Name;
-                item->comment = fmt::format("{}: {}", Localization::Localize("OBJECT_SATELLITE_PLURAL", "astroterms"),
-                                            category->TotalCount);
+                item->comment = Localization::Localize("OBJECT_SATELLITE_PLURAL", "astroterms") +
+                                Localization::RegionCultureInfo().colon + std::to_string(category->TotalCount);
                 item->isAccessible = true;
                 const auto tab = std::make_shared<CategoryTab>(scene, category);
                 item->children = tab;

@@ -4,6 +4,7 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/basics/Json.h"
+#include "common/foundation/texts/Localization.h"
 #include "common/foundation/texts/UtcText.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/render/Image.h"
@@ -167,6 +168,13 @@ TEST_F(GuideSceneTest, TellsOfAnotherPlaceInAnOpenCategory) {
     Frame(10);
     EXPECT_TRUE(Shows("17:55 · Tiangong"));
     EXPECT_FALSE(Shows("22:15"));
+}
+
+TEST_F(GuideSceneTest, CountsSatellitesAsTheLanguageWritesIt) {
+    Localization::SetActiveLanguage("ja");
+    UseServer();
+    Open(BuildSatellitesScene);
+    EXPECT_TRUE(WaitFor([&] { return Shows("：3"); }));
 }
 
 TEST_F(GuideSceneTest, ACategoryWaitsForTheServerAlsoAtAnotherPlace) {
