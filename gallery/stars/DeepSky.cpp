@@ -90,9 +90,11 @@ bool DeepSky::Do(const TypedCommands::Command& typed) {
 }
 
 void DeepSky::ReadAbout(const std::string& name) {
-    if (shown_) shown_->Rotate(turnOfShown_);
     const auto found = objects_.find(name);
-    shown_ = found == objects_.end() ? nullptr : found->second;
+    DeepSpaceSceneObject* next = found == objects_.end() ? nullptr : found->second;
+    if (next == shown_) return;
+    if (shown_) shown_->Rotate(turnOfShown_);
+    shown_ = next;
     auto& info = Global<InfoState>();
     info.isInfoMode = shown_ != nullptr;
     info.skyObject = shown_ ? shown_->dso : nullptr;

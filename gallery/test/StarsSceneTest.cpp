@@ -343,6 +343,7 @@ TEST_F(StarsSceneTest, AGalaxyThatSomebodyTurnedIsAsBeforeWhenHeHasReadAboutIt) 
     Type("about M31", 2);
     Type("turn 90 0", 2);
     EXPECT_GT(turned(), 1);
+    Type("about M31", 2);  // and goes on
     Type("about nothing", 2);
     EXPECT_LT(turned(), 0.01);
 }
