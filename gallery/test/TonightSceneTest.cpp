@@ -24,6 +24,7 @@ protected:
 };
 
 TEST_F(TonightSceneTest, StandsAtOnceAndShowsThatItLooks) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-12-24T16:40Z"));
     scene_ = &Engine::Global<Engine::Scene>().Root().Instantiate(BuildTonightScene, "Scene");
     Frame();
     EXPECT_TRUE(Shows("Tonight"));
