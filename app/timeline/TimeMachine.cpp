@@ -55,6 +55,10 @@ void TimeMachine::UpdateTimeLineScale(TimeLineType type) {
     scale->SetTimeLineScale(timeLine->CurrentTimeLine());
 }
 
+bool TimeMachine::IsTooLate(double jd) const {
+    return ServiceProvider::TimeProvider()->NowJd() > jd - static_cast<double>(NotificationReminderMin);
+}
+
 void TimeMachine::OnUpdate() {
     const TimeProvider& clock = *ServiceProvider::TimeProvider();
     now->SetMouseControl(!clock.Now());
@@ -64,8 +68,7 @@ void TimeMachine::OnUpdate() {
         const bool isOn = HasNotificationOnTime(shown);
         if (notification->GetOn() != isOn) notification->SetOn(isOn);
     }
-    const bool isPast = clock.NowJd() > clock.Jd() - static_cast<double>(NotificationReminderMin);
-    notificationMultistateButton->ChangeState(isPast ? 1 : 0);
+    notificationMultistateButton->ChangeState(IsTooLate(clock.Jd()) ? 1 : 0);
     time->UpdateTime(shown, timeLine->CurrentTimeLine());
 }
 

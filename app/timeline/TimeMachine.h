@@ -37,6 +37,8 @@ public:
     Engine::Ref<TimeControl> time;
 
     void UpdateTimeLineScale(TimeLineType type);
+    // Whether a reminder of that moment can no longer ring.
+    bool IsTooLate(double jd) const;
 
     void OnCreate() override;
     void OnUpdate() override;

@@ -148,9 +148,7 @@ void MainInterface::TimeMachineOnNotificationClicked(const SkyParams& param) {
     const auto onAnswer = [this, notification](const AlertEditNotification& alert, bool isOk) {
         auto& analytics = *ServiceProvider::AnalyticsHelper();
         if (!isOk) return analytics.NotificationScheduled(NotificationResult::UserCanceled, 0);
-        // Names take their time.
-        const double lead = notificationProvider_->FireDateMinutes() * SkyParams::Minute;
-        if (ServiceProvider::TimeProvider()->NowJd() > notification->Param().Jd - lead) {
+        if (timeMachine->IsTooLate(notification->Param().Jd)) {  // names take their time
             return Dispatcher::Add([self = Engine::Ref(this)] {
                 if (self) self->TimeMachineOnPastNotificationClicked();
             });

@@ -32,7 +32,7 @@ constexpr float kMargin = 16;
 constexpr float kBetween = 12;
 constexpr float kButton = 48;
 constexpr float kBesideWords = 64;  // on a button, and to its neighbour
-constexpr float kPicture = 34;      // of them
+constexpr float kPicture = 34;      // beside them
 constexpr float kCurrent = LocationInfo::Height + kBetween + kButton;
 constexpr float kWidestColumn = 400;
 constexpr float kSearchTime = 0.2f;
@@ -55,17 +55,16 @@ struct ButtonRow : Interface::PortionsControl {
         const auto widthOf = [&](const Interface::SpriteText& text) {
             return text.GetTextWidthForCharacterSize(text.Text(), size);
         };
-        // Whether both fit, the longer one with so much more room.
-        const auto shrink = [&](float more) {
-            for (size = full;; --size) {
-                const float words = widthOf(*left[0]) + widthOf(*right[0]);
-                const float longest = std::max(widthOf(*left[0]), widthOf(*right[0]));
-                if (longest <= room * longest / words + more) return true;
-                if (size - 1 < left[0]->minCharacterSize) return false;
-            }
+        // How much the longer one lacks of its share of the room.
+        const auto lack = [&] {
+            const float first = widthOf(*left[0]), second = widthOf(*right[0]);
+            return std::max(first, second) * (1 - room / (first + second));
         };
-        // The pictures give way to words that would be cut.
-        if (!shrink(0)) shrink(kPicture);
+        const auto shrinkTo = [&](float allowed) {
+            for (size = full; size > left[0]->minCharacterSize && lack() > allowed;) --size;
+        };
+        shrinkTo(0);
+        if (lack() > 0) shrinkTo(kPicture);  // the pictures give way to words that would be cut
         for (auto* text : left) text->SetBaseCharacterSize(size);
         for (auto* text : right) text->SetBaseCharacterSize(size);
         const float words = widthOf(*left[0]);

@@ -65,6 +65,17 @@ protected:
         Frame(3);
     }
 
+    // Lets the line glide on.
+    static void Flick() {
+        auto& input = Global<Engine::Input>();
+        input.PressTouch(1, {300, 100});
+        for (float x = 300; x > 180; x -= 20) {
+            input.MoveTouch(1, {x, 100});
+            Frame();
+        }
+        input.ReleaseTouch(1);
+        Frame();
+    }
     // Pulls the line, slowly enough that it does not glide on.
     static void Pull(float way, int steps = 20) {
         const Vector2 begin{way < 0 ? 330.0f : 30.0f, 100};
@@ -127,14 +138,7 @@ TEST_F(TimeMachineTest, ASlowFingerMovesTheYearToo) {
 
 TEST_F(TimeMachineTest, GlidesOnThroughMidnightAndStops) {
     Show(Utc(2026, 6, 21, 19));
-    auto& input = Global<Engine::Input>();
-    input.PressTouch(1, {300, 100});
-    for (float x = 300; x > 180; x -= 20) {
-        input.MoveTouch(1, {x, 100});
-        Frame();
-    }
-    input.ReleaseTouch(1);
-    Frame();
+    Flick();
     const double released = Time().Jd();
     Frame(20);
     EXPECT_GT(Time().Jd(), released + 4 * Hour);
@@ -146,23 +150,14 @@ TEST_F(TimeMachineTest, GlidesOnThroughMidnightAndStops) {
 }
 
 TEST_F(TimeMachineTest, AGlideEndsWhereAButtonSetsTheClock) {
-    const auto flick = [this](double from) {
-        Show(from);
-        auto& input = Global<Engine::Input>();
-        input.PressTouch(1, {300, 100});
-        for (float x = 300; x > 180; x -= 20) {
-            input.MoveTouch(1, {x, 100});
-            Frame();
-        }
-        input.ReleaseTouch(1);
-        Frame(5);
-    };
-    flick(Utc(2026, 6, 21, 19));
+    Show(Utc(2026, 6, 21, 19));
+    Flick();
     Tap(*machine->now);
     Frame(60);
     EXPECT_TRUE(Time().Now());
 
-    flick(Utc(2026, 6, 21, 19));
+    Show(Utc(2026, 6, 21, 19));
+    Flick();
     Tap(*machine->time->next);
     const double event = Time().Jd();
     Frame(60);

@@ -252,14 +252,14 @@ void EllipticalObjectsLoader::Complete(bool isUpdated) {
 }
 
 void EllipticalObjectsLoader::Answer(const Request& request, const Bodies& bodies) const {
-    const auto& [type, id] = request;
-    if (id && type != SkyObjectType::None) {
+    const bool isForAll = request.type == SkyObjectType::None;
+    if (request.id && !isForAll) {
         const auto found = std::ranges::find_if(
             bodies, [&](const auto& body) { return body->type() == request.type && body->id == *request.id; });
         return ObjectUpdated(found == bodies.end() ? nullptr : *found);
     }
     for (const SkyObjectType kind : kKinds) {
-        if (type != SkyObjectType::None && type != kind) continue;
+        if (!isForAll && request.type != kind) continue;
         std::vector<std::shared_ptr<SkyObject>> ofKind;
         std::ranges::copy_if(bodies, std::back_inserter(ofKind),
                              [&](const auto& body) { return body->type() == kind; });
