@@ -80,7 +80,8 @@ void AlertSetDateTime::OnUpdate() {
     Alert::OnUpdate();
     if (!timePickView) return;  // it has closed, and is gone
     const auto& picker = *timePickView->timePicker;
-    const bool canReset = !picker.IsAnimating() && !picker.IsMoving() && !IsNow();
+    // Whoever taps a drum and then this button does not wait for the drum.
+    const bool canReset = !picker.IsFlung() && !picker.IsMoving() && !IsNow();
     if (timeResetButton->Enabled() != canReset) timeResetButton->SetEnabled(canReset);
 }
 

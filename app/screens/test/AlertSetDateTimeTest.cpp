@@ -94,6 +94,26 @@ TEST_F(AlertSetDateTimeTest, LeadsBackToNowUnlessItShowsNow) {
     EXPECT_TRUE(alert->timeResetButton->Enabled());
 }
 
+TEST_F(AlertSetDateTimeTest, NobodyHasToWaitForADrum) {
+    const sys_seconds now = sys_days(2026y / January / 15) + 12h;
+    Show(now, london);
+    const auto& minute = *alert->timePickView->timePicker->minute;
+    Tap(minute.Position() + Engine::Vector2{0, -38});  // the next one
+    Frame(3);
+    EXPECT_EQ(Picked(), now + 1min) << "as soon as it is touched";
+    Tap(alert->timeResetButton->Position());
+    Frame(60);
+    EXPECT_EQ(Picked(), now);
+
+    Press(minute.Position());
+    for (int i = 1; i <= 5; ++i) MoveTo(minute.Position() + Engine::Vector2{0, 8.0f * static_cast<float>(i)});
+    Lift();
+    Frame(3);
+    EXPECT_FALSE(alert->timeResetButton->Enabled()) << "a flick has to end first";
+    Frame(240);
+    EXPECT_TRUE(alert->timeResetButton->Enabled());
+}
+
 TEST_F(AlertSetDateTimeTest, TabsChooseWhatToPick) {
     using DrumMode = AlertSetDateTime::DrumMode;
     Interface::CheckBox* time = nullptr;

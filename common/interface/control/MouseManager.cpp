@@ -18,7 +18,11 @@ using Engine::TouchPhase;
 constexpr float kNoMove = 1e-10f;  // squared
 constexpr float kStickStep = 50;   // pixels a frame at full tilt
 constexpr float kTouchableAlpha = 0.5f;
-constexpr double kDoubleTap = 0.4;  // seconds from one tap to the next
+
+// Seconds.
+constexpr double kDoubleTap = 0.4;   // from one tap to the next
+constexpr double kTimeToSee = 0.3;   // what has come under the finger
+constexpr double kImpatience = 1.0;  // how long somebody may go on tapping at one place
 
 bool Moved(Vector2 delta) {
     return Dot(delta, delta) >= kNoMove;
@@ -75,6 +79,7 @@ void MouseManager::Update() {
     for (const Engine::Touch& touch : input.TakenTouches()) {
         if (touch.phase == TouchPhase::Ended) RememberTap(nullptr, touch.position);
     }
+    WatchLastTap();
     const bool isHeld = input.IsButtonHeld(0) || input.IsButtonHeld(1);
     if (!input.Touches().empty() || isHeld || input.IsAnyKey()) {
         lastActivityTime_ = Global<Engine::Clock>().RealTime();
@@ -179,6 +184,7 @@ void MouseManager::Begin(Vector2 pos) {
 
 void MouseManager::TakeUp() {
     isDoubtful_ = false;
+    if (current_) clickTime_ = kLongAgo;
     if (current_) SetFocus(current_.Get());
     if (current_) current_->OnBegin(beginPos_);
 }
@@ -187,6 +193,17 @@ void MouseManager::RememberTap(Control* control, Vector2 pos) {
     clicked_ = control;
     clickPos_ = pos;
     clickTime_ = Global<Engine::Clock>().RunningTime();
+    under_ = control;
+    underTime_ = kLongAgo;
+}
+
+void MouseManager::WatchLastTap() {
+    const double now = Global<Engine::Clock>().RunningTime();
+    if (now >= clickTime_ + kImpatience) return;
+    Control* under = Pick(clickPos_);
+    if (under_ == under) return;
+    under_ = under;
+    underTime_ = now;
 }
 
 // A second tap means what the first one has hit. When that has gone or moved away, it does not mean what lay below; and
@@ -194,8 +211,9 @@ void MouseManager::RememberTap(Control* control, Vector2 pos) {
 bool MouseManager::IsMeant() const {
     if (!current_ || current_ == clicked_) return true;
     const double now = Global<Engine::Clock>().RunningTime();
-    const bool isSecond =
-        now < clickTime_ + kDoubleTap && Length(beginPos_ - clickPos_) < current_->Control::ClickLimit();
+    const bool isTooEarly = now < std::max(clickTime_ + kDoubleTap, underTime_ + kTimeToSee);
+    const bool isSecond = now < clickTime_ + kImpatience && isTooEarly &&
+                          Length(beginPos_ - clickPos_) < current_->Control::ClickLimit();
     if (!isSecond) return true;
     if (!clicked_ || !clicked_->Object().IsActiveInHierarchy() || !clicked_->HitTest(clickPos_)) return false;
     const SceneObject& hit = current_->Object();

@@ -48,6 +48,7 @@ public:
     void ResetVerticalResponder();
 
 private:
+    static constexpr double kLongAgo = -1e9;
     using Pair = std::array<Vector2, 2>;
 
     // The last two samples, the newer one last.
@@ -73,6 +74,7 @@ private:
     void Begin(Vector2 pos);
     void TakeUp();
     void RememberTap(Control* control, Vector2 pos);
+    void WatchLastTap();
     bool IsMeant() const;
     void Move(Vector2 pos, Vector2 delta, float distance);
     void Slide(Vector2 pos, Vector2 delta, float deltaTime);
@@ -101,10 +103,12 @@ private:
     double lastActivityTime_ = 0;
     bool active_ = true;
 
-    // Of the last tap.
+    // Of the last tap, until something else is touched.
     Engine::Ref<Control> clicked_;
     Vector2 clickPos_;
-    double clickTime_ = -1;
+    double clickTime_ = kLongAgo;
+    Engine::Ref<Control> under_;    // what lies there now
+    double underTime_ = kLongAgo;  // since when
 };
 
 }  // namespace Tovu::Interface

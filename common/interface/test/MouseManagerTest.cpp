@@ -126,6 +126,21 @@ TEST_F(TouchTest, ASecondTapDoesNotMeanWhatHasComeOverTheFirstOne) {
     }
 }
 
+TEST_F(TouchTest, NobodyMeansWhatHasJustComeUnderAnImpatientFinger) {
+    MakeReceiver(*root, "below", {400, 400});
+    Receiver& cover = MakeReceiver(*root, "cover", {400, 400});
+    Frame();
+    Tap({0, 0});
+    Frame(20);
+    cover.Object().Destroy();  // after a third of a second
+    for (const bool isMeant : {false, false, true}) {
+        Frame(5);
+        Take();
+        Tap({0, 0});
+        EXPECT_EQ(Take().find("below.begin") != std::string::npos, isMeant);
+    }
+}
+
 TEST_F(TouchTest, TheInnermostAndNearestControlIsHit) {
     Receiver& outer = MakeReceiver(*root, "outer", {400, 400});
     MakeReceiver(outer, "inner", {100, 100});

@@ -111,9 +111,9 @@ int DrumTimePicker::AmIndexByHourIndex(int hourIndex) {
 }
 
 PickedTime DrumTimePicker::Time() const {
-    PickedTime time{year->CurrentIndex(), MonthOf(month->CurrentIndex()), DayOf(day->CurrentIndex()),
-                    Within(hour->CurrentIndex(), kHours), Within(minute->CurrentIndex(), kMinutes)};
-    // The drum may still be on its way back from a day that the month does not have.
+    PickedTime time{year->TargetIndex(), MonthOf(month->TargetIndex()), DayOf(day->TargetIndex()),
+                    Within(hour->TargetIndex(), kHours), Within(minute->TargetIndex(), kMinutes)};
+    // The drum does not know yet that it must turn back from a day that the month does not have.
     time.day = std::min(time.day, DaysInMonth(time.year, time.month));
     return time;
 }
@@ -155,6 +155,10 @@ std::array<TextDrum*, 5> DrumTimePicker::TimeDrums() const {
 
 bool DrumTimePicker::IsAnimating() const {
     return std::ranges::any_of(TimeDrums(), &TextDrum::IsScrolling);
+}
+
+bool DrumTimePicker::IsFlung() const {
+    return std::ranges::any_of(TimeDrums(), &TextDrum::IsFlung);
 }
 
 bool DrumTimePicker::IsMoving() const {

@@ -33,10 +33,12 @@ public:
     // A drum has come to rest.
     Engine::Event<> TimeChanged;
 
+    // What has been chosen, also while the drums are still on their way there.
     PickedTime Time() const;
     void SetTime(const PickedTime& time);
 
     bool IsAnimating() const;
+    bool IsFlung() const;
     bool IsMoving() const;
     void Stop();
     void StopScrolling();

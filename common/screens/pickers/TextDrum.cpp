@@ -96,6 +96,16 @@ void TextDrum::SetCurrentIndex(int index) {
 
 // --- Turning by itself
 
+void TextDrum::ScrollToIndex(int index) {
+    isSwiped_ = false;
+    Release(AngleOf(ClampInd(index)));
+}
+
+void TextDrum::Stop() {
+    releaseTime_.reset();
+    targetPosition_ = scrollPosition_;
+}
+
 void TextDrum::SaveReleaseState() {
     releasePosition_ = scrollPosition_;
     releaseTime_ = Now();
@@ -142,12 +152,13 @@ void TextDrum::OnUpdate() {
 
 void TextDrum::OnBegin(Vector2) {
     isMoving_ = true;
+    isSwiped_ = false;
     wasStill_ = scrollSpeed_ == 0;
     StopScrolling();
 }
 
 void TextDrum::OnMove(Vector2, Vector2 deltaPos) {
-    isMoving_ = true;
+    isMoving_ = isSwiped_ = true;
     float turn = TurnOf(deltaPos.y);
     const float beyond = std::abs(scrollPosition_ - ClampPos(scrollPosition_));
     if (beyond > 0) turn *= std::max(0.0f, kFollows - beyond / kPull);

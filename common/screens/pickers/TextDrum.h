@@ -41,12 +41,14 @@ public:
     int TargetIndex() const { return IndexAt(targetPosition_); }
     // At once and without an event.
     void SetCurrentIndex(int index);
-    void ScrollToIndex(int index) { Release(AngleOf(ClampInd(index))); }
+    void ScrollToIndex(int index);
 
-    void Stop() { releaseTime_.reset(); }
+    void Stop();
     // On the nearest item.
     void StopScrolling();
     bool IsScrolling() const { return scrollSpeed_ != 0; }
+    // After a swipe, so that nobody knows yet where it will end.
+    bool IsFlung() const { return isSwiped_ && IsScrolling(); }
     bool IsMoving() const { return isMoving_; }
     int ItemCount() const { return static_cast<int>(slots_.size()); }
     float ScrollPosition() const { return scrollPosition_; }
@@ -103,6 +105,7 @@ private:
     float releasePosition_ = 0;
     std::optional<double> releaseTime_;  // while it turns by itself
     bool wasStill_ = true;               // when the touch began
+    bool isSwiped_ = false;              // by the last finger
     float notches_ = 0;                  // of the mouse's wheel that do not make a whole item yet
     bool isMoving_ = false;
     int cachedIndex_ = 0;
