@@ -327,17 +327,21 @@ struct SimulatedDevice::Parts {
         bool Mail(const std::string& subject, const std::string& text, const std::string& addressee,
                   const std::string& attachment) override {
             device.Record("ShareSheet.Mail", {subject, text, addressee, attachment});
-            if (device.answers.mailOpens) device.Show("Email", {addressee, subject, text, attachment});
-            return device.answers.mailOpens;
+            if (!device.answers.mailOpens) return false;
+            device.Leave();
+            device.Show("Email", {addressee, subject, text, attachment});
+            return true;
         }
         void Open(const std::string& subject, const std::string& text, const std::string& attachment,
                   const std::string& contentType) override {
             device.Record("ShareSheet.Open", {subject, text, attachment, contentType});
+            device.Leave();
             device.Show("Share", {subject, text, attachment});
         }
         bool OpenNetwork(const std::string& network, const std::string& text, const std::string& attachment,
                          const std::string& contentType) override {
             device.Record("ShareSheet.OpenNetwork", {network, text, attachment, contentType});
+            device.Leave();
             device.Show("Share", {network, text, attachment});
             return device.answers.networkPanelOpens;
         }
@@ -359,10 +363,12 @@ struct SimulatedDevice::Parts {
 
         void OpenLink(const std::string& link) override {
             device.Record("SystemActions.OpenLink", {link});
+            device.Leave();
             if (!Person::Open(link)) device.Show("This link opens on a phone.", {link});
         }
         void PlayVideo(const std::string& address) override {
             device.Record("SystemActions.PlayVideo", {address});
+            device.Leave();
             if (device.ask) {
                 device.Show("A video is playing.", {address});
             } else {
@@ -371,6 +377,7 @@ struct SimulatedDevice::Parts {
         }
         void OpenSettings() override {
             device.Record("SystemActions.OpenSettings", {});
+            device.Leave();
             device.Later([this] { WithApplicationPaused([this] { ShowSettings(); }); });
         }
         void ShowSettings() {
@@ -478,6 +485,10 @@ SimulatedDevice::~SimulatedDevice() = default;
 void SimulatedDevice::BeginFrame() {
     for (const auto& work : std::exchange(later_, {})) Log::Guard("SimulatedDevice", work);
     parts_->notifications.ShowDue();
+}
+
+void SimulatedDevice::Leave() {
+    parts_->system.Leaving();
 }
 
 void SimulatedDevice::Record(std::string name, std::vector<std::string> arguments) {

@@ -87,6 +87,8 @@ private:
     struct Parts;
 
     void Record(std::string name, std::vector<std::string> arguments);
+    // For another application.
+    void Leave();
     // What another application of the phone would show.
     void Show(const std::string& title, const std::vector<std::string>& lines);
     // Both in English; the person reads them in the phone's language.

@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "engine/base/Event.h"
+
 namespace Engine {
 
 // What the running application can ask of the system around it.
@@ -28,6 +30,9 @@ public:
     // launch. Errors are numbers, 0 for none.
     virtual void RequestReview(std::function<void(int error)> answer) = 0;
     virtual int LaunchReview() = 0;
+
+    // Another application comes to the front, however it was opened. Until it covers this one, touches still arrive here.
+    Event<> Leaving;
 
 protected:
     ~SystemActions() = default;

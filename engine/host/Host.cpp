@@ -155,7 +155,7 @@ void Host::Prepare(const Application& application) {
                        options_.insets.left * scale};
     Global<Screen>().Set(window_->Width(), window_->Height(), options_.density, options_.insets);
     HoldDevice(0, 0);
-    systemScreen_ = std::make_unique<SystemScreen>(*window_);
+    systemScreen_ = std::make_unique<SystemScreen>(*window_, [this] { FollowWindowSize(); });
     // A run that goes by itself has nobody to answer.
     if (!options_.headless && options_.script.empty() && options_.frames == 0) {
         device.ask = [this](const auto& text, const auto& choices) { return systemScreen_->Ask(text, choices); };

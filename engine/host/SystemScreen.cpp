@@ -64,8 +64,12 @@ Vector2 ToPanel(Vector2 position) {
 
 }  // namespace
 
-SystemScreen::SystemScreen(Window& window) : window_(window) {
-    arrived_ = Global<DeviceServices>().notifications.Arrived.Subscribe([this] { ShowNotification(); });
+SystemScreen::SystemScreen(Window& window, std::function<void()> followSize)
+    : window_(window), followSize_(std::move(followSize)) {
+    arrived_ = Global<DeviceServices>().notifications.Arrived.Subscribe([this] {
+        notifications_.push_back(Global<SimulatedDevice>().ShownNotifications().back());
+        if (!banner_) ShowNotification();
+    });
     frameBegins_ = Global<Scene>().FrameBegins.Subscribe([this] { FollowNotification(); });
     screenChanged_ = Global<Screen>().Changed.Subscribe([this] {
         if (banner_) DrawNotification();
@@ -74,7 +78,7 @@ SystemScreen::SystemScreen(Window& window) : window_(window) {
 
 SystemScreen::~SystemScreen() = default;
 
-int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& choices) {
+SystemScreen::Dialog SystemScreen::DrawDialog(const std::string& text, const std::vector<std::string>& choices) {
     SceneObject& panel = AddPanel("Dialog", 2000);
     const float margin = Pixels(24);
     const float line = Pixels(48);
@@ -92,19 +96,26 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
     AddCard(panel, card, Pixels(16), kCard);
     const Vector2 corner{card.x + margin, card.Top() - margin};
     AddText(panel, shown, style, corner, kText);
-    const auto place = [&](std::size_t i) {
-        return Rect{card.x, card.y + margin / 2 + line * static_cast<float>(choices.size() - 1 - i), width, line};
-    };
+    Dialog dialog{&panel, {}};
     for (std::size_t i = 0; i < choices.size(); ++i) {
-        AddText(panel, choices[i], StyleOf(16, 0, true), {corner.x, place(i).Top() - Pixels(14)}, kChoice);
+        const float bottom = card.y + margin / 2 + line * static_cast<float>(choices.size() - 1 - i);
+        dialog.choices.push_back({card.x, bottom, width, line});
+        AddText(panel, choices[i], StyleOf(16, 0, true), {corner.x, bottom + line - Pixels(14)}, kChoice);
     }
+    return dialog;
+}
 
+int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& choices) {
+    Dialog dialog = DrawDialog(text, choices);
+    const Subscription screenChanged = Global<Screen>().Changed.Subscribe([&] {
+        dialog.panel->Destroy();
+        dialog = DrawDialog(text, choices);
+    });
     const auto chosenBy = [&](const Touch& touch) {
-        for (std::size_t i = 0; i < choices.size(); ++i) {
-            if (touch.phase == TouchPhase::Ended && place(i).Contains(ToPanel(touch.position)))
-                return static_cast<int>(i);
-        }
-        return -1;
+        if (touch.phase != TouchPhase::Ended) return -1;
+        const auto isHit = [&](const Rect& place) { return place.Contains(ToPanel(touch.position)); };
+        const auto hit = std::ranges::find_if(dialog.choices, isHit);
+        return hit == dialog.choices.end() ? -1 : static_cast<int>(hit - dialog.choices.begin());
     };
     Input& input = Global<Input>();
     const double seenFrom = Global<Clock>().RealTime() + kSecondsToSee;
@@ -112,6 +123,7 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
     int chosen = -1;
     while (true) {
         window_.ReadEvents(input);
+        followSize_();
         input.NextFrame(kFrameTime);
         for (const Touch& touch : input.Touches()) {
             // The second of two quick taps was meant for the button that the dialog covers now.
@@ -125,13 +137,12 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
             std::this_thread::sleep_for(std::chrono::duration<float>(kFrameTime));
         }
     }
-    input.NextFrame(kFrameTime);  // the application sees nothing of the tap
-    panel.Destroy();
+    input.TakeAll();
+    dialog.panel->Destroy();
     return chosen;
 }
 
 void SystemScreen::ShowNotification() {
-    notification_ = Global<SimulatedDevice>().ShownNotifications().back();
     hideTime_ = Global<Clock>().RunningTime() + kSecondsShown;
     DrawNotification();
 }
@@ -146,8 +157,8 @@ void SystemScreen::DrawNotification() {
     const TextStyle titleStyle = StyleOf(15, width - 2 * padding.x, true);
     const TextStyle textStyle = StyleOf(14, width - 2 * padding.x);
     // However long they are, most of the application stays in sight.
-    const std::string title = Shorten(notification_.title, titleStyle, safe.height / 4);
-    const std::string text = Shorten(notification_.text, textStyle, safe.height / 4);
+    const std::string title = Shorten(notifications_.front().title, titleStyle, safe.height / 4);
+    const std::string text = Shorten(notifications_.front().text, textStyle, safe.height / 4);
     const float titleHeight = TextLayout(title, titleStyle).Size().y;
     const float textHeight = TextLayout(text, textStyle).Size().y;
     const float height = std::max(Pixels(72), titleHeight + textHeight + 2 * padding.y);
@@ -161,17 +172,22 @@ void SystemScreen::DrawNotification() {
 
 void SystemScreen::FollowNotification() {
     if (!banner_) return;
-    bool isOver = Global<Clock>().RunningTime() > hideTime_;
+    const double now = Global<Clock>().RunningTime();
+    bool isOver = now > hideTime_;
+    const bool isSeen = now > hideTime_ - kSecondsShown + kSecondsToSee;
     for (const Touch& touch : Global<Input>().Touches()) {
+        if (!isSeen) break;  // it means what lies below
         if (touch.phase != TouchPhase::Began || !bannerPlace_.Contains(ToPanel(touch.position))) continue;
         Global<Input>().TakeAway(touch.id);
-        Global<SimulatedDevice>().TapNotification(notification_.id);
+        Global<SimulatedDevice>().TapNotification(notifications_.front().id);
         isOver = true;
         break;
     }
     if (!isOver) return;
     banner_->Destroy();
     banner_ = nullptr;
+    notifications_.pop_front();
+    if (!notifications_.empty()) ShowNotification();
 }
 
 }  // namespace Engine

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -13,7 +15,8 @@ namespace Engine {
 // What the phone's own system shows above the application: its dialogs, and notifications that arrive.
 class SystemScreen {
 public:
-    explicit SystemScreen(Window& window);
+    // What follows the window's size is asked while the application stands still.
+    SystemScreen(Window& window, std::function<void()> followSize);
     ~SystemScreen();
     SystemScreen(const SystemScreen&) = delete;
 
@@ -21,14 +24,21 @@ public:
     int Ask(const std::string& text, const std::vector<std::string>& choices);
 
 private:
+    struct Dialog {
+        SceneObject* panel;
+        std::vector<Rect> choices;  // where they are on it
+    };
+    static Dialog DrawDialog(const std::string& text, const std::vector<std::string>& choices);
+
     void ShowNotification();
     void DrawNotification();
     void FollowNotification();
 
     Window& window_;
+    std::function<void()> followSize_;
     SceneObject* banner_ = nullptr;
-    Rect bannerPlace_;                    // on its panel
-    ScheduledNotification notification_;  // the one that the banner shows
+    Rect bannerPlace_;                                // on its panel
+    std::deque<ScheduledNotification> notifications_;  // the banner shows the first one, the others follow
     double hideTime_ = 0;
     Subscription arrived_;
     Subscription frameBegins_;

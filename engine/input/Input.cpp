@@ -40,6 +40,15 @@ void Input::TakeAway(int id) {
     touchIsDown_ = std::ranges::any_of(touches_, [](const Touch& t) { return t.phase != TouchPhase::Ended; });
 }
 
+void Input::TakeAll() {
+    while (!touches_.empty()) TakeAway(touches_.front().id);
+    rightIsHeld_ = false;
+    wheel_ = 0;
+    pressed_.clear();
+    released_.clear();
+    typed_.clear();
+}
+
 void Input::NextFrame(float frameTime) {
     std::erase_if(fingers_, [](const Finger& f) { return f.isReported && f.touch.phase == TouchPhase::Ended; });
     touches_.clear();

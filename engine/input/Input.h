@@ -69,6 +69,8 @@ public:
     void TakeAway(int id);
     // All that were taken away, for whoever took them.
     const std::vector<Touch>& TakenTouches() const { return takenTouches_; }
+    // The whole frame belongs to something above the application.
+    void TakeAll();
 
     // --- For whoever feeds it: the host, a script, a test
 

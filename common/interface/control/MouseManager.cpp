@@ -4,6 +4,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/device/DeviceServices.h"
+#include "engine/device/SystemActions.h"
 #include "engine/render/ClipArea.h"
 
 namespace Tovu::Interface {
@@ -23,6 +25,7 @@ constexpr float kTouchableAlpha = 0.5f;
 constexpr double kDoubleTap = 0.4;   // from one tap to the next
 constexpr double kTimeToSee = 0.3;   // what has come under the finger
 constexpr double kImpatience = 1.0;  // how long somebody may go on tapping at one place
+constexpr double kTimeToLeave = 0.5;  // until another application covers this one
 
 bool Moved(Vector2 delta) {
     return Dot(delta, delta) >= kNoMove;
@@ -40,6 +43,10 @@ bool Covers(const SceneObject& upper, const SceneObject& lower) {
 }
 
 }  // namespace
+
+MouseManager::MouseManager()
+    : leaving_(Global<Engine::DeviceServices>().system.Leaving.Subscribe(
+          [this] { leavingTime_ = Global<Engine::Clock>().RealTime(); })) {}
 
 void MouseManager::Register(Control& control) {
     if (std::ranges::count(controls_, &control) == 0) controls_.push_back(&control);
@@ -209,6 +216,7 @@ void MouseManager::WatchLastTap() {
 // A second tap means what the first one has hit. When that has gone or moved away, it does not mean what lay below; and
 // nobody has read yet what has come over it. Only a drag is meant for them.
 bool MouseManager::IsMeant() const {
+    if (Global<Engine::Clock>().RealTime() < leavingTime_ + kTimeToLeave) return false;
     if (!current_ || current_ == clicked_) return true;
     const double now = Global<Engine::Clock>().RunningTime();
     const bool isTooEarly = now < std::max(clickTime_ + kDoubleTap, underTime_ + kTimeToSee);

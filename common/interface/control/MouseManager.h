@@ -20,6 +20,7 @@ public:
     // The place where a sequence began, and the control that was hit or null.
     Engine::Event<Vector2, Control*> MouseBegin;
 
+    MouseManager();
     void Update();
 
     bool Active() const { return active_; }
@@ -109,6 +110,9 @@ private:
     double clickTime_ = kLongAgo;
     Engine::Ref<Control> under_;    // what lies there now
     double underTime_ = kLongAgo;  // since when
+
+    Engine::Subscription leaving_;
+    double leavingTime_ = kLongAgo;  // in real time
 };
 
 }  // namespace Tovu::Interface

@@ -5,6 +5,8 @@
 #include "common/interface/control/BridgeControl.h"
 #include "common/interface/control/ClippingPanel.h"
 #include "common/interface/test/InterfaceFixture.h"
+#include "engine/device/DeviceServices.h"
+#include "engine/device/ShareSheet.h"
 
 namespace Tovu::Interface {
 namespace {
@@ -138,6 +140,19 @@ TEST_F(TouchTest, NobodyMeansWhatHasJustComeUnderAnImpatientFinger) {
         Take();
         Tap({0, 0});
         EXPECT_EQ(Take().find("below.begin") != std::string::npos, isMeant);
+    }
+}
+
+TEST_F(TouchTest, NobodyMeansAnApplicationThatIsLeft) {
+    MakeReceiver(*root, "feedback", {400, 400});
+    Frame();
+    Tap({0, 0});
+    Engine::Global<Engine::DeviceServices>().sharing.Open("", "text", "", "");
+    for (const bool isMeant : {false, false, true}) {
+        Take();
+        Frame(10);
+        Tap({0, 0});
+        EXPECT_EQ(!Take().empty(), isMeant);
     }
 }
 

@@ -18,7 +18,9 @@ protected:
         Global<Folders>().SetPersistent(folder_.Path());
         Global<Screen>().Set(kWidth, kHeight, 40, {});
         Global<Clock>().SetFixedStep(1);
-        screen_ = std::make_unique<SystemScreen>(TestWindow());
+        screen_ = std::make_unique<SystemScreen>(TestWindow(), [this] {
+            if (followSize) std::exchange(followSize, nullptr)();
+        });
     }
     void TearDown() override {
         screen_.reset();
@@ -43,6 +45,7 @@ protected:
         Tap(eye.WorldToScreen(object->Position()).XY() + Vector2{2, 0});
     }
 
+    std::function<void()> followSize;  // once
     TemporaryFolder folder_;
     std::unique_ptr<SystemScreen> screen_;
 };
@@ -77,6 +80,36 @@ TEST_F(SystemScreenTest, ADialogHearsNoTapThatWasMeantForWhatItCovers) {
         if (pictures == 5) TapText("Second");
     });
     EXPECT_EQ(screen_->Ask("Question?", {"First", "Second"}), 1);
+}
+
+TEST_F(SystemScreenTest, ADialogFollowsTheWindow) {
+    followSize = [] { Global<Screen>().Set(kWidth, kHeight / 2, 40, {}); };
+    const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
+        Global<Clock>().NextFrame();
+        if (Global<Input>().Touches().empty()) TapText("Second");
+    });
+    EXPECT_EQ(screen_->Ask("Question?", {"First", "Second"}), 1);
+    EXPECT_EQ(Global<Input>().TakenTouches().size(), 1u) << "a quick second tap is not meant for the application";
+}
+
+TEST_F(SystemScreenTest, NotificationsThatArriveTogetherShowOneByOne) {
+    NotificationCenter& center = Global<DeviceServices>().notifications;
+    Global<Clock>().SetFixedStep(0.1);
+    for (const int id : {1, 2, 3}) center.Send({id, "main", "Sunset", "Soon", Global<Clock>().Utc(), ""});
+    Frame();
+    const auto tapAfter = [&](int frames) {
+        for (int i = 0; i < frames; ++i) Frame();
+        Tap({kWidth / 2.0f, kHeight - 10.0f});
+        Frame();
+        Frame();
+        return center.LastTap() ? center.LastTap()->id : 0;
+    };
+    EXPECT_EQ(tapAfter(1), 0) << "nobody has seen it yet";
+    EXPECT_EQ(tapAfter(5), 1);
+    EXPECT_EQ(tapAfter(1), 1) << "a second tap does not mean the next one";
+    EXPECT_EQ(tapAfter(5), 2);
+    for (int i = 0; i < 80; ++i) Frame();
+    EXPECT_EQ(tapAfter(0), 2) << "it is gone";
 }
 
 TEST_F(SystemScreenTest, ALongTextLeavesTheChoicesInSight) {
