@@ -31,7 +31,8 @@ public:
     virtual void RequestReview(std::function<void(int error)> answer) = 0;
     virtual int LaunchReview() = 0;
 
-    // Another application comes to the front, however it was opened. Until it covers this one, touches still arrive here.
+    // Another application comes to the front, however it was opened. Until it covers this one, touches still arrive
+    // here.
     Event<> Leaving;
 
 protected:

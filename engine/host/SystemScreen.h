@@ -37,7 +37,7 @@ private:
     Window& window_;
     std::function<void()> followSize_;
     SceneObject* banner_ = nullptr;
-    Rect bannerPlace_;                                // on its panel
+    Rect bannerPlace_;                                 // on its panel
     std::deque<ScheduledNotification> notifications_;  // the banner shows the first one, the others follow
     double hideTime_ = 0;
     Subscription arrived_;

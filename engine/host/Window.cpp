@@ -252,6 +252,12 @@ void Window::ReadEvents(Input& input) {
         input.ReleaseTouch(kMirroredFinger);
     };
 
+    const auto release = [&](Key key) { input.ReleaseKey(key); };
+    // As what it was pressed: the command may have ended before its letter.
+    const auto letGo = [&](const SDL_Keysym& key) {
+        if (const auto held = heldKeys_.extract(key.scancode)) std::ranges::for_each(held.mapped(), release);
+    };
+
     bool types = true;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
@@ -314,13 +320,14 @@ void Window::ReadEvents(Input& input) {
             case SDL_KEYDOWN:
                 if (const auto key = KeyOf(event.key.keysym)) {
                     input.PressKey(*key);
+                    heldKeys_[event.key.keysym.scancode].insert(*key);
                     // Some commands send the text of their keys all the same; with Alt as well it may be AltGr.
                     types = !(event.key.keysym.mod & kCommandKeys) || (event.key.keysym.mod & KMOD_ALT);
                 }
                 break;
             case SDL_KEYUP:
                 types = true;
-                if (const auto key = KeyOf(event.key.keysym)) input.ReleaseKey(*key);
+                letGo(event.key.keysym);
                 break;
             case SDL_TEXTINPUT:
                 if (types) input.Type(event.text.text);

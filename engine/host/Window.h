@@ -1,10 +1,13 @@
 #pragma once
 
+#include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <utility>
 
 #include "engine/Engine.h"
+#include "engine/input/Input.h"
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
 
@@ -69,6 +72,7 @@ private:
     Units smallestLying_;
     bool movesDevice_ = false;  // the mouse does, while its middle button is held
     Vector2 deviceDrag_;
+    std::map<int, std::set<Key>> heldKeys_;  // what each place of the keyboard was pressed as
 };
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include <curl/curl.h>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -31,14 +32,14 @@ constexpr long kSecondsToConnect = 30;
 constexpr long kLeastBytesASecond = 100;
 constexpr int kPollMilliseconds = 1000;
 
-// A file that grows beside its target and replaces it in the end. A newer one for the same target takes its place.
+// A file that grows beside its target and replaces it in the end. Several may grow for the same target.
 class FileInTheMaking {
 public:
     FileInTheMaking() = default;
-    explicit FileInTheMaking(const std::string& target) : target_(target), beside_(target + ".part") {
-        Files::Delete(beside_);
-        file_ = open(beside_.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
-        if (file_ < 0) throw std::runtime_error(target + ": " + std::strerror(errno));
+    explicit FileInTheMaking(const std::string& target) : FileInTheMaking() {
+        target_ = target;
+        beside_ = target + ".part";
+        for (int number = 2; !Open(); ++number) beside_ = target + ".part" + std::to_string(number);
     }
     FileInTheMaking(FileInTheMaking&& other) noexcept { *this = std::move(other); }
     FileInTheMaking& operator=(FileInTheMaking&& other) noexcept {
@@ -69,6 +70,17 @@ public:
     }
 
 private:
+    // Not when somebody is at work on it. What was left there long ago is overwritten.
+    bool Open() {
+        file_ = open(beside_.c_str(), O_WRONLY | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0666);
+        if (file_ < 0) throw std::runtime_error(target_ + ": " + std::strerror(errno));
+        if (flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+            close(std::exchange(file_, -1));
+            return false;
+        }
+        if (ftruncate(file_, 0) != 0) throw std::runtime_error(target_ + ": " + std::strerror(errno));
+        return true;
+    }
     bool IsStillThere() const {
         struct stat opened {};
         struct stat named {};

@@ -22,9 +22,9 @@ constexpr float kStickStep = 50;   // pixels a frame at full tilt
 constexpr float kTouchableAlpha = 0.5f;
 
 // Seconds.
-constexpr double kDoubleTap = 0.4;   // from one tap to the next
-constexpr double kTimeToSee = 0.3;   // what has come under the finger
-constexpr double kImpatience = 1.0;  // how long somebody may go on tapping at one place
+constexpr double kDoubleTap = 0.4;    // from one tap to the next
+constexpr double kTimeToSee = 0.3;    // what has come under the finger
+constexpr double kImpatience = 1.0;   // how long somebody may go on tapping at one place
 constexpr double kTimeToLeave = 0.5;  // until another application covers this one
 
 bool Moved(Vector2 delta) {
@@ -220,8 +220,8 @@ bool MouseManager::IsMeant() const {
     if (!current_ || current_ == clicked_) return true;
     const double now = Global<Engine::Clock>().RunningTime();
     const bool isTooEarly = now < std::max(clickTime_ + kDoubleTap, underTime_ + kTimeToSee);
-    const bool isSecond = now < clickTime_ + kImpatience && isTooEarly &&
-                          Length(beginPos_ - clickPos_) < current_->Control::ClickLimit();
+    const bool isSecond =
+        now < clickTime_ + kImpatience && isTooEarly && Length(beginPos_ - clickPos_) < current_->Control::ClickLimit();
     if (!isSecond) return true;
     if (!clicked_ || !clicked_->Object().IsActiveInHierarchy() || !clicked_->HitTest(clickPos_)) return false;
     const SceneObject& hit = current_->Object();

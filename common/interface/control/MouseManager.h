@@ -108,7 +108,7 @@ private:
     Engine::Ref<Control> clicked_;
     Vector2 clickPos_;
     double clickTime_ = kLongAgo;
-    Engine::Ref<Control> under_;    // what lies there now
+    Engine::Ref<Control> under_;   // what lies there now
     double underTime_ = kLongAgo;  // since when
 
     Engine::Subscription leaving_;

@@ -99,6 +99,16 @@ TEST_F(WindowTest, WheelKeysAndTextArrive) {
     EXPECT_EQ(input.PressCount(Key::Other), 1);
 }
 
+TEST_F(WindowTest, NoKeyStaysHeldWhenItsCommandEndsFirst) {
+    PressKey(SDLK_v, KMOD_LCTRL, SDL_SCANCODE_V);
+    EXPECT_TRUE(Read().IsAnyKey());
+    SDL_Event event{.type = SDL_KEYUP};
+    event.key.keysym = {.scancode = SDL_SCANCODE_V, .sym = SDLK_v, .mod = KMOD_NONE};
+    Push(event);
+    Read();
+    EXPECT_FALSE(Read().IsAnyKey());
+}
+
 TEST_F(WindowTest, TheMiddleButtonMovesTheDevice) {
     Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_MIDDLE, 43, 43);
     Move(50, 40, 7, -3, SDL_BUTTON_MMASK);

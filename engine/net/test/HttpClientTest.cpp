@@ -273,6 +273,23 @@ TEST_F(HttpClientTest, AFileStaysUntilTheNewOneIsWhole) {
     EXPECT_EQ(Files::List(folder_.Path()).size(), 1u);
 }
 
+TEST_F(HttpClientTest, SeveralMayWriteTheSameFile) {
+    const LocalServer server([](const LocalServer::Request& request) {
+        return LocalServer::Answer("200 OK", "", request.line.find("/long") != request.line.npos ? "longer" : "new");
+    });
+    const std::string file = folder_ / "file";
+    ASSERT_TRUE(Files::Write(file + ".part", "left by a run that was cut off"));
+    const HttpTransfer one = Global<HttpClient>().Send({.address = server.Address("/long"), .file = file});
+    const HttpTransfer other = Global<HttpClient>().Send({.address = server.Address("/"), .file = file});
+    for (const HttpTransfer* transfer : {&one, &other}) {
+        WaitFor(*transfer);
+        EXPECT_EQ(transfer->Answer().Error(), "");
+    }
+    const std::string text = Files::Read(file).value_or("");
+    EXPECT_TRUE(text == "longer" || text == "new") << text;
+    EXPECT_EQ(Files::List(folder_.Path()).size(), 1u);
+}
+
 TEST_F(HttpClientTest, AnAbortWaitsForWhoeverTakesAPiece) {
     const LocalServer server([](const LocalServer::Request& request) {
         request.Send("HTTP/1.1 200 OK\r\nContent-Length: 100000000\r\n\r\n");
