@@ -158,6 +158,18 @@ TEST_F(AlertTest, TheBoxFitsItsTextsAndTheScreen) {
     EXPECT_GE(top(*alert.boxControl) - top(*alert.alertText), alert.noTitleBorder);
 }
 
+TEST_F(AlertTest, TheBoxFitsAScreenThatWasTurnedMeanwhile) {
+    for (const float width : {328, 400, 328}) {
+        alerts->ShowAlertOkCancel("Reset", "Reset?", "All of it.");
+        Frame(kOpening);
+        EXPECT_EQ(alerts->OkCancel()->boxControl->Size().x, width);
+        alerts->OnBackButtonPressed();
+        Frame(kOpening);
+        Global<Engine::Screen>().Turn();
+        Frame();
+    }
+}
+
 TEST_F(AlertTest, ALoneButtonStandsInTheMiddle) {
     Alert& alert = *alerts->Ok();
     alert.buttonWidthProportion = 0.3f;
