@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/screens/search/SearchEngine.h"
+#include "common/screens/search/SearchWords.h"
 #include "engine/base/Log.h"
 
 namespace Tovu::Interface::Search {
@@ -36,7 +37,7 @@ void SearchResultsTab::SetSearchText(const std::string& text) {
 
 void SearchResultsTab::UpdateResults() {
     if (searchText_.empty()) return;
-    sections_[0].items = filter_(searchText_);
+    sections_[0].items = filter_(Trim(searchText_));
     const bool canFindMore = external_ && findMoreItem;
     const bool isNothing = !canFindMore && sections_[0].items.empty() && nothingFoundItem;
     ShowSpecialRow(isNothing ? nothingFoundItem : findMoreItem);
@@ -51,7 +52,7 @@ void SearchResultsTab::ShowSpecialRow(const SearchItemPtr& row) {
 void SearchResultsTab::FindMore() {
     if (!external_ || searchText_.empty() || external_->IsSearching()) return;
     Engine::Log::Info("Searching for " + searchText_);
-    external_->StartSearching(searchText_);
+    external_->StartSearching(Trim(searchText_));
     if (external_->IsSearching()) Loaded();  // its row shows that it is at work
 }
 

@@ -41,6 +41,14 @@ std::string ToSmall(std::string_view text) {
     return small;
 }
 
+std::string Trim(std::string_view text) {
+    const std::u32string letters = Engine::ToCodePoints(text);
+    const auto isBlank = [](char32_t c) { return u_isUWhiteSpace(static_cast<UChar32>(c)); };
+    const auto begin = std::ranges::find_if_not(letters, isBlank);
+    const auto end = std::find_if_not(letters.rbegin(), std::make_reverse_iterator(begin), isBlank).base();
+    return Engine::ToUtf8(std::u32string(begin, end));
+}
+
 std::string PrepareString(std::string_view text, bool soft) {
     std::string result;
     for (std::size_t at = 0; at < text.size();) {

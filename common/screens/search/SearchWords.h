@@ -12,6 +12,9 @@ namespace Tovu::Interface::Search {
 char32_t ToSmall(char32_t letter);
 std::string ToSmall(std::string_view text);
 
+// Without the blanks around it, as keyboards add them behind a word.
+std::string Trim(std::string_view text);
+
 // In small letters, with one blank in place of brackets, points, hyphens and the like. A soft preparation also parts
 // words at a slash. Nothing is trimmed.
 std::string PrepareString(std::string_view text, bool soft);

@@ -123,6 +123,19 @@ TEST_F(SearchTabTest, OneSpecialRowStandsBelowTheResults) {
     }
 }
 
+TEST_F(SearchTabTest, BlanksAroundTheTextChangeNothing) {
+    Stars provider;
+    SearchResultsTab& results = *provider.SearchResults();
+    const auto source = std::make_shared<Source>();
+    results.SetExternalSearchSource(source);
+    for (const char* text : {"mars express ", " mars express", "\u3000mars express \u3000"}) {
+        results.SetSearchText(text);
+        EXPECT_EQ(NamesOf(results.Items()), Names{"mars express"});
+        results.FindMore();
+        EXPECT_EQ(source->words, Names{"mars express"});
+    }
+}
+
 TEST_F(SearchTabTest, AnExternalSourceAddsWhatIsNewAndRelevant) {
     Stars provider;
     SearchResultsTab& results = *provider.SearchResults();
