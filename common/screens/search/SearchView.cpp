@@ -116,10 +116,11 @@ void SearchView::EndSlide() {
 }
 
 void SearchView::OnBackButtonPressed() {
-    if (IsClosing()) return;
-    PlayClick();
     const std::shared_ptr<SearchTab> tab = currentPage->Tab();
     const std::shared_ptr<SearchTab> parent = tab && !IsResults(tab) ? tab->parent.lock() : nullptr;
+    // A second press, while the first one's page still slides, does not mean the whole search.
+    if (IsClosing() || (!parent && IsSwitchingTabs())) return;
+    PlayClick();
     if (parent) {
         OpenTab(parent, false);
     } else {

@@ -116,8 +116,10 @@ TEST_F(SearchViewTest, AGroupSlidesInAndBack) {
     view->OnBackButtonPressed();
     Frame(3);
     EXPECT_LT(view->currentPage->Position().x, 0) << "the other way";
+    view->OnBackButtonPressed();
     Frame(27);
     EXPECT_EQ(Title(), "Planets");
+    EXPECT_TRUE(view->IsOpened()) << "a second press comes too early for the panel";
     view->OnBackButtonPressed();
     Frame(30);
     EXPECT_TRUE(view->IsClosed());
