@@ -14,10 +14,13 @@ void Rate::OnCreate() {
 
 void Rate::OnStart() {
     for (std::size_t i = 0; i < stars.size(); ++i) {
-        if (!stars[i]) continue;
-        stars[i]->SetOn(true);
-        stars[i]->OnButtonClick.Assign([this, i](Button&) { Select(i); });
+        if (stars[i]) stars[i]->OnButtonClick.Assign([this, i](Button&) { Select(i); });
     }
+}
+
+void Rate::WillOpen() {
+    Alert::WillOpen();
+    Select(stars.size());
 }
 
 void Rate::Select(std::size_t star) {

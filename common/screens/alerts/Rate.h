@@ -25,6 +25,9 @@ public:
     void OnStart() override;
     void OnBackButtonPressed() override;
 
+protected:
+    void WillOpen() override;
+
 private:
     void Select(std::size_t star);
     void Submit();

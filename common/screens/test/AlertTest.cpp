@@ -199,6 +199,7 @@ TEST_F(AlertTest, StarsAreCounted) {
     EXPECT_EQ(answers, "3");
     Frame(kOpening);
     ask();
+    EXPECT_TRUE(rate.stars[4]->GetOn()) << "as if nobody had been asked before";
     Tap(rate.buttonCancel->Position());
     EXPECT_EQ(answers, "30");
     Frame(kOpening);
