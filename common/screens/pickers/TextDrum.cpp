@@ -154,6 +154,7 @@ void TextDrum::OnBegin(Vector2) {
     isMoving_ = true;
     isSwiped_ = false;
     wasStill_ = scrollSpeed_ == 0;
+    interruptedTarget_ = targetPosition_;
     StopScrolling();
 }
 
@@ -179,10 +180,14 @@ void TextDrum::OnEnd() {
 }
 
 void TextDrum::OnClick(Vector2 pos) {
-    if (!wasStill_) return;
-    const float height = FromMiddle(pos).y - Position().y;
-    const float angle = std::asin(std::clamp(height / (drumRadius * PixelScale()), -1.0f, 1.0f)) * kDegrees;
-    Release(ClampPos(Step() * Nearest((scrollPosition_ - angle) / Step())));
+    if (wasStill_) {
+        const float height = FromMiddle(pos).y - Position().y;
+        const float angle = std::asin(std::clamp(height / (drumRadius * PixelScale()), -1.0f, 1.0f)) * kDegrees;
+        tappedTarget_ = ClampPos(Step() * Nearest((scrollPosition_ - angle) / Step()));
+        Release(tappedTarget_);
+    } else if (interruptedTarget_ == tappedTarget_) {
+        Release(tappedTarget_);  // the second tap of two means the same item
+    }
 }
 
 bool TextDrum::OnWheel(float notches) {

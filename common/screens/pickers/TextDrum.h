@@ -106,6 +106,8 @@ private:
     std::optional<double> releaseTime_;  // while it turns by itself
     bool wasStill_ = true;               // when the touch began
     bool isSwiped_ = false;              // by the last finger
+    float interruptedTarget_ = 0;        // where it turned then
+    float tappedTarget_ = 0;             // where the last tap turned it
     float notches_ = 0;                  // of the mouse's wheel that do not make a whole item yet
     bool isMoving_ = false;
     int cachedIndex_ = 0;

@@ -82,6 +82,19 @@ TEST_F(TimePickerTest, ATapTurnsAnItemToTheMiddle) {
     EXPECT_EQ(settled, "7>6 6>8 8>8 ");
 }
 
+TEST_F(TimePickerTest, TwoTapsTurnADrumAsOneDoes) {
+    TextDrum& drum = MakeDrum();
+    for (const int framesBetween : {1, 6, 15}) {
+        drum.SetCurrentIndex(7);
+        Frame();
+        Tap({0, -50});  // two below
+        Frame(framesBetween);
+        Tap({0, -50});
+        Rest();
+        EXPECT_EQ(drum.CurrentIndex(), 9) << framesBetween;
+    }
+}
+
 TEST_F(TimePickerTest, TheWheelTurnsADrumByAnItemForEachNotch) {
     Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
     DrumTimePicker& picker = MakePicker();
