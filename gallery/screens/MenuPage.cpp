@@ -58,7 +58,11 @@ struct Controller : Menu::IMenuController {
 struct ControllerHolder : Engine::Component {
     Controller controller;
 
-    void OnStart() override { controller.view->Open(); }
+    // Nothing stands behind it: whoever leaves it is back at its beginning.
+    void OnStart() override {
+        controller.view->OnDidClose.Add([](Panel& closed) { closed.Open(); });
+        controller.view->Open();
+    }
 };
 
 // A control of the gallery's own rows.

@@ -204,6 +204,7 @@ struct Launcher : Engine::Component {
         provider = std::make_shared<Provider>(places);
         auto& view = *Object().Instantiate(MakeSearchView({"star", "place"}), "Search").Get<SearchView>();
         view.SetSearchProvider(provider);
+        view.OnDidClose.Add([](Panel& closed) { closed.Open(); });  // nothing stands behind it
         view.Open();
         back = Global<HardwareInputManager>().BackPressed.Subscribe([&view] { view.OnBackButtonPressed(); });
     }

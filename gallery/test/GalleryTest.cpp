@@ -4,12 +4,14 @@
 #include "common/foundation/test/LogCapture.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteBase.h"
+#include "common/interface/panels/Panel.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "common/screens/menus/MenuTemplates.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Preferences.h"
 #include "engine/render/test/RenderFixture.h"
 #include "gallery/interface/Gallery.h"
+#include "gallery/screens/SearchViewScene.h"
 
 namespace Tovu::Interface {
 namespace {
@@ -74,6 +76,22 @@ TEST_F(GalleryTest, PagesFollowASwipe) {
     EXPECT_EQ(OpenPages(gallery), first);
     swipe(-300, 100);
     EXPECT_EQ(OpenPages(gallery), first) << "there is nothing before the first";
+}
+
+TEST_F(GalleryTest, BackFromAFirstPageLeavesNoEmptyOne) {
+    Engine::Global<Engine::Templates>().Register("Scenes/gallery/search", BuildSearchViewScene);
+    for (const char* scene : {"gallery/menu", "gallery/search"}) {
+        Engine::SceneObject& gallery = Open(scene);
+        Frame(30);
+        Panel& panel = *gallery.GetBelow<Panel>();
+        EXPECT_TRUE(panel.IsOpened()) << scene;
+        panel.OnBackButtonPressed();
+        EXPECT_TRUE(panel.IsClosing()) << scene;
+        Frame(60);
+        EXPECT_TRUE(panel.IsOpened()) << scene;
+        gallery.Destroy();
+        Frame();
+    }
 }
 
 TEST_F(GalleryTest, SendsOnePictureForTwoQuickTaps) {
