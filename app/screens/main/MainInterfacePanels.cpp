@@ -268,13 +268,14 @@ bool MainInterface::IsAnyAnimating() const {
     return panelManager->IsAnyAnimating() || alertManager->IsAnyAnimating() || legendController->IsAnimating();
 }
 
+// What still opens takes the key from all that lies below it.
 void MainInterface::OnBackButtonPressed() {
-    if (!IsUppermost() || alertManager->OnBackButtonPressed()) return;
+    if (!IsUppermost() || alertManager->OnBackButtonPressed() || alertManager->IsAlertOpened()) return;
     if (auto* menu = panelManager->GetPanel<MenuView>(false); menu && menu->Object().IsActive()) {
         return menu->OnBackButtonPressed();
     }
-    if (panelManager->OnBackButtonPressed() || tableController->OnBackButtonPressed() ||
-        legendController->OnBackButtonPressed()) {
+    if (panelManager->OnBackButtonPressed() || panelManager->IsAnyOpeningExceptOne<MenuView>() ||
+        tableController->OnBackButtonPressed() || legendController->OnBackButtonPressed()) {
         return;
     }
     // A second press, while the first one's panel still goes, does not mean the application.

@@ -227,6 +227,24 @@ TEST_F(MainInterfaceTest, TheBackKeyQuitsOnlyWhenNothingIsOpenOrMoves) {
     EXPECT_EQ(quits, 1);
 }
 
+TEST_F(MainInterfaceTest, TheBackKeyPassesNothingThatStillOpens) {
+    Start(Location::Type::User);
+    screen->legendController->MoveToLeft(0);
+    Frame(90);
+    screen->OpenLocations();
+    Frame(3);
+    Back();
+    Frame(90);
+    EXPECT_TRUE(IsOpen<LocationPickPanel>());
+    EXPECT_TRUE(screen->legendController->IsShown()) << "it lies below the page";
+    screen->ShowLocationErrorAlert();
+    Frame(3);
+    Back();
+    Frame(40);
+    EXPECT_TRUE(OpenAlert());
+    EXPECT_TRUE(IsOpen<LocationPickPanel>()) << "it lies below the alert";
+}
+
 TEST_F(MainInterfaceTest, NoFieldLiesOverAnAlertThatWasQuickerThanItsPanel) {
     Start(Location::Type::User);
     screen->OpenLocations();
