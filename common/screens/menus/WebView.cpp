@@ -51,6 +51,15 @@ void WebView::OnDestroy() {
     ForgetTemporaryPage();
 }
 
+void WebView::SetVisibility(bool visible) {
+    isVisible_ = visible;
+    UpdateVisibility();
+}
+
+void WebView::UpdateVisibility() {
+    page_.SetVisible(isVisible_ && Object().IsActiveInHierarchy());
+}
+
 void WebView::ForgetTemporaryPage() {
     if (!temporaryFile_.empty()) Files::Delete(std::exchange(temporaryFile_, {}));
 }

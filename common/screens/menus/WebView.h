@@ -9,7 +9,8 @@
 
 namespace Tovu::Interface {
 
-// A web page in the place of a control. The phone shows it above everything else, so it is hidden with its control.
+// A web page in the place of a control. The phone shows it above everything else, so it goes with its control, and
+// comes back with it.
 //
 //   view.onUrlLoading = [](WebView&, const std::string& address) { return !address.starts_with("quenvar:"); };
 //   view.LoadURL("https://...");
@@ -26,19 +27,22 @@ public:
     bool LoadHtmlStringWithLocalHtmlResources(const std::string& html);
 
     const std::string& Address() const { return page_.Address(); }
-    void SetVisibility(bool visible) { page_.SetVisible(visible); }
+    void SetVisibility(bool visible);
     void SetAlpha(float alpha) { page_.SetAlpha(alpha); }
 
     bool IsScrollable() const override { return true; }
     void OnCreate() override;
-    void OnDisabled() override { SetVisibility(false); }
+    void OnEnabled() override { UpdateVisibility(); }
+    void OnDisabled() override { UpdateVisibility(); }
     void OnDestroy() override;
     void OnLayout() override;
 
 private:
     void ForgetTemporaryPage();
+    void UpdateVisibility();
 
     Engine::WebPage page_;
+    bool isVisible_ = false;
     std::string temporaryFile_;
 };
 

@@ -197,6 +197,12 @@ TEST_F(MenuTest, AWebPageFillsItsPageAndAsksBeforeItGoesOn) {
     EXPECT_EQ(page->Address(), "https://help/2") << "the row's own page comes back";
     page->FollowLink("https://more");
     EXPECT_EQ(page->Address(), "https://more");
+    root->SetActive(false);
+    Frame(2);
+    EXPECT_EQ(Engine::WebPage::Shown(), nullptr);
+    root->SetActive(true);
+    Frame(2);
+    EXPECT_EQ(Engine::WebPage::Shown(), page) << "it was only out of sight";
     view->OnBackButtonPressed();
     Frame(20);
     EXPECT_EQ(Engine::WebPage::Shown(), nullptr);
