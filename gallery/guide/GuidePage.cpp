@@ -59,6 +59,7 @@ Engine::Template MakeGuidePage(const TitleBarOptions& options) {
     return [options](Engine::SceneObject& object) {
         auto& page = object.Add<GuidePage>();
         page.anchor = {Anchor::MaxSide, Anchor::BothSides};
+        page.SetMouseControl(true);  // what lies below is out of reach
         object.Instantiate(MakeShadow(kPageShadow), "Shadow");
         object.Instantiate(MakeBox({.radius = 0, .colorTag = "PanelBackground"}), "Ground");
         page.card = &object.AddChild("Card").Add<GuideCard>();

@@ -105,15 +105,19 @@ void GuideScene::OpenPage(const Sky::SkyObject& object) {
             [page = page_](Interface::Button&) { page->Close(); });
         page_->bar->rightControl->Object().Get<Interface::Button>()->OnButtonClick.Add(
             [page = page_](Interface::Button&) { Sharing::Instance()->ShareActivity({.message = page->passList}); });
-        subscriptions_.push_back(page_->OnDidClose.Subscribe([this](Interface::Panel&) {
-            search_->currentPage->SetIsEditable(search_->currentPage->Tab()->isSearchable);
-        }));
+        subscriptions_.push_back(page_->OnDidClose.Subscribe([this](Interface::Panel&) { ShowField(); }));
     }
-    search_->currentPage->SetIsEditable(false);
     page_->Open();
+    ShowField();
     shown_ = KeyOf(object);
     page_->Show(Sky(), object);
     CompletePage();
+}
+
+// It would lie over the page, also when the list has come back below that.
+void GuideScene::ShowField() {
+    Interface::Search::SearchTabView& list = *search_->currentPage;
+    list.SetIsEditable(list.Tab()->isSearchable && (!page_ || page_->IsClosed()));
 }
 
 void GuideScene::CompletePage() {
@@ -134,6 +138,7 @@ void GuideScene::OpenSearch(std::shared_ptr<SearchProvider> provider, std::vecto
     search_ = Object().Instantiate(MakeSearchView(std::move(tabPictures)), "Search").Get<SearchView>();
     search_->SetSearchProvider(std::move(provider));
     search_->Open();
+    subscriptions_.push_back(search_->OnDidOpen.Subscribe([this](Interface::Panel&) { ShowField(); }));
     subscriptions_.push_back(search_->OnDidClose.Subscribe([](Interface::Panel& view) { view.Open(); }));
     subscriptions_.push_back(Global<Interface::HardwareInputManager>().BackPressed.Subscribe(
         [this] { page_ && !page_->IsClosed() ? page_->Close() : search_->currentPage->HandleBackButton(); }));

@@ -52,6 +52,7 @@ private:
     static void AddServices(Engine::SceneObject& root);
     void Begin();
     void CompletePage();
+    void ShowField();
     void RenewPage();
 
     const Service::Core::IBaseServiceStates* states_ = nullptr;

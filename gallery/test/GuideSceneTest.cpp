@@ -96,6 +96,20 @@ TEST_F(GuideSceneTest, SaysOnAPageHowHighTheSunStandsAsInItsRow) {
     EXPECT_EQ(std::ranges::count(Texts(), "23°"), 1);
 }
 
+TEST_F(GuideSceneTest, TheFieldIsOutOfReachWhileAPageIsOpen) {
+    Open(BuildCatalogueScene);
+    Interface::EditText& field = *scene_->GetBelow<Interface::Search::SearchView>()->currentPage->editText;
+    field.color = {1, 1, 1, 1};  // without one it takes no touches
+    Engine::Global<Interface::HardwareInputManager>().BackPressed();
+    Frame(25);  // the list is on its way back
+    TapRow("Venus");
+    Tap(field.Position());
+    EXPECT_FALSE(field.GetFocus());
+    GoBack();
+    Tap(field.Position());
+    EXPECT_TRUE(field.GetFocus());
+}
+
 TEST_F(GuideSceneTest, TellsOfAnotherPlaceOnAnOpenPage) {
     Open(BuildCatalogueScene);
     Type("canopus");

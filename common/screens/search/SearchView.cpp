@@ -162,9 +162,10 @@ void SearchView::WillOpen() {
     if (Size() != closedSize_) ScrollToStart();
 }
 
+// Whoever hears of it may know what lies over the field.
 void SearchView::DidOpen() {
-    Panel::DidOpen();
     currentPage->SetIsEditable(currentPage->Tab() && currentPage->Tab()->isSearchable);
+    Panel::DidOpen();
 }
 
 void SearchView::WillClose() {
