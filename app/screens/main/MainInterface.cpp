@@ -149,9 +149,12 @@ void MainInterface::StartSession() {
 
 void MainInterface::ExecuteWhenAllClosed(std::function<void()> open) {
     if (!panelManager->IsAnyOpened() && !panelManager->IsAnyAnimating()) return open();
-    didCloseExecutionAction_ = [self = Engine::Ref(this), open = std::move(open)] {
-        Dispatcher::Add([self, open] {
-            if (self) self->ExecuteWhenAllClosed(open);  // a quick finger may have opened another one meanwhile
+    didCloseExecutionAction_ = [this, open = std::move(open)] {
+        isPanelComing_ = true;
+        Dispatcher::Add([self = Engine::Ref(this), open] {
+            if (!self) return;
+            self->isPanelComing_ = false;
+            self->ExecuteWhenAllClosed(open);  // a quick finger may have opened another one meanwhile
         });
     };
     panelManager->CloseAll();

@@ -150,6 +150,7 @@ private:
     std::optional<Menu::MenuController> menuController_;
     bool hasLostChange_ = false;                     // and nobody has been told yet
     std::function<void()> didCloseExecutionAction_;  // what waits for all panels to be closed
+    bool isPanelComing_ = false;                     // in the next frame, after the last one has closed
     std::vector<Engine::Subscription> subscriptions_;
 };
 

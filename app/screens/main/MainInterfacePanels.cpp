@@ -268,9 +268,10 @@ bool MainInterface::IsAnyAnimating() const {
     return panelManager->IsAnyAnimating() || alertManager->IsAnyAnimating() || legendController->IsAnimating();
 }
 
-// What still opens takes the key from all that lies below it.
+// What still opens, or is about to, takes the key from all that lies below it.
 void MainInterface::OnBackButtonPressed() {
-    if (!IsUppermost() || alertManager->OnBackButtonPressed() || alertManager->IsAlertOpened()) return;
+    if (!IsUppermost() || alertManager->OnBackButtonPressed() || alertManager->IsAlertOpened() || isPanelComing_)
+        return;
     if (auto* menu = panelManager->GetPanel<MenuView>(false); menu && menu->Object().IsActive()) {
         return menu->OnBackButtonPressed();
     }

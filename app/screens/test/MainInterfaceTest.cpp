@@ -245,6 +245,18 @@ TEST_F(MainInterfaceTest, TheBackKeyPassesNothingThatStillOpens) {
     EXPECT_TRUE(IsOpen<LocationPickPanel>()) << "it lies below the alert";
 }
 
+TEST_F(MainInterfaceTest, TheBackKeyDoesNotQuitBetweenTheMenuAndItsPage) {
+    Start(Location::Type::User);
+    screen->OpenMenu();
+    Frame(40);
+    screen->OpenHelp();
+    for (int i = 0; i < 100 && !Panel<MenuView>()->IsClosed(); ++i) Frame();
+    Back();
+    Frame(40);
+    EXPECT_EQ(quits, 0);
+    EXPECT_TRUE(IsOpen<HelpView>());
+}
+
 TEST_F(MainInterfaceTest, NoFieldLiesOverAnAlertThatWasQuickerThanItsPanel) {
     Start(Location::Type::User);
     screen->OpenLocations();
