@@ -88,8 +88,11 @@ void LocationPickPanel::Init() {
     setCurrentLocation->OnButtonClick.Add([this](Interface::Button&) { ChooseCurrentLocation(); });
     searchEdit->SetVisibility(false);
     searchEdit->OnFocusChanged.Add([this](Interface::EditText& edit, bool on, bool isNative) {
-        // What was typed stays in view, until a place is chosen.
+        // What was typed stays in view, until it is erased or a place is chosen.
         if (isNative && (on || edit.GetText().empty())) SetSearching(on);
+    });
+    searchEdit->OnTextChanged.Add([this](Interface::EditText& edit, const std::string& text) {
+        if (text.empty() && !edit.GetFocus()) SetSearching(false);
     });
     locationList->LocationChanged.Add([this](const Location& location) { ChooseCustomLocation(location); });
 }

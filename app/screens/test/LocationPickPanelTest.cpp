@@ -307,6 +307,17 @@ TEST_F(LocationPickPanelTest, WhoHasChosenIsDone) {
     EXPECT_FALSE(isDone());
 }
 
+TEST_F(LocationPickPanelTest, WhoErasesWhatWasTypedSeesThePresentPlaceAgain) {
+    panel->searchEdit->TurnKeyboard(true);
+    Type("hallstatt");
+    panel->searchEdit->TurnKeyboard(false);
+    Frame(30);
+    EXPECT_FALSE(panel->current->Object().IsActive()) << "what was found stays in view";
+    Type("");
+    Frame(30);
+    EXPECT_TRUE(panel->current->Object().IsActive());
+}
+
 class CoordinatesTest : public PlacesTest {
 protected:
     void SetUp() override {
