@@ -72,10 +72,10 @@ void Intro::OnStart() {
 }
 
 void Intro::OnEnabled() {
-    if (LocationIsSet()) isHere_ = false;  // another place has been chosen meanwhile
     if (auto* manager = LocationManager::Instance()) {
         subscriptions_.push_back(manager->OnLocationUpdated.Subscribe([this](const Location& location) {
-            if (isHere_) ServiceProvider::LocationProvider()->SetCurrentLocation(location);
+            // Another place may have been chosen meanwhile.
+            if (isHere_ && !LocationIsSet()) ServiceProvider::LocationProvider()->SetCurrentLocation(location);
         }));
         subscriptions_.push_back(
             manager->OnError.Subscribe([this](const std::string& message) { LocationError(message); }));

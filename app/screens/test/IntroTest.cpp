@@ -119,6 +119,18 @@ TEST_F(IntroTest, APlaceFromTheListStaysWhenTheDeviceFindsItselfAtLast) {
     EXPECT_EQ(Place().Latitude, 10);
 }
 
+TEST_F(IntroTest, APlaceChosenMeanwhileStays) {
+    auto& place = Engine::Global<Engine::SimulatedDevice>().answers.place;
+    const Engine::LocationFix later = std::exchange(place, {NAN, NAN, NAN});
+    Tap(intro->setCurrentLocationButton->Position());
+    Wait(1);
+    ServiceProvider::LocationProvider()->SetCurrentLocation({10, 20, 0});  // that of a reminder
+    Wait(1);
+    place = later;
+    Wait(1);
+    EXPECT_EQ(Place().Latitude, 10);
+}
+
 TEST_F(IntroTest, AsksForTheListOfPlaces) {
     bool isAsked = false;
     intro->ShowLocationPanel = [&] { isAsked = true; };
