@@ -82,7 +82,7 @@ void MainInterface::OnEnabled() {
     listen(states_.ReminderStateChanged, [this](int) { ReminderStateChanged(); });
     listen(alertManager->OnAlertWillOpen, [this](Panel&) { SetOpenPanelsForeground(false); });
     listen(alertManager->OnAlertDidClose, [this](Panel&) {
-        SetOpenPanelsForeground(true);
+        SetOpenPanelsForeground(!alertManager->IsAlertOpened());  // another one may have followed it
         ShowTappedNotifications();
     });
     listen(legendController->TableOpened, [this](TableKind kind) { tableController->ShowTable(kind); });

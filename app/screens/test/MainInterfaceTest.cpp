@@ -21,6 +21,7 @@
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/control/MouseManager.h"
 #include "common/screens/test/ScreensFixture.h"
+#include "engine/files/FileWriter.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/render/test/RenderFixture.h"
@@ -264,6 +265,22 @@ TEST_F(MainInterfaceTest, NoFieldLiesOverAnAlertThatWasQuickerThanItsPanel) {
     screen->ShowLocationErrorAlert();
     Frame(40);
     EXPECT_TRUE(IsOpen<LocationPickPanel>());
+    EXPECT_FALSE(CanType());
+    Back();
+    Frame(40);
+    EXPECT_TRUE(CanType());
+}
+
+TEST_F(MainInterfaceTest, NoFieldLiesOverAnAlertThatFollowsAnother) {
+    Start(Location::Type::User);
+    screen->OpenLocations();
+    Frame(40);
+    Panel<LocationPickPanel>()->ShowManualLocationAlert(PanelCompletionHandler());
+    Frame(40);
+    OpenAlert()->CloseAction(Alert::kOk);
+    Global<Engine::FileWriter>().ReportLoss();  // the new place finds no room on the disk
+    Frame(60);
+    ASSERT_TRUE(OpenAlert());
     EXPECT_FALSE(CanType());
     Back();
     Frame(40);
