@@ -160,6 +160,11 @@ void LegendController::CloseTable() {
     MoveTable(0);
 }
 
+void LegendController::Hide() {
+    if (tableAnimation_.Target() == 1) CloseTable();
+    if (IsShown()) MoveToRight(kBackRow);
+}
+
 void LegendController::MoveTable(float target) {
     LockInput(true);
     tableAnimation_.OnFinish.Assign([this] { LockInput(false); });

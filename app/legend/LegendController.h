@@ -36,6 +36,8 @@ public:
     void MoveToRight(int startRow);
     void OpenTable(TableKind kind);
     void CloseTable();
+    // Leaves the whole sky free, also of a table.
+    void Hide();
     // Whether the key was meant for the legend.
     bool OnBackButtonPressed();
 

@@ -65,6 +65,8 @@ public:
     void OpenHelp();
     void OpenOurApps();
     void OpenSettings();
+    // Without anything over it.
+    void ShowSky();
 
     // --- Questions
 

@@ -206,7 +206,7 @@ void MainInterface::ShowTappedNotifications() {
         ServiceProvider::AnalyticsHelper()->NotificationOpened(NotificationOpenSource::Push, isOk);
         if (!isOk) return;
         // The sky lies behind whatever was open last. The intro goes by itself.
-        if (!fadeBackground->Object().IsActive()) panelManager->CloseAll();
+        if (!fadeBackground->Object().IsActive()) ShowSky();
         GoTo(*notification);
     };
     if (auto* alert = Ask<AlertNotification>(*alertManager, "Notification", onAnswer)) {

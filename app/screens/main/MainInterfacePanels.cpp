@@ -179,7 +179,7 @@ void MainInterface::InitMenu() {
         subscriptions_.push_back(selected.Subscribe([this, open] { (this->*open)(); }));
     };
     Menu::MenuController& menu = *menuController_;
-    subscriptions_.push_back(menu.QuenvarViewSelected.Subscribe([this] { panelManager->CloseAll(); }));
+    lead(menu.QuenvarViewSelected, &MainInterface::ShowSky);
     lead(menu.ReminderViewSelected, &MainInterface::OpenReminderView);
     lead(menu.NotificationsViewSelected, static_cast<void (MainInterface::*)()>(&MainInterface::OpenNotification));
     lead(menu.OurAppsSelected, &MainInterface::OpenOurApps);
@@ -244,6 +244,11 @@ void MainInterface::OpenOurApps() {
 void MainInterface::OpenSettings() {
     OpenMenuPage<SettingsView>("settings.json",
                                [this](SettingsView& settings) { menuController_->AddReminderList(settings); });
+}
+
+void MainInterface::ShowSky() {
+    panelManager->CloseAll();
+    legendController->Hide();
 }
 
 void MainInterface::OpenCalibration() {

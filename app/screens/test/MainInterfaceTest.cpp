@@ -339,6 +339,37 @@ TEST_F(MainInterfaceTest, AReminderOfThePhoneShowsItsSkyFromAnyPage) {
     EXPECT_NEAR(ServiceProvider::TimeProvider()->Jd(), moment.Jd, 0.01);
 }
 
+TEST_F(MainInterfaceTest, NeitherLegendNorTableStaysOverASkyThatSomebodyAsksFor) {
+    Start(Location::Type::User);
+    const auto tapReminder = [this] {
+        screen->OpenNotification();
+        Frame(40);
+        const auto& reminders = *Panel<Notifications::NotificationsPanel>()->NotificationProvider();
+        reminders.EventNotificationReceived(
+            reminders.CreateNotification(ServiceProvider::SkyDataProvider()->CurrentParam()), false);
+        Frame(40);
+        OpenAlert()->CloseAction(Alert::kOk);
+    };
+    const auto chooseSky = [this] {
+        screen->OpenMenu();
+        Frame(40);
+        for (const auto* row : Panel<MenuView>()->Object().GetAllBelow<Interface::ListItem>()) {
+            if (row->text->Text() == "Sky") Tap(row->Position());
+        }
+    };
+    for (const std::function<void()>& ask : std::vector<std::function<void()>>{tapReminder, chooseSky}) {
+        screen->legendController->MoveToLeft(0);
+        Frame(120);
+        screen->legendController->OpenTable(TableKind::Sun_DayInfo);
+        Frame(60);
+        ask();
+        Frame(150);
+        EXPECT_EQ(screen->tableController->ShowProgress(), 0);
+        EXPECT_FALSE(screen->legendController->IsShown());
+        EXPECT_TRUE(Global<Interface::MouseManager>().Active());
+    }
+}
+
 // Only one that was not stored yet knows how its place was chosen.
 TEST_F(MainInterfaceTest, AReminderForHereLeavesThePlaceToTheDevice) {
     AndroidPermissions::Request(AndroidPermissions::FineLocation(), [](Engine::PermissionAnswer) {});
