@@ -285,8 +285,9 @@ void CompassController::OnMove2(const std::array<Vector2, 2>& pos, const std::ar
     viewer_.OnMove2({Lowered(pos[0]), Lowered(pos[1])}, deltaPos);
 }
 
+// The view may have changed under the fingers.
 void CompassController::OnEnd() {
-    if (insideMode_ && gyroCompassOn_) SceneCore::GyroCompass().StopMouseCalibration();
+    SceneCore::GyroCompass().StopMouseCalibration();
     viewer_.OnEnd();
 }
 

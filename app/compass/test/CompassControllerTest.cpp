@@ -112,6 +112,22 @@ TEST_F(CompassControllerTest, TheSkyStaysUnderTheFingerFromInside) {
     EXPECT_LT(MathLib::Vector3D::Angle(touched, under) * MathLib::MathEx::Rad2Deg, 3);
 }
 
+TEST_F(CompassControllerTest, TurnsWithTheDeviceAlsoWhenTheViewHasChangedUnderTwoFingers) {
+    const auto pull = [&] {
+        layers_->OnMove2({Vector2{300, 500}, {500, 500}}, {Vector2{10, 0}, {10, 0}});
+        Frame();
+    };
+    sphere_->SetMode(true, true, 0);
+    pull();
+    sphere_->SetMode(false, true, 0);
+    pull();
+    layers_->OnEnd();
+    const Quaternion before = Eye().Rotation();
+    Phone().answers.attitude = Engine::SimulatedDevice::Attitude(90, 0, 0);
+    Frames(2);
+    EXPECT_NEAR(Difference(before, Eye().Rotation()), 90, 1);
+}
+
 TEST_F(CompassControllerTest, ATapTellsItsPlaceInTheSky) {
     AzimuthAltitude tapped;
     const auto token = sphere_->OnClickEvent.Subscribe([&](float a, float h) { tapped = {a, h}; });
