@@ -44,6 +44,13 @@ float To180(float degrees) {
     return GyroCompassRotation::To180(degrees);
 }
 
+// Whether two fingers drag together. Where one of them stays behind they pinch, however little that one trembles.
+bool AreTogether(const std::array<Vector2, 2>& ways) {
+    constexpr double kSameWay = 10 * MathEx::Deg2Rad;
+    const auto [shorter, longer] = std::minmax({Length(ways[0]), Length(ways[1])});
+    return 2 * shorter > longer && Vector3D::Angle(ways[0], ways[1]) < kSameWay;
+}
+
 // From inside the sky moves with the finger, not against it.
 Quaternion SeenFromInside(const Quaternion& rotation) {
     const Vector3 angles = rotation.EulerAngles();
@@ -274,13 +281,11 @@ double CompassController::AzimuthShift(const Vector3D& mousePosition, const Vect
 }
 
 void CompassController::OnMove2(const std::array<Vector2, 2>& pos, const std::array<Vector2, 2>& deltaPos) {
-    if (insideMode_ && gyroCompassOn_) {
-        constexpr double kSameWay = 10 * MathEx::Deg2Rad;
-        if (Vector3D::Angle(deltaPos[0], deltaPos[1]) < kSameWay) {
-            const double shift = AzimuthShift((pos[0] + pos[1]) / 2.0f, (deltaPos[0] + deltaPos[1]) / 2.0f);
-            SceneCore::GyroCompass().OnMouseCalibrate(static_cast<float>(shift * MathEx::Rad2Deg));
-            CalibrationStatusEvent(true);
-        }
+    for (std::size_t i = 0; i < ways_.size(); ++i) ways_[i] += deltaPos[i];
+    if (insideMode_ && gyroCompassOn_ && AreTogether(ways_)) {
+        const double shift = AzimuthShift((pos[0] + pos[1]) / 2.0f, (deltaPos[0] + deltaPos[1]) / 2.0f);
+        SceneCore::GyroCompass().OnMouseCalibrate(static_cast<float>(shift * MathEx::Rad2Deg));
+        CalibrationStatusEvent(true);
     }
     viewer_.OnMove2({Lowered(pos[0]), Lowered(pos[1])}, deltaPos);
 }
@@ -288,6 +293,7 @@ void CompassController::OnMove2(const std::array<Vector2, 2>& pos, const std::ar
 // The view may have changed under the fingers.
 void CompassController::OnEnd() {
     SceneCore::GyroCompass().StopMouseCalibration();
+    ways_ = {};
     viewer_.OnEnd();
 }
 

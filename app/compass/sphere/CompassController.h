@@ -197,6 +197,7 @@ private:
     float lift_ = 0;
     bool gyroCompassOn_ = false;
     ObjectViewer viewer_;
+    std::array<Engine::Vector2, 2> ways_;  // of two fingers, since they touched
     float scaleFactor_ = 1;
     MathLib::AnimatedFloat alphaAnimation_;
     MathLib::AnimatedFloat gyroAnimation_;  // from the viewer (0) to the device (1)

@@ -128,6 +128,34 @@ TEST_F(CompassControllerTest, TurnsWithTheDeviceAlsoWhenTheViewHasChangedUnderTw
     EXPECT_NEAR(Difference(before, Eye().Rotation()), 90, 1);
 }
 
+TEST_F(CompassControllerTest, OnlyTwoFingersThatDragTogetherSetTheHeading) {
+    struct Case {
+        const char* what;
+        Vector2 first;
+        Vector2 second;  // of both the way in each frame
+        bool turns;
+    };
+    const Case cases[] = {
+        {"together", {10, 0}, {10, 1}, true},
+        {"slowly", {1, 0}, {1, 0}, true},
+        {"apart", {-10, 0}, {10, 0}, false},
+        {"away from a resting thumb", {0, 0}, {10, 0}, false},
+        {"away from a thumb that trembles", {0.2f, 0}, {10, 0}, false},
+    };
+    sphere_->SetMode(true, true, 0);
+    for (const Case& c : cases) {
+        std::array<Vector2, 2> fingers{Vector2{300, 500}, {500, 500}};
+        for (int i = 0; i < 20; ++i) {
+            fingers = {fingers[0] + c.first, fingers[1] + c.second};
+            layers_->OnMove2(fingers, {c.first, c.second});
+            Frame();
+        }
+        layers_->OnEnd();
+        EXPECT_EQ(std::abs(sphere_->CalibrationDelta()) > 0.1f, c.turns) << c.what;
+        sphere_->ResetCalibration();
+    }
+}
+
 TEST_F(CompassControllerTest, ATapTellsItsPlaceInTheSky) {
     AzimuthAltitude tapped;
     const auto token = sphere_->OnClickEvent.Subscribe([&](float a, float h) { tapped = {a, h}; });
