@@ -11,6 +11,7 @@ namespace Tovu::Quenvar::UI {
 namespace {
 
 constexpr double kTouching = 1e-5;  // displacements and lengths of time that are the same
+constexpr int kReach = 20;          // periods to each side, more than the quickest finger lets the line glide through
 
 SkyParams Current() {
     return ServiceProvider::SkyDataProvider()->CurrentParam();
@@ -74,9 +75,9 @@ void TimeLine::Arrange() {
     arrangedSize_ = Size();
     isStale_ = true;
     rest_ = 0;
-    const float width = 3 * Size(true).x;
-    View()->designSize.x = width;
-    scrollView->SetContentSize(width);
+    const float width = Size(true).x;
+    View()->designSize.x = 3 * width;
+    scrollView->SetContentSize((2 * kReach + 1) * width);
     scrollView->StopScrolling();
     scrollView->Layout(this);  // the decorations are asked about their sizes below
 }
@@ -102,9 +103,9 @@ void TimeLine::FollowFinger() {
 void TimeLine::FollowClock() {
     const SkyParams now = Current();
     const double periods = (now.Jd - View()->CenterOfCurrentPeriod(now)) / View()->SinglePeriod();
-    scrollView->SetDisplacement((1 + periods) * scrollView->VisibleSize());
+    scrollView->SetDisplacement((kReach + periods) * scrollView->VisibleSize());
     lastBorder_ = scrollView->Displacement();
-    View()->borderMin.x = -WholePixel(lastBorder_);
+    View()->borderMin.x = -WholePixel((1 + periods) * scrollView->VisibleSize());
 }
 
 void TimeLine::UpdatePeriod() {

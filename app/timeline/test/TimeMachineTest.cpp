@@ -66,10 +66,10 @@ protected:
     }
 
     // Lets the line glide on.
-    static void Flick() {
+    static void Flick(float step = 20) {
         auto& input = Global<Engine::Input>();
         input.PressTouch(1, {300, 100});
-        for (float x = 300; x > 180; x -= 20) {
+        for (float x = 300; x > 180; x -= step) {
             input.MoveTouch(1, {x, 100});
             Frame();
         }
@@ -147,6 +147,19 @@ TEST_F(TimeMachineTest, GlidesOnThroughMidnightAndStops) {
     EXPECT_LT(end, released + 2);
     Frame(60);
     EXPECT_EQ(Time().Jd(), end);
+}
+
+TEST_F(TimeMachineTest, GlidesAsFarFromAnyHour) {
+    std::vector<double> ways;
+    for (const int hour : {1, 9, 17, 22}) {
+        const double start = Utc(2026, 6, 21, hour);
+        Show(start);
+        Flick(40);
+        Frame(300);
+        ways.push_back(Time().Jd() - start);
+        EXPECT_NEAR(ways.back(), ways.front(), Minute) << hour;
+    }
+    EXPECT_GT(ways.front(), 1.5);
 }
 
 TEST_F(TimeMachineTest, AGlideEndsWhereAButtonSetsTheClock) {
