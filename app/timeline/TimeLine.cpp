@@ -43,6 +43,12 @@ TimeLineView* TimeLine::CreateView(const Engine::Template& build) {
     return object.Get<TimeLineView>();
 }
 
+// The scroller may have gone on since the clock was set.
+void TimeLine::Stop() {
+    scrollView->SetDisplacement(lastBorder_);
+    scrollView->StopScrolling();
+}
+
 void TimeLine::MoveToNextEvent() {
     if (const auto jd = View()->NextEvent(Current())) ServiceProvider::TimeProvider()->SetJd(*jd);
 }

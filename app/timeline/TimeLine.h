@@ -23,6 +23,9 @@ public:
     // Null before the first SetCurrentTimeLine.
     const TimeLineView* CurrentTimeLineView() const { return View(); }
 
+    // Ends a glide, for whoever asks about the shown moment.
+    void Stop();
+
     // Sets the clock to what happens next; without such an event it stays.
     void MoveToNextEvent();
     void MoveToPrevEvent();

@@ -28,14 +28,19 @@ void TimeMachine::OnCreate() {
     next->OnButtonClick.Add([this](Button&) { Step(1); });
     prev->OnButtonClick.Add([this](Button&) { Step(-1); });
     now->OnButtonClick.Add([](Button&) { ServiceProvider::TimeProvider()->SetNow(true); });
-    notification->OnButtonClick.Add(
-        [this](Button&) { NotificationClicked(ServiceProvider::SkyDataProvider()->CurrentParam()); });
+    notification->OnButtonClick.Add([this](Button&) {
+        timeLine->Stop();
+        NotificationClicked(ServiceProvider::SkyDataProvider()->CurrentParam());
+    });
     notificationDisable->OnButtonClick.Add(
         [this](Button&) { PastNotificationClicked(ServiceProvider::SkyDataProvider()->CurrentParam()); });
     scale->OnButtonClick.Add([this](Button&) { ChangeScale(); });
     time->PrevButtonClicked.Add([this] { timeLine->MoveToPrevEvent(); });
     time->NextButtonClicked.Add([this] { timeLine->MoveToNextEvent(); });
-    time->SetTimeButtonClicked.Add([this] { SetTimeButtonClicked(); });
+    time->SetTimeButtonClicked.Add([this] {
+        timeLine->Stop();
+        SetTimeButtonClicked();
+    });
     UpdateTimeLineScale(TimeLineType::Day);
 }
 

@@ -177,6 +177,24 @@ TEST_F(TimeMachineTest, AGlideEndsWhereAButtonSetsTheClock) {
     EXPECT_EQ(Time().Jd(), event);
 }
 
+TEST_F(TimeMachineTest, AGlideEndsWhereTheBellOrTheDateIsTapped) {
+    double asked = 0;
+    const auto bell = machine->NotificationClicked.Subscribe([&](const SkyParams& param) { asked = param.Jd; });
+    const auto date = machine->SetTimeButtonClicked.Subscribe([&] { asked = Time().Jd(); });
+    for (Interface::Control* button : {static_cast<Interface::Control*>(machine->notification.Get()),
+                                       static_cast<Interface::Control*>(machine->time->setTimeButton.Get())}) {
+        Show(Utc(2026, 6, 21, 19));
+        Flick();
+        const Vector2 place = button->Position() + Global<Engine::Screen>().Size() / 2;
+        Global<Engine::Input>().PressTouch(2, place);
+        Frame(3);
+        Global<Engine::Input>().ReleaseTouch(2);
+        Frame(60);
+        EXPECT_GT(asked, Utc(2026, 6, 21, 20));
+        EXPECT_EQ(Time().Jd(), asked);
+    }
+}
+
 // Nobody touches the line: whatever happens to the screen, the clock stays.
 TEST_F(TimeMachineTest, OnlyFingersMoveTheClock) {
     const double moments[] = {Utc(2026, 10, 25, 22, 30), Utc(2028, 12, 31, 22, 30), Utc(2026, 6, 21, 12)};
