@@ -36,6 +36,7 @@ void EventMark::UpdateCenter(const SkyParams& param, double centerOfCurrentPerio
     title->borderMin.x = WholePixel(x - title->designSize.x / 2);
     const auto type = [](const std::optional<JdColor>& e) { return e ? e->Type : std::string_view(); };
     if (type(event) != type(currentEvent_)) Change(event);
+    wasAway_ = false;
 }
 
 // The old title fades out before the new one appears.
@@ -45,6 +46,7 @@ void EventMark::Change(const std::optional<JdColor>& event) {
         fade_.OnFinish.Clear();
         if (currentEvent_) ShowTitle();
     });
+    if (wasAway_) title->alpha = 0;  // nobody saw what it said last
     const float time = title->alpha > 0 ? animationTime / 2 : 0;
     fade_.StartAnimation(0, title->alpha, MathLib::Curve::NonLinear, time);
 }

@@ -13,6 +13,7 @@ public:
     float animationTime = 1;  // seconds, from one title to the next
 
     void OnCreate() override;
+    void OnDisabled() override { wasAway_ = true; }
     void UpdatePeriod(const SkyParams& param, double period, double singlePeriod) override;
     void UpdateCenter(const SkyParams& param, double centerOfCurrentPeriod, double singlePeriod) override;
     void OnLayout() override;
@@ -28,6 +29,7 @@ private:
 
     std::optional<JdColor> currentEvent_;
     MathLib::AnimatedFloat fade_;
+    bool wasAway_ = false;  // since the last frame
 };
 
 // On the day of an equinox, a solstice, a new or a full Moon.

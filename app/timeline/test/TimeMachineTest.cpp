@@ -239,6 +239,24 @@ TEST_F(TimeMachineTest, StepsByPartsOfItsScaleAndGoesRoundTheScales) {
     EXPECT_EQ(told, (std::vector{Hour, Year, Day, Hour}));
 }
 
+TEST_F(TimeMachineTest, AScaleComesBackWithTheLightOfItsMoment) {
+    const auto title = [&] {
+        const auto& text =
+            *machine->timeLine->CurrentTimeLineView()->Object().Find("Title/Text")->Get<Interface::SpriteText>();
+        return text.alpha > 0 ? text.Text() : "";
+    };
+    Show(Utc(2026, 6, 21, 12));
+    Frame(60);
+    EXPECT_EQ(title(), "DAYLIGHT");
+    Show(Utc(2026, 6, 21, 20), TimeLineType::Hour);
+    machine->UpdateTimeLineScale(TimeLineType::Day);
+    for (int i = 0; i < 60; ++i) {
+        Frame();
+        EXPECT_NE(title(), "DAYLIGHT");
+    }
+    EXPECT_EQ(title(), "CIVIL TWILIGHT");
+}
+
 TEST_F(TimeMachineTest, GoesFromEventToEvent) {
     Show(Utc(2026, 6, 21,
              12));  // in Berlin the Sun sets at 21:33, and the golden hour begins before and the blue hour after
