@@ -175,7 +175,10 @@ void AnimatedTabControl::EnableTab(bool enable) {
 }
 
 void AnimatedTabControl::OnMove(Vector2 pos, Vector2) {
-    if (way_.Processing()) return;
+    if (way_.Processing()) {
+        ahead_ = pos;
+        return;
+    }
     if (slider && slider->Object().IsActive() && slider->HitTest(pos)) {
         dragged_ = nullptr;
         return;
@@ -195,10 +198,15 @@ void AnimatedTabControl::OnEnd() {
     dragged_ = nullptr;
 }
 
+void AnimatedTabControl::OnUpdate() {
+    if (ahead_ && !way_.Processing()) OnMove(*std::exchange(ahead_, {}), {});
+}
+
 // --- The highlight
 
 void AnimatedTabControl::SlideTo(CheckBox& element, bool animation) {
     if (highlighted_ == &element) return;
+    ahead_.reset();
     OnTabAnimationStart(*this, element);
     const bool isFirst = !highlighted_;
     highlighted_ = &element;

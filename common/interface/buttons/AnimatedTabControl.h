@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -49,6 +50,7 @@ public:
     void SelectElement(const std::string& elementName, bool animation) override;
 
     void OnCreate() override;
+    void OnUpdate() override;
     void Layout(const Control* parent) override;
     void OnLayout() override;
     void OnMove(Vector2 pos, Vector2 deltaPos) override;
@@ -72,6 +74,7 @@ private:
     std::vector<Engine::Ref<SpriteText>> texts_;  // of the tabs in use, both looks
     Engine::Ref<Button> switcherButton_;
     Engine::Ref<CheckBox> dragged_;  // the last tab that a dragging finger reached
+    std::optional<Vector2> ahead_;   // where it is while the highlight is on its way
     bool showsSelection_ = true;
 
     MathLib::AnimatedFloat way_;  // of the highlight, from 1 to 0

@@ -214,6 +214,21 @@ TEST_F(AnimatedTabsTest, TheHighlightCanBeDraggedAndAsksForEachTabOnce) {
     EXPECT_EQ(Lit(*container), "1 ");
 }
 
+TEST_F(AnimatedTabsTest, AQuickDragEndsWhereTheFingerDoes) {
+    MakeBar({"Sun", "Moon", "Milky Way"}, "0");
+    for (const bool isLifted : {false, true}) {
+        Press({-200, 0});
+        MoveTo({0, 0});
+        MoveTo({200, 0});
+        if (isLifted) Lift();
+        Frame(40);
+        EXPECT_EQ(bar->Selected, "2");
+        if (!isLifted) Lift();
+        Tap({-200, 0});
+        Frame(20);
+    }
+}
+
 TEST_F(AnimatedTabsTest, InSwitcherModeATapAnywhereSelectsTheNextTab) {
     MakeBar({"Day", "Week"}, "0", true);
     Take();
