@@ -301,7 +301,7 @@ void CompassManager::OnMove(Engine::Vector2 pos, Engine::Vector2 delta) {
     controller->OnMove(pos, delta);
     // What the camera shows follows the device; a single finger would only put the compass wrong.
     const bool isOverCamera = controller->InsideMode() && controller->GyroCompassOn();
-    if (!isOverCamera || Length(Global<Interface::MouseManager>().Track()) < ClickLimit()) return;
+    if (!isOverCamera || tookTwoFingers_ || Length(Global<Interface::MouseManager>().Track()) < ClickLimit()) return;
     Interface::HintControl::ShowText(Interface::HintType::Top, "HINT_CONTROL_TwoFingers");
 }
 

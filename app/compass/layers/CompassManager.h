@@ -52,11 +52,15 @@ public:
     void OnUpdate() override;
     void OnPause(bool paused) override;
 
-    void OnBegin(Engine::Vector2 pos) override { controller->OnBegin(pos); }
+    void OnBegin(Engine::Vector2 pos) override {
+        tookTwoFingers_ = false;
+        controller->OnBegin(pos);
+    }
     void OnEnd() override { controller->OnEnd(); }
     void OnClick(Engine::Vector2 pos) override { controller->OnClick(pos); }
     void OnMove(Engine::Vector2 pos, Engine::Vector2 delta) override;
     void OnMove2(const std::array<Engine::Vector2, 2>& pos, const std::array<Engine::Vector2, 2>& delta) override {
+        tookTwoFingers_ = true;
         controller->OnMove2(pos, delta);
     }
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 delta, float /*time*/) override {
@@ -97,6 +101,7 @@ private:
     std::string milkyWayName_;
     std::array<std::optional<bool>, static_cast<std::size_t>(TableKind::Count) + 1> kinds_;
     SkyParams shown_;
+    bool tookTwoFingers_ = false;  // the present touch, of which one may be left
     std::vector<Engine::Subscription> subscriptions_;
 };
 

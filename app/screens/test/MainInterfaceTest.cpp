@@ -550,6 +550,31 @@ TEST_F(MainInterfaceTest, TwoTapsOnTheTargetSearchWhereItIsAimed) {
     EXPECT_NEAR(Panel<CalculatorPanel>()->tabs[1].azimuth->SelectedValue().value_or(0), aim.azimuth, 0.01f);
 }
 
+TEST_F(MainInterfaceTest, OnlyWhoTurnsTheCameraViewWithOneFingerIsToldToTakeTwo) {
+    Global<Engine::Screen>().Set(360, 780, 160, {});
+    Start(Location::Type::User);
+    screen->compassManager->controller->SetMode(true, true, 0);
+    Frame(60);
+    Back();  // from the alert that there is no picture
+    auto& input = Global<Engine::Input>();
+    const auto isTold = [&](int fingers) {
+        Frame(200);
+        for (int id = 1; id <= fingers; ++id) input.PressTouch(id, {100.0f * static_cast<float>(id), 480});
+        for (int i = 0; i < 20; ++i) {
+            if (i == 16 && fingers == 2) input.ReleaseTouch(1);  // two never leave at once
+            for (int id = i < 16 ? 1 : fingers; id <= fingers; ++id) {
+                input.MoveTouch(id, {100.0f * static_cast<float>(id) + 5.0f * static_cast<float>(i), 480});
+            }
+            Frame();
+        }
+        input.ReleaseTouch(fingers);
+        Frame();
+        return Interface::HintControl::Instance()->hints[0]->Object().IsActive();
+    };
+    EXPECT_FALSE(isTold(2));
+    EXPECT_TRUE(isTold(1));
+}
+
 TEST_F(MainInterfaceTest, HintsOfTheCameraViewStandBesideFigures) {
     const auto boxOf = [](const Interface::Control& control) {
         const Engine::Vector2 corner = control.Position() - control.Size() / 2;
