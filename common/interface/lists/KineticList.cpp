@@ -138,6 +138,7 @@ bool KineticList::ScrollMousePriority() const {
 
 void KineticList::OnBegin(Vector2) {
     isCaught_ = ScrollMousePriority() && std::abs(speed_) > kFast;
+    isStopped_ = false;
 }
 
 // Not every touch ends with a slide: another control or a second finger may take it.
@@ -163,7 +164,9 @@ void KineticList::OnMove(Vector2, Vector2 deltaPos) {
 void KineticList::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
     if (!CanScrollContent()) return;
     const double step = (dimension == 1 ? deltaPos.y : -deltaPos.x) / PixelScale();
-    if (step != 0 && deltaTime != 0) {
+    if (isStopped_) {
+        speed_ = 0;  // a finger that leaves may tremble
+    } else if (step != 0 && deltaTime != 0) {
         speed_ = step / deltaTime;
     } else if (Global<Engine::Clock>().RunningTime() - releaseTime_ > kHesitation) {
         speed_ = 0;
@@ -187,6 +190,7 @@ void KineticList::OnClick(Vector2 pos) {
     const bool isStretched = std::abs(position_ - ClampPos(position_)) > ClickLimit() / PixelScale();
     if (isStretched || isCaught_) {
         StopScrolling();
+        isStopped_ = true;
     } else if (const auto header = Hit(headers_, pos)) {
         OnHeaderClick(header->first);
     } else if (const auto item = Hit(items_, pos)) {

@@ -157,6 +157,7 @@ private:
     double releasePosition_ = 0;  // where it began
     double releaseTime_ = 0;      // and when; 0 without one
     bool isCaught_ = false;       // the present touch began on it while it was fast
+    bool isStopped_ = false;      // and was a tap
 };
 
 }  // namespace Tovu::Interface

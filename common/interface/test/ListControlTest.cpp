@@ -342,6 +342,29 @@ TEST_F(ListControlTest, ATapFindsTheRowOrStopsAFastList) {
     }
 }
 
+TEST_F(ListControlTest, ATapThatTremblesToTheEndStopsAFastListToo) {
+    list->counts = {100};
+    list->discreteMagnet = false;
+    Frame();
+    for (int i = 0; i < 2; ++i) {
+        ScrollTo(0);
+        list->ScrollToPos(5000, true, false);
+        Frame(20);
+        Press({0, 100});
+        MoveTo({0, 103});
+        const double caught = list->ScrollPosition();
+        Lift();
+        Frame(100);
+        EXPECT_NEAR(list->ScrollPosition(), caught, 1);
+
+        Drag(20);
+        const double released = list->ScrollPosition();
+        Lift();
+        Frame(100);
+        EXPECT_GT(list->ScrollPosition(), released + 100) << "the next finger may fling it again";
+    }
+}
+
 TEST_F(ListControlTest, AFloatingHeaderTakesTouchesBeforeTheRowBelowIt) {
     list->counts = {3, 20};
     list->header = 40;
