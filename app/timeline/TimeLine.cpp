@@ -59,7 +59,7 @@ void TimeLine::MoveToPrevEvent() {
 
 void TimeLine::OnLayout() {
     if (!View() || Size(true).x <= 0) return;
-    if (!isArranged_ || arrangedSize_ != Size()) {
+    if (!isArranged_ || arrangedSize_ != Size() || arrangedZone_ != Current().TimeZone) {
         Arrange();
     } else if (IsClockSet() && !Engine::Global<Interface::MouseManager>().IsHeld(*scrollView)) {
         scrollView->StopScrolling();  // a glide would take it away again
@@ -75,10 +75,11 @@ void TimeLine::OnLayout() {
     View()->UpdateCenter(now, View()->CenterOfCurrentPeriod(now), View()->SinglePeriod());
 }
 
-// Another scale or another width: the strip stops, and nothing of that reaches the clock.
+// Another scale, width or time zone: the strip stops, and nothing of that reaches the clock.
 void TimeLine::Arrange() {
     isArranged_ = true;
     arrangedSize_ = Size();
+    arrangedZone_ = Current().TimeZone;
     isStale_ = true;
     rest_ = 0;
     const float width = Size(true).x;

@@ -46,6 +46,7 @@ private:
     std::map<TimeLineType, Engine::Ref<TimeLineView>> views_;
     TimeLineType currentTimeLine_ = TimeLineType::Day;
     Interface::Vector2 arrangedSize_;
+    AstronomyTimeZoneInfo arrangedZone_;
     bool isArranged_ = false;
     bool isStale_ = true;    // the decorations must be made anew
     double lastBorder_ = 0;  // the scroller's displacement that belongs to the clock

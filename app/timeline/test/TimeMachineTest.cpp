@@ -130,6 +130,17 @@ TEST_F(TimeMachineTest, TheClockFollowsTheFinger) {
     }
 }
 
+TEST_F(TimeMachineTest, APositionThatArrivesDuringAGlideDoesNotMoveTheClock) {
+    Show(Utc(2026, 6, 21, 6));
+    Flick();
+    GoTo("America/New_York", 40.7, -74);  // six hours apart
+    for (int i = 0; i < 60; ++i) {
+        const double before = Time().Jd();
+        Frame();
+        EXPECT_LT(Time().Jd() - before, 2 * Hour) << i;
+    }
+}
+
 TEST_F(TimeMachineTest, ASlowFingerMovesTheYearToo) {
     Show(Utc(2026, 6, 21, 12), TimeLineType::Year);
     Pull(-60, 300);  // a fifth of a day in each frame
