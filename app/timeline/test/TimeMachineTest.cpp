@@ -130,6 +130,21 @@ TEST_F(TimeMachineTest, TheClockFollowsTheFinger) {
     }
 }
 
+TEST_F(TimeMachineTest, ATapThatTremblesFlingsNothing) {
+    for (const auto& [type, pixel] :
+         {std::pair{TimeLineType::Day, 4 * Minute}, {TimeLineType::Hour, 10 * Second}, {TimeLineType::Year, 1.0}}) {
+        Show(Utc(2026, 6, 21, 12), type);
+        auto& input = Global<Engine::Input>();
+        input.PressTouch(1, {200, 100});
+        Frame(2);
+        input.MoveTouch(1, {199, 100});
+        Frame();
+        input.ReleaseTouch(1);
+        Frame(100);
+        EXPECT_NEAR(Time().Jd(), Utc(2026, 6, 21, 12) + pixel, Second);
+    }
+}
+
 TEST_F(TimeMachineTest, APositionThatArrivesDuringAGlideDoesNotMoveTheClock) {
     Show(Utc(2026, 6, 21, 6));
     Flick();

@@ -104,6 +104,11 @@ void KineticList::StopScrolling() {
     StartGlide(position_);
 }
 
+void KineticList::StopByTap() {
+    StopScrolling();
+    isStopped_ = true;
+}
+
 void KineticList::OnUpdate() {
     if (!CanScrollContent()) {
         StartGlide(position_);
@@ -165,7 +170,7 @@ void KineticList::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
     if (!CanScrollContent()) return;
     const double step = (dimension == 1 ? deltaPos.y : -deltaPos.x) / PixelScale();
     if (isStopped_) {
-        speed_ = 0;  // a finger that leaves may tremble
+        speed_ = 0;
     } else if (step != 0 && deltaTime != 0) {
         speed_ = step / deltaTime;
     } else if (Global<Engine::Clock>().RunningTime() - releaseTime_ > kHesitation) {
@@ -189,8 +194,7 @@ bool KineticList::OnWheel(float wheel) {
 void KineticList::OnClick(Vector2 pos) {
     const bool isStretched = std::abs(position_ - ClampPos(position_)) > ClickLimit() / PixelScale();
     if (isStretched || isCaught_) {
-        StopScrolling();
-        isStopped_ = true;
+        StopByTap();
     } else if (const auto header = Hit(headers_, pos)) {
         OnHeaderClick(header->first);
     } else if (const auto item = Hit(items_, pos)) {

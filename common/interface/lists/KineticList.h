@@ -126,6 +126,8 @@ protected:
     void Shift(double distance);
     // Begins at so many ways a second.
     void StartGlide(double target, double pace = kDecay);
+    // Also against a finger that trembles as it leaves.
+    void StopByTap();
     bool IsGliding() const { return releaseTime_ != 0 && target_ != releasePosition_; }
 
     double position_ = 0;
@@ -157,7 +159,7 @@ private:
     double releasePosition_ = 0;  // where it began
     double releaseTime_ = 0;      // and when; 0 without one
     bool isCaught_ = false;       // the present touch began on it while it was fast
-    bool isStopped_ = false;      // and was a tap
+    bool isStopped_ = false;      // the present touch was a tap that stopped it
 };
 
 }  // namespace Tovu::Interface

@@ -17,6 +17,8 @@ public:
     double Displacement() const { return item_ ? ScrollPosition() : 0; }
     void SetDisplacement(double displacement);
 
+    void OnClick(Vector2) override { StopByTap(); }  // there is no row to tap
+
 private:
     int ItemCount(int) const override { return 1; }
     float GetItemSpace(int, int) const override { return contentSize_; }
