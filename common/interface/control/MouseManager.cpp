@@ -297,15 +297,17 @@ void MouseManager::Release() {
     if (Global<Input>().Touches().size() <= 1 && one_.count > 0 && !isOfOtherButton_ && !isDoubtful_) {
         const Vector2 latest = one_.Latest();
         const bool hasTwo = one_.count == 2;
+        Vector2 swing = hasTwo ? latest - one_.Older() : Vector2{};
         if (current_ && clickEnabled_ && previousTouchCount_ == 1) {
             float distance = maxMoveDistance_;
             if (hasTwo) distance = std::max({distance, Length(beginPos_ - latest), Length(one_.Older() - latest)});
             if (distance < current_->ClickLimit()) {
                 RememberTap(current_.Get(), beginPos_);
                 current_->OnClick(beginPos_);
+                swing = {};  // a finger that trembles as it taps flings nothing
             }
         }
-        if (hasTwo) Slide(latest, latest - one_.Older(), Global<Engine::Clock>().FrameTime());
+        if (hasTwo) Slide(latest, swing, Global<Engine::Clock>().FrameTime());
     }
     EndSequence();
     isOfOtherButton_ = false;

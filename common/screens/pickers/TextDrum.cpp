@@ -180,6 +180,7 @@ void TextDrum::OnEnd() {
 }
 
 void TextDrum::OnClick(Vector2 pos) {
+    isSwiped_ = false;
     if (wasStill_) {
         const float height = FromMiddle(pos).y - Position().y;
         const float angle = std::asin(std::clamp(height / (drumRadius * PixelScale()), -1.0f, 1.0f)) * kDegrees;

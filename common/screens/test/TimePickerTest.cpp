@@ -95,6 +95,19 @@ TEST_F(TimePickerTest, TwoTapsTurnADrumAsOneDoes) {
     }
 }
 
+TEST_F(TimePickerTest, ATapMeansTheSameItemWhenTheFingerTrembles) {
+    TextDrum& drum = MakeDrum();
+    for (const float tremble : {-2.0f, 2.0f}) {
+        drum.SetCurrentIndex(7);
+        Frame();
+        Press({0, 28});
+        MoveTo({0, 28 + tremble});
+        Lift();
+        Rest();
+        EXPECT_EQ(drum.CurrentIndex(), 6) << tremble;
+    }
+}
+
 TEST_F(TimePickerTest, TheWheelTurnsADrumByAnItemForEachNotch) {
     Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
     DrumTimePicker& picker = MakePicker();
