@@ -110,7 +110,7 @@ void CurveRoll::OnMove(Vector2 pos, Vector2 deltaPos) {
 }
 
 void CurveRoll::OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) {
-    Drag(pos, deltaPos, deltaTime);
+    if (!isTapped_) Drag(pos, deltaPos, deltaTime);
 }
 
 float CurveRoll::Drag(Vector2 pos, Vector2 deltaPos, float time) {
@@ -145,6 +145,10 @@ void CurveRoll::OnUpdate() {
 }
 
 void CurveRoll::OnClick(Vector2 pos) {
+    // It settles, unless the item that is tapped wants it elsewhere.
+    isTapped_ = true;
+    scrollSpeed_ = 0;
+    ScrollToItem(TargetPos(), true);
     const Vector2 touch = FromMiddle(pos);
     const auto distance = [&](const auto& entry) {
         const Control* item = entry.second.control.Get();

@@ -12,6 +12,7 @@ namespace {
 struct Row : CurveRoll {
     std::set<int> shown;
     int clicked = -1;
+    bool followsTaps = false;
 
     Control* CreateItem(int index) override {
         shown.insert(index);
@@ -23,7 +24,10 @@ struct Row : CurveRoll {
         shown.erase(index);
         return true;
     }
-    void OnItemClick(int index) override { clicked = index; }
+    void OnItemClick(int index) override {
+        clicked = index;
+        if (followsTaps) ScrollToItem(index - 2, true);
+    }
     Vector2 CurveOffset(float progress) const override { return {progress * 500, 100}; }
     Vector2 CurveSize(float) const override { return {60, 60}; }
 };
@@ -82,6 +86,27 @@ TEST_F(CurveRollTest, TouchesCountNearTheCurveOnly) {
     row->clicked = -1;
     Tap({90, 70});  // beyond half the diagonal of an item and the margin
     EXPECT_EQ(row->clicked, -1);
+}
+
+TEST_F(CurveRollTest, ATapBringsAnItemToTheMiddleOrStopsAtTheNearest) {
+    for (const bool followsTaps : {true, false}) {
+        row->followsTaps = followsTaps;
+        for (const float tremble : {-2.0f, 0.0f, 2.0f}) {
+            row->ScrollToItem(0, false);
+            Press({200, 0});
+            Frame(3);
+            MoveTo({200 + tremble, 0});
+            Lift();
+            Frame(200);
+            EXPECT_EQ(row->ScrollPosition(), followsTaps ? 2 : 0) << tremble;
+        }
+    }
+    row->ScrollToItem(100, true);
+    Frame(10);
+    Tap({0, 0});
+    const float stopped = row->ScrollPosition();
+    Frame(200);
+    EXPECT_NEAR(row->ScrollPosition(), stopped, 0.51f);
 }
 
 TEST_F(CurveRollTest, StopsOnAnItemWhenItIsHidden) {
