@@ -55,7 +55,9 @@ void Spinner::OnCreate() {
     });
     stopButton->OnButtonClick.Assign([self](Button&) {
         if (!self) return;
+        const double speed = self->speedBeforeStop_;  // it stands since the finger came
         self->Stop();
+        self->speedBeforeStop_ = speed;
         self->IgnoreSlide();
     });
 }

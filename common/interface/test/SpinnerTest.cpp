@@ -79,6 +79,17 @@ TEST_F(SpinnerTest, GoesOnAsItWasBeforeItWasStopped) {
     EXPECT_EQ(reel->SliderPos(), place);
 }
 
+TEST_F(SpinnerTest, GoesOnAlsoAfterATapHasStoppedIt) {
+    Fling(10, 10);
+    Press({0, 0});
+    Frame(3);
+    Lift();
+    Frame(10);
+    EXPECT_EQ(reel->SliderSpeed(), 0);
+    reel->Continue();
+    EXPECT_GT(reel->SliderSpeed(), 500);
+}
+
 TEST_F(SpinnerTest, AHorizontalReelFollowsTheFingerToo) {
     reel->sliderType = Spinner::SliderType::Horizontal;
     Press({0, 0});
