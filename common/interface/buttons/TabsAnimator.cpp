@@ -20,6 +20,9 @@ void TabsAnimator::Init() {
 void TabsAnimator::UpdateAppearance(float value) {
     MoveAside(*tab0, -panelWidth_ * value);
     MoveAside(*tab1, panelWidth_ * (1 - value));
+    // The one that has left must not show in a wider place.
+    tab0->SetActive(value < 1);
+    tab1->SetActive(value > 0);
 }
 
 }  // namespace Tovu::Interface

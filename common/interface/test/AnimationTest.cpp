@@ -77,6 +77,16 @@ TEST_F(AnimationTest, TabsStandSideBySideOnTheirWay) {
     EXPECT_EQ(tabs.tab0->Position().x, -250);
     EXPECT_EQ(tabs.tab1->Position().x, 750);
     EXPECT_EQ(tabs.tab1->Size().x, 1000);
+
+    animation->StartInAnimation();
+    Frame(10);
+    Engine::Global<Engine::Screen>().Turn();
+    Frame();
+    EXPECT_FALSE(tabs.tab0->Object().IsActive()) << "it would show beside the other";
+    EXPECT_EQ(tabs.tab1->Position().x, 0);
+    animation->StartOutAnimation();
+    Frame(2);
+    EXPECT_EQ(tabs.tab1->Position().x - tabs.tab0->Position().x, 2000);
 }
 
 }  // namespace
