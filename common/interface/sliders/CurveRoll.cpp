@@ -110,7 +110,7 @@ void CurveRoll::OnMove(Vector2 pos, Vector2 deltaPos) {
 }
 
 void CurveRoll::OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) {
-    if (!isTapped_) Drag(pos, deltaPos, deltaTime);
+    if (isDragged_) Drag(pos, deltaPos, deltaTime);
 }
 
 float CurveRoll::Drag(Vector2 pos, Vector2 deltaPos, float time) {
@@ -146,7 +146,6 @@ void CurveRoll::OnUpdate() {
 
 void CurveRoll::OnClick(Vector2 pos) {
     // It settles, unless the item that is tapped wants it elsewhere.
-    isTapped_ = true;
     scrollSpeed_ = 0;
     ScrollToItem(TargetPos(), true);
     const Vector2 touch = FromMiddle(pos);

@@ -41,7 +41,6 @@ public:
     void OnUpdate() override;
     void OnLayout() override;
     bool HitTest(Vector2 pos) const override;
-    void OnBegin(Vector2 /*pos*/) override { isTapped_ = false; }
     void OnClick(Vector2 pos) override;
     void OnMove(Vector2 pos, Vector2 deltaPos) override;
     void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) override;
@@ -74,7 +73,6 @@ private:
     float scrollPosition_ = 0;
     float scrollSpeed_ = 0;  // items per second
     bool isDragged_ = false;
-    bool isTapped_ = false;  // by the present touch
     double lastDragTime_ = 0;
     // A glide runs from where the finger left the row to where it rests.
     float releasePosition_ = 0;

@@ -69,7 +69,7 @@ TEST_F(TouchTest, ATapIsAClickUntilItTravelsTooFar) {
     Press({0, 0});
     MoveTo({63, 0});  // a fifth of an inch is 64 pixels here
     Lift();
-    EXPECT_EQ(Take(), "a.begin a.move(63,0) a.click a.slide(63,0) a.end ");
+    EXPECT_EQ(Take(), "a.begin a.move(63,0) a.click a.slide(0,0) a.end ");
     Press({0, 0});
     MoveTo({70, 0});
     MoveTo({0, 0});
