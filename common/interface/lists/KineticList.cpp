@@ -106,6 +106,8 @@ void KineticList::StopScrolling() {
 
 void KineticList::StopByTap() {
     StopScrolling();
+    speed_ = 0;
+    StartGlide(TargetPos(discreteMagnet));
     isStopped_ = true;
 }
 
@@ -114,6 +116,8 @@ void KineticList::OnUpdate() {
         StartGlide(position_);
     } else if (!Global<MouseManager>().IsHeld(*this)) {
         Glide();
+    } else if (IsGliding()) {
+        StartGlide(target_, pace_);  // it goes on from here
     }
 }
 
@@ -138,11 +142,11 @@ void KineticList::Glide() {
 // --- Touch
 
 bool KineticList::ScrollMousePriority() const {
-    return std::abs(position_ - target_) > 1;
+    return std::abs(position_ - target_) * kDecay > kFast;
 }
 
 void KineticList::OnBegin(Vector2) {
-    isCaught_ = ScrollMousePriority() && std::abs(speed_) > kFast;
+    isCaught_ = ScrollMousePriority();
     isStopped_ = false;
 }
 
@@ -167,11 +171,9 @@ void KineticList::OnMove(Vector2, Vector2 deltaPos) {
 }
 
 void KineticList::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
-    if (!CanScrollContent()) return;
+    if (!CanScrollContent() || isStopped_) return;
     const double step = (dimension == 1 ? deltaPos.y : -deltaPos.x) / PixelScale();
-    if (isStopped_) {
-        speed_ = 0;
-    } else if (step != 0 && deltaTime != 0) {
+    if (step != 0 && deltaTime != 0) {
         speed_ = step / deltaTime;
     } else if (Global<Engine::Clock>().RunningTime() - releaseTime_ > kHesitation) {
         speed_ = 0;
@@ -193,9 +195,9 @@ bool KineticList::OnWheel(float wheel) {
 
 void KineticList::OnClick(Vector2 pos) {
     const bool isStretched = std::abs(position_ - ClampPos(position_)) > ClickLimit() / PixelScale();
-    if (isStretched || isCaught_) {
-        StopByTap();
-    } else if (const auto header = Hit(headers_, pos)) {
+    StopByTap();
+    if (isStretched || isCaught_) return;
+    if (const auto header = Hit(headers_, pos)) {
         OnHeaderClick(header->first);
     } else if (const auto item = Hit(items_, pos)) {
         OnItemClick(item->first, item->second);

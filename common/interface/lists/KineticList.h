@@ -76,7 +76,7 @@ public:
     bool IsScrollable() const override { return true; }
     bool HasVerticalRespond() const override { return dimension == 1; }
     bool HasHorizontalRespond() const override { return dimension == 0; }
-    // While it glides it takes touches before its rows.
+    // While it glides fast it takes touches before its rows.
     bool ScrollMousePriority() const override;
 
 protected:
@@ -126,7 +126,7 @@ protected:
     void Shift(double distance);
     // Begins at so many ways a second.
     void StartGlide(double target, double pace = kDecay);
-    // Also against a finger that trembles as it leaves.
+    // What the tap means may set it in motion again.
     void StopByTap();
     bool IsGliding() const { return releaseTime_ != 0 && target_ != releasePosition_; }
 
@@ -159,7 +159,7 @@ private:
     double releasePosition_ = 0;  // where it began
     double releaseTime_ = 0;      // and when; 0 without one
     bool isCaught_ = false;       // the present touch began on it while it was fast
-    bool isStopped_ = false;      // the present touch was a tap that stopped it
+    bool isStopped_ = false;      // the present touch was a tap
 };
 
 }  // namespace Tovu::Interface

@@ -276,6 +276,28 @@ TEST_F(ListControlTest, AGlidingListTakesTheTouchFromASwitchInARow) {
     EXPECT_EQ(list->ScrollPosition(), held);
 }
 
+TEST_F(ListControlTest, AListThatAllButStandsLeavesTapsToItsRows) {
+    for (const bool rowsTakeTouches : {true, false}) {
+        list->rowsTakeTouches = rowsTakeTouches;
+        list->ResetContent();
+        ScrollTo(0);
+        list->ScrollToPos(100, true, false);
+        Frame(33);  // 11 points are left
+        Press({0, 0});
+        const double held = list->ScrollPosition();
+        EXPECT_LT(held, 95);
+        EXPECT_EQ(Engine::Global<MouseManager>().CurrentControl(), rowsTakeTouches ? list->GetItem(0, 3) : list);
+        Frame(30);
+        EXPECT_EQ(list->ScrollPosition(), held);
+        Lift();
+        Frame();
+        EXPECT_LT(list->ScrollPosition(), held + 3);
+        EXPECT_EQ(list->taps, rowsTakeTouches ? "" : "0.3 ");
+        Frame(60);
+        EXPECT_EQ(list->ScrollPosition(), 100);
+    }
+}
+
 TEST_F(ListControlTest, ADragGoesOnWhenItsRowHasLeft) {
     list->rowsTakeTouches = true;
     Frame();
