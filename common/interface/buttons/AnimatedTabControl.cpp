@@ -175,18 +175,19 @@ void AnimatedTabControl::EnableTab(bool enable) {
 }
 
 void AnimatedTabControl::OnMove(Vector2 pos, Vector2) {
-    if (way_.Processing()) {
-        ahead_ = pos;
-        return;
-    }
+    if (way_.Processing()) return;
     if (slider && slider->Object().IsActive() && slider->HitTest(pos)) {
         dragged_ = nullptr;
         return;
     }
+    SelectAt(pos);
+}
+
+void AnimatedTabControl::SelectAt(Vector2 pos) {
     for (const auto& [name, tab] : Elements()) {
         if (!tab || !tab->Object().IsActive() || !tab->HitTest(pos)) continue;
         // The owner may refuse a tab; it is asked once and not with every move.
-        if (dragged_ != tab) {
+        if (dragged_ != tab && name != Selected) {
             dragged_ = tab;
             OnButtonClick(*tab);
         }
@@ -194,19 +195,10 @@ void AnimatedTabControl::OnMove(Vector2 pos, Vector2) {
     }
 }
 
-void AnimatedTabControl::OnEnd() {
-    dragged_ = nullptr;
-}
-
-void AnimatedTabControl::OnUpdate() {
-    if (ahead_ && !way_.Processing()) OnMove(*std::exchange(ahead_, {}), {});
-}
-
 // --- The highlight
 
 void AnimatedTabControl::SlideTo(CheckBox& element, bool animation) {
     if (highlighted_ == &element) return;
-    ahead_.reset();
     OnTabAnimationStart(*this, element);
     const bool isFirst = !highlighted_;
     highlighted_ = &element;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -50,11 +49,13 @@ public:
     void SelectElement(const std::string& elementName, bool animation) override;
 
     void OnCreate() override;
-    void OnUpdate() override;
     void Layout(const Control* parent) override;
     void OnLayout() override;
+    // Of a finger that began on the highlight, which may still slide when the finger has come to its tab.
+    void OnBegin(Vector2) override { dragged_ = nullptr; }
     void OnMove(Vector2 pos, Vector2 deltaPos) override;
-    void OnEnd() override;
+    void OnClick(Vector2 pos) override { SelectAt(pos); }
+    void OnSlide(Vector2 pos, Vector2, float) override { SelectAt(pos); }
 
 protected:
     void OnButtonClick(CheckBox& sender) override;
@@ -64,6 +65,7 @@ private:
     void MakeTab(int index);
     void MakeSeparator(int index);
     int IndexOf(const CheckBox* element) const;
+    void SelectAt(Vector2 pos);
     void SelectByTap(CheckBox& element);
     void SelectNext();
     void SlideTo(CheckBox& element, bool animation);
@@ -74,7 +76,6 @@ private:
     std::vector<Engine::Ref<SpriteText>> texts_;  // of the tabs in use, both looks
     Engine::Ref<Button> switcherButton_;
     Engine::Ref<CheckBox> dragged_;  // the last tab that a dragging finger reached
-    std::optional<Vector2> ahead_;   // where it is while the highlight is on its way
     bool showsSelection_ = true;
 
     MathLib::AnimatedFloat way_;  // of the highlight, from 1 to 0

@@ -214,19 +214,20 @@ TEST_F(AnimatedTabsTest, TheHighlightCanBeDraggedAndAsksForEachTabOnce) {
     EXPECT_EQ(Lit(*container), "1 ");
 }
 
-TEST_F(AnimatedTabsTest, AQuickDragEndsWhereTheFingerDoes) {
+TEST_F(AnimatedTabsTest, TheFingerNeedNotWaitForTheHighlight) {
     MakeBar({"Sun", "Moon", "Milky Way"}, "0");
-    for (const bool isLifted : {false, true}) {
-        Press({-200, 0});
-        MoveTo({0, 0});
-        MoveTo({200, 0});
-        if (isLifted) Lift();
-        Frame(40);
-        EXPECT_EQ(bar->Selected, "2");
-        if (!isLifted) Lift();
-        Tap({-200, 0});
-        Frame(20);
-    }
+    Press({-200, 0});
+    for (const float x : {-60.0f, 60.0f, 200.0f}) MoveTo({x, 0});
+    Lift();
+    EXPECT_EQ(bar->Selected, "2") << "the one where it was lifted";
+    Frame(30);
+
+    Tap({-200, 0});
+    Frame(5);
+    ASSERT_TRUE(bar->slider->HitTest(Pixel({0, 0}))) << "it passes";
+    Take();
+    Tap({0, 0});
+    EXPECT_EQ(Take(), "start1 selected1 ");
 }
 
 TEST_F(AnimatedTabsTest, InSwitcherModeATapAnywhereSelectsTheNextTab) {
