@@ -81,6 +81,12 @@ void EditText::UpdateVisibility() {
     if (field_) field_->SetVisible(isVisible_ && Object().IsActiveInHierarchy());
 }
 
+// A tap on its box may have called the keyboard when the field was hidden already and the page still going.
+void EditText::OnDisabled() {
+    UpdateVisibility();
+    TurnKeyboard(false);
+}
+
 void EditText::TurnKeyboard(bool on) {
     if (field_) field_->SetFocused(on);
 }

@@ -55,7 +55,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
     void OnEnabled() override { UpdateVisibility(); }
-    void OnDisabled() override { UpdateVisibility(); }
+    void OnDisabled() override;
     void OnGetFocus() override { OnFocusChanged(*this, true, false); }
     void OnLoseFocus() override { OnFocusChanged(*this, false, false); }
     void OnLayout() override;

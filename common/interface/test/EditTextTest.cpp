@@ -146,6 +146,14 @@ TEST_F(EditTextTest, AHiddenControlShowsNoField) {
     EXPECT_FALSE(isThere());
 }
 
+TEST_F(EditTextTest, NoKeyboardStaysBehindAPageThatHasGone) {
+    EditText& field = Add({200, 50});
+    field.SetVisibility(false);  // the page begins to go
+    field.TurnKeyboard(true);
+    field.SetActive(false);
+    EXPECT_FALSE(field.GetFocus());
+}
+
 TEST_F(EditTextTest, RefusesLongerTexts) {
     EditText& field = Add({200, 50});
     field.maxCharacters = 5;
