@@ -153,15 +153,16 @@ void CoordinateControl::OnChangeMode() {
     const bool left = !IsModeDDD();
     const std::vector<CoordinateSection*> typed = Sections(left);
     const auto isEmpty = [](const CoordinateSection* section) { return section->validator->IsEmpty(); };
-    const auto isMistyped = [&](const CoordinateSection* section) {
+    const auto isMistyped = [](const CoordinateSection* section) {
         const auto isUnread = [](const CoordinateField& field) { return !field.isEmpty && !field.parseResult; };
-        return isEmpty(section) || std::ranges::any_of(section->validator->fields, isUnread);
+        return std::ranges::any_of(section->validator->fields, isUnread);
     };
     if (!std::ranges::all_of(typed, isEmpty)) {
         const Location before = std::exchange(location_, GetLocation(left));
-        // A slip of the finger does not lead to the equator.
-        if (isMistyped(typed[0])) location_.Latitude = before.Latitude;
-        if (isMistyped(typed[1])) location_.Longitude = before.Longitude;
+        // A slip of the finger does not lead to the equator, or down to the sea.
+        if (isEmpty(typed[0]) || isMistyped(typed[0])) location_.Latitude = before.Latitude;
+        if (isEmpty(typed[1]) || isMistyped(typed[1])) location_.Longitude = before.Longitude;
+        if (isMistyped(typed[2])) location_.Altitude = before.Altitude;
     }
     SetCoordinates(location_);
     ShowMode();

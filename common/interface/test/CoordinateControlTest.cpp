@@ -125,9 +125,11 @@ TEST_F(CoordinateTest, AMistypedCoordinateIsInTheOtherWayWhatItWasBefore) {
     Show({10, 20, 30});
     Enter(Field(entry->latitude.ddd), "38.78.04");
     Enter(Field(entry->longitude.ddd), "-9.5");
+    Enter(Field(entry->elevation.ddd), "1.200.5");
     TapTab(*entry->tabControl, "1");
     EXPECT_EQ(Texts(entry->latitude.dms), "10 0 0 0");
     EXPECT_EQ(Texts(entry->longitude.dms), "9 30 0 0");
+    EXPECT_EQ(Texts(entry->elevation.dms), "30 ");
 
     Enter(Field(entry->latitude.dms), "8.5");  // degrees are whole here
     Enter(Field(entry->latitude.dms, 1), "42");
