@@ -47,7 +47,9 @@ void PanelAnimator::UpdateAppearance(float value, bool isOpening) {
     };
     if (background) ShowBackground(shown(stages.background));
     if (content) {
-        content->alpha = shown(stages.content);
+        const float opacity = shown(stages.content);
+        // What goes before it has come shows no more on its way.
+        content->alpha = isOpening ? opacity : std::min(content->alpha, opacity);
         OnContentStateChange(content->alpha);
     }
     if (!navigation || !container_) return;

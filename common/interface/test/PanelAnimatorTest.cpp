@@ -79,6 +79,16 @@ TEST_F(PanelAnimatorTest, TheBackgroundRisesFromBelow) {
     EXPECT_EQ(background.Position().y, 0);
 }
 
+TEST_F(PanelAnimatorTest, APageThatGoesBeforeItHasComeDoesNotFlash) {
+    AnimatedPage& page = MakePage();
+    page.Open();
+    Frame(30);
+    page.Close();
+    float most = 0;
+    for (; !page.IsClosed(); Frame()) most = std::max(most, page.animator->content->alpha);
+    EXPECT_EQ(most, 0);
+}
+
 TEST_F(PanelAnimatorTest, TitleBarsOfPagesStack) {
     AnimatedPage* pages[] = {&MakePage(), &MakePage()};
     for (AnimatedPage* page : pages) page->Open();
