@@ -280,8 +280,12 @@ void MainInterface::OnBackButtonPressed() {
     if (auto* menu = panelManager->GetPanel<MenuView>(false); menu && menu->Object().IsActive()) {
         return menu->OnBackButtonPressed();
     }
-    if (panelManager->OnBackButtonPressed() || panelManager->IsAnyOpeningExceptOne<MenuView>() ||
-        tableController->OnBackButtonPressed() || legendController->OnBackButtonPressed()) {
+    // Who has opened the wrong page need not wait for it.
+    for (const auto& panel : panelManager->Panels()) {
+        if (panel->IsOpening()) return panel->OnBackButtonPressed();
+    }
+    if (panelManager->OnBackButtonPressed() || tableController->OnBackButtonPressed() ||
+        legendController->OnBackButtonPressed()) {
         return;
     }
     // A second press, while the first one's panel still goes, does not mean the application.

@@ -50,7 +50,7 @@ void TabbedMenuPage::OnStart() {
     onClick(navigationBar->rightControl, [this] { Close(); });
     onClick(navigationBar->leftControl, [this] { OnBackButtonPressed(); });
     ShowTitle(titles_.front().tab);
-    OpenItem(titles_.front().tab, {.createDefaultBar = false});
+    OpenItem(titles_.front().tab, {.immediately = true, .createDefaultBar = false});
 }
 
 void TabbedMenuPage::OnUpdate() {

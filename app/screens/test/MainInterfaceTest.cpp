@@ -228,24 +228,6 @@ TEST_F(MainInterfaceTest, TheBackKeyQuitsOnlyWhenNothingIsOpenOrMoves) {
     EXPECT_EQ(quits, 1);
 }
 
-TEST_F(MainInterfaceTest, TheBackKeyPassesNothingThatStillOpens) {
-    Start(Location::Type::User);
-    screen->legendController->MoveToLeft(0);
-    Frame(90);
-    screen->OpenLocations();
-    Frame(3);
-    Back();
-    Frame(90);
-    EXPECT_TRUE(IsOpen<LocationPickPanel>());
-    EXPECT_TRUE(screen->legendController->IsShown()) << "it lies below the page";
-    screen->ShowLocationErrorAlert();
-    Frame(3);
-    Back();
-    Frame(40);
-    EXPECT_TRUE(OpenAlert());
-    EXPECT_TRUE(IsOpen<LocationPickPanel>()) << "it lies below the alert";
-}
-
 TEST_F(MainInterfaceTest, TheBackKeyDoesNotQuitBetweenTheMenuAndItsPage) {
     Start(Location::Type::User);
     screen->OpenMenu();
@@ -256,6 +238,28 @@ TEST_F(MainInterfaceTest, TheBackKeyDoesNotQuitBetweenTheMenuAndItsPage) {
     Frame(40);
     EXPECT_EQ(quits, 0);
     EXPECT_TRUE(IsOpen<HelpView>());
+}
+
+TEST_F(MainInterfaceTest, TheBackKeyReachesNothingBehindWhatStillOpens) {
+    Start(Location::Type::User);
+    screen->legendController->MoveToLeft(0);
+    Frame(120);
+    ASSERT_TRUE(screen->legendController->IsShown());
+    screen->OpenSettings();
+    Frame(5);
+    Back();
+    Frame(40);
+    EXPECT_TRUE(Panel<SettingsView>()->IsClosed());
+    EXPECT_TRUE(screen->legendController->IsShown());
+
+    screen->OpenLocations();
+    Frame(40);
+    screen->ShowLocationErrorAlert();
+    Frame(5);
+    Back();
+    Frame(40);
+    EXPECT_TRUE(OpenAlert());
+    EXPECT_TRUE(IsOpen<LocationPickPanel>());
 }
 
 TEST_F(MainInterfaceTest, NoFieldLiesOverAnAlertThatWasQuickerThanItsPanel) {
