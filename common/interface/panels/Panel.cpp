@@ -21,6 +21,22 @@ constexpr float kTabletWidth = 400;
 // A side panel that would cover more of the screen than this covers all of it.
 constexpr float kMostOfScreen = 2 / 3.0f;
 
+// While a panel goes, this lies over all that it shows and takes the touches: nobody means a row any more that is about
+// to vanish.
+void SetShield(Engine::SceneObject& panel, bool isOn) {
+    constexpr const char* kName = "Shield";
+    constexpr float kDepth = -100;  // before whatever a panel has
+    Engine::SceneObject* shield = panel.Find(kName);
+    if (!shield && isOn) {
+        shield = &panel.AddChild(kName);
+        shield->SetLocalPosition({0, 0, kDepth});
+        auto& control = shield->Add<Control>();
+        control.anchor = {Anchor::BothSides, Anchor::BothSides};
+        control.SetMouseControl(true);
+    }
+    if (shield) shield->SetActive(isOn);
+}
+
 }  // namespace
 
 void Panel::Open() {
@@ -40,6 +56,7 @@ void Panel::Animate(float target, void (Panel::*finish)()) {
 
 void Panel::WillOpen() {
     state_ = PanelState::Opening;
+    SetShield(Object(), false);
     SetActive(true);
     InitSize();
     InitAppearance();
@@ -54,6 +71,7 @@ void Panel::DidOpen() {
 
 void Panel::WillClose() {
     state_ = PanelState::Closing;
+    SetShield(Object(), true);
     OnWillClose(*this);
     if (IsClosing()) Animate(kClosed, &Panel::DidClose);
 }

@@ -1,6 +1,7 @@
 #include "common/interface/panels/Panel.h"
 
 #include "common/foundation/test/LogCapture.h"
+#include "common/interface/control/MouseManager.h"
 #include "common/interface/panels/PanelManager.h"
 #include "common/interface/templates/Texts.h"
 #include "common/interface/test/InterfaceFixture.h"
@@ -115,6 +116,29 @@ TEST_F(PanelTest, TurnsBackOnItsWay) {
     panel.Open();
     root->Layout(nullptr);
     EXPECT_GT(panel.FinalAlpha(), 0.5f) << "it must not vanish for a frame";
+}
+
+TEST_F(PanelTest, NothingOnItTakesTouchesWhileItGoes) {
+    auto& panel = MakePanel<Page>();
+    panel.SetMouseControl(true);
+    auto& row = Make<Control>(panel, "Row", {100, 100});
+    row.SetMouseControl(true);
+    const auto touched = [] {
+        Press({0, 0});
+        const Control* control = Global<MouseManager>().CurrentControl();
+        Lift();
+        return control;
+    };
+    panel.Open();
+    FramesUntilRest(panel);
+    EXPECT_EQ(touched(), &row);
+    panel.Close();
+    Frame();
+    EXPECT_NE(touched(), &row);
+    EXPECT_TRUE(panel.IsClosing());
+    panel.Open();
+    FramesUntilRest(panel);
+    EXPECT_EQ(touched(), &row);
 }
 
 TEST_F(PanelTest, ArrivesAtOnceWithoutATime) {
