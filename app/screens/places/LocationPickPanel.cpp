@@ -113,14 +113,10 @@ void LocationPickPanel::ShowDone(bool isDone) {
 void LocationPickPanel::WillOpen() {
     PanelForeground::WillOpen();
     // The position may have come while nobody waited here.
-    const auto* manager = LocationManager::Instance();
+    auto* manager = LocationManager::Instance();
     waitsForPosition_ = waitsForPosition_ && manager && manager->IsUpdating();
     locationList->ShowCurrent();
-}
-
-void LocationPickPanel::DidOpen() {
-    PanelForeground::DidOpen();
-    searchEdit->SetVisibility(IsForeground());
+    // One may choose before it stands still.
     ServiceProvider::AnalyticsHelper()->OpenLocationPick();
     placeChanged_ =
         ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const Location& location) {
@@ -129,10 +125,15 @@ void LocationPickPanel::DidOpen() {
             locationInfo->SetInfo(location);
             locationList->ResetContent();  // another row is marked now, or none
         });
-    if (auto* manager = LocationManager::Instance()) {
+    if (manager) {
         positionUpdated_ =
             manager->OnLocationUpdated.Subscribe([this](const Location& location) { OnLocationUpdated(location); });
     }
+}
+
+void LocationPickPanel::DidOpen() {
+    PanelForeground::DidOpen();
+    searchEdit->SetVisibility(IsForeground());
 }
 
 void LocationPickPanel::WillClose() {

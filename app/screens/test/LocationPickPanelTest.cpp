@@ -219,6 +219,19 @@ TEST_F(LocationPickPanelTest, TheDeviceKnowsWhereItIs) {
     EXPECT_EQ(panel->locationInfo->title->Text(), "Current position");
 }
 
+// It takes taps before it stands still.
+TEST_F(LocationPickPanelTest, AChoiceCountsWhileThePageStillOpens) {
+    panel->Close();
+    Frame(40);
+    panel->Open();
+    Frame(15);
+    Tap(panel->setCurrentLocation->Position());
+    EXPECT_TRUE(panel->IsOpening());
+    Frame(60);
+    EXPECT_EQ(Place().type, Location::Type::GPS);
+    EXPECT_EQ(panel->locationInfo->title->Text(), "Current position");
+}
+
 TEST_F(LocationPickPanelTest, ACityChosenMeanwhileStays) {
     auto& place = Engine::Global<Engine::SimulatedDevice>().answers.place;
     const Engine::LocationFix later = std::exchange(place, {NAN, NAN, NAN});
