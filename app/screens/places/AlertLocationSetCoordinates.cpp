@@ -38,7 +38,9 @@ void AlertLocationSetCoordinates::WillOpen() {
     }
     SetIsValid(true);
     const HeightUnit unit = HeightUnit::Chosen();
-    coordinateControl->SetState(ServiceProvider::LocationProvider()->CurrentLocation(), unit.perMetre, unit.name);
+    present_ = ServiceProvider::LocationProvider()->CurrentLocation();
+    coordinateControl->SetState(present_, unit.perMetre, unit.name);
+    written_ = coordinateControl->GetLocation();
     coordinateControl->SetVisibilityFields(false);
 }
 
@@ -50,6 +52,11 @@ void AlertLocationSetCoordinates::DidOpen() {
 void AlertLocationSetCoordinates::WillClose() {
     coordinateControl->SetVisibilityFields(false);
     Alert::WillClose();
+}
+
+LocationService::Location AlertLocationSetCoordinates::Location() const {
+    const auto entered = coordinateControl->GetLocation();
+    return present_.type == LocationService::Location::Type::User && entered == written_ ? present_ : entered;
 }
 
 void AlertLocationSetCoordinates::SetIsValid(bool valid) {

@@ -15,8 +15,8 @@ public:
     Engine::Ref<Interface::CoordinateControl> coordinateControl;
     Engine::Ref<Interface::Control> buttonOkNonactiveCover;
 
-    // What was entered: a place without a name.
-    LocationService::Location Location() const { return coordinateControl->GetLocation(); }
+    // What was entered: a place without a name. Whoever changes nothing keeps the place that was chosen.
+    LocationService::Location Location() const;
     // Whether in degrees, minutes and seconds.
     bool IsCurrentModeDMS() const { return !coordinateControl->IsModeDDD(); }
 
@@ -35,6 +35,8 @@ private:
     void SetIsValid(bool valid);
 
     bool isInitialised_ = false;
+    LocationService::Location present_;
+    LocationService::Location written_;  // the same as the fields say it
 };
 
 void BuildAlertSetCoordinates(Engine::SceneObject& object);

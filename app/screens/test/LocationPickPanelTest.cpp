@@ -364,6 +364,11 @@ TEST_F(CoordinatesTest, BeginWithThePresentPlace) {
     EXPECT_FALSE(alert->IsCurrentModeDMS());
 }
 
+TEST_F(CoordinatesTest, WhoOnlyLooksAtThemKeepsTheCity) {
+    EXPECT_EQ(alert->Location(), Place());
+    EXPECT_EQ(alert->Location().Name, "Tokyo");
+}
+
 TEST_F(CoordinatesTest, OnlyAPlaceCanBeConfirmed) {
     for (const char* text : {"91", "", "5-"}) {
         EnterLatitude(text);
