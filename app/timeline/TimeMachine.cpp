@@ -69,11 +69,14 @@ void TimeMachine::OnUpdate() {
     now->SetMouseControl(!clock.Now());
     if (now->GetOn() == clock.Now()) now->SetOn(!clock.Now());
     const SkyParams shown = ServiceProvider::SkyDataProvider()->CurrentParam();
+    bool isAwaited = false;
     if (HasNotificationOnTime) {
         const bool isOn = HasNotificationOnTime(shown);
         if (notification->GetOn() != isOn) notification->SetOn(isOn);
+        isAwaited = isOn && clock.Jd() > clock.NowJd();
     }
-    notificationMultistateButton->ChangeState(IsTooLate(clock.Jd()) ? 1 : 0);
+    // A reminder that is there stays in reach until its moment, however near a new one may be.
+    notificationMultistateButton->ChangeState(IsTooLate(clock.Jd()) && !isAwaited ? 1 : 0);
     time->UpdateTime(shown, timeLine->CurrentTimeLine());
 }
 

@@ -309,6 +309,29 @@ TEST_F(MainInterfaceTest, AReminderThatCannotRingAnyMoreIsNotPromised) {
     }
 }
 
+// It rings as it was scheduled before.
+TEST_F(MainInterfaceTest, TheBellLeadsToAReminderThatIsNearerThanANewOneMayBe) {
+    Start(Location::Type::User);
+    const SkyParams now = ServiceProvider::SkyDataProvider()->CurrentParam();
+    screen->OpenNotification();
+    Frame(40);
+    auto& panel = *Panel<Notifications::NotificationsPanel>();
+    panel.NotificationProvider()->AddNotification("Ferry", {now.Jd + 60 * SkyParams::Minute, now}, {});
+    panel.Close();
+    Frame(40);
+    screen->UserStates().SetChosenReminder(4);  // two hours before
+    for (const bool isThere : {false, true}) {
+        ServiceProvider::TimeProvider()->SetJd(now.Jd + (isThere ? 60 : 70) * SkyParams::Minute);
+        Frame(2);
+        Tap(screen->timeMachine->notificationMultistateButton->Position());
+        Frame(60);
+        EXPECT_EQ(IsOpen<Notifications::NotificationsPanel>(), isThere);
+        EXPECT_EQ(OpenAlert() == nullptr, isThere) << "too late for a new one";
+        Back();
+        Frame(60);
+    }
+}
+
 TEST_F(MainInterfaceTest, AReminderOfTheListShowsItsSkyOnceSomebodyAgrees) {
     Start(Location::Type::User);
     const double shown = ServiceProvider::TimeProvider()->Jd();
