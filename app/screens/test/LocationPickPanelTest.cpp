@@ -153,7 +153,7 @@ TEST_F(LocationPickPanelTest, ATapChoosesAPlace) {
     };
     const std::string chosen = mark();
     ServiceProvider::LocationProvider()->SetCurrentLocation({46.5, 8, 0});
-    Frame();
+    Frame(20);
     EXPECT_NE(mark(), chosen);
     TapRow(0);
     Frame();

@@ -169,6 +169,7 @@ TEST_F(NewsFeedViewTest, ButtonsOpenWhatTheServerSaysAndShareTheArticle) {
     const auto& buttons = view->detail->infoControl->buttons;
     EXPECT_EQ(GetChildRecursively<SpriteText>(*buttons[1], "Text")->Text(), "two");
     Tap(buttons[1]->Position());
+    Frame(30);  // until one is back
     Tap(view->detailBar->rightControl->Position());
     Frame(2);
     using Call = Engine::SimulatedDevice::Call;

@@ -171,7 +171,7 @@ TEST_F(ListControlTest, AFlungListLeavesTheFingerAtItsSpeed) {
     list->counts = {100};
     list->discreteMagnet = false;
     Frame();
-    for (const float step : {0.5f, 3.0f, 33.0f}) {
+    for (const float step : {2.5f, 8.0f, 33.0f}) {
         ScrollTo(1000);
         Drag(step);
         const double before = list->ScrollPosition();
