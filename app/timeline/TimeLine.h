@@ -53,7 +53,7 @@ private:
     double rest_ = 0;        // what a finger asked for and the line rounded away
     double lastJd_ = 0;      // as the line showed it
     bool wasNow_ = false;
-    SkyParams lastParam_;    // where the three periods begin
+    SkyParams lastParam_;  // where the three periods begin
     double lastPeriod_ = 0;
 };
 
