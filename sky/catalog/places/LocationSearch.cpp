@@ -1,7 +1,8 @@
 #include "sky/catalog/places/LocationSearch.h"
 
+#include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
-#include <unicode/unorm2.h>
+#include <unicode/unistr.h>
 
 #include <algorithm>
 #include <functional>
@@ -17,8 +18,9 @@ namespace {
 // Letters that Unicode does not take apart into a plain one and a mark, and characters that names have in either form:
 // "臺北" and "台北", "鎌ヶ谷" and "鎌ケ谷", "塩竈" and "塩釜".
 constexpr std::pair<char32_t, std::string_view> kPlainLetters[] = {
-    {U'ß', "ss"}, {U'æ', "ae"}, {U'œ', "oe"},  {U'ø', "o"},   {U'đ', "d"},   {U'ð', "d"},   {U'þ', "th"},  {U'ł', "l"},
-    {U'ı', "i"},  {U'’', "'"},  {U'臺', "台"}, {U'ヶ', "ケ"}, {U'龍', "竜"}, {U'竈', "釜"}, {U'竃', "釜"},
+    {U'ß', "ss"}, {U'æ', "ae"},  {U'œ', "oe"},  {U'ø', "o"},   {U'đ', "d"},   {U'ð', "d"},
+    {U'þ', "th"}, {U'ł', "l"},   {U'ı', "i"},   {U'’', "'"},   {U'ʻ', "'"},   {U'‐', "-"},
+    {U'–', "-"},  {U'臺', "台"}, {U'ヶ', "ケ"}, {U'龍', "竜"}, {U'竈', "釜"}, {U'竃', "釜"},
 };
 
 // What people in East Asia put behind the name of a city, district, county, town or village. The names in the list come
@@ -42,20 +44,16 @@ void AppendPlain(std::string& folded, char32_t c) {
 
 // Takes the accents off a letter, "ö" and "ọ̈" become "o".
 void AppendWithoutAccents(std::string& folded, char32_t c) {
-    static const UNormalizer2* const canonical = [] {
+    static const icu::Normalizer2* const canonical = [] {
         UErrorCode error = U_ZERO_ERROR;
-        return unorm2_getNFDInstance(&error);
+        return icu::Normalizer2::getNFDInstance(error);
     }();
     constexpr char32_t kEndOfAlphabets = 0x2000;
-    UChar parts[8];
-    UErrorCode error = U_ZERO_ERROR;
-    const int length = c < kEndOfAlphabets && canonical
-                           ? unorm2_getDecomposition(canonical, static_cast<UChar32>(c), parts, 8, &error)
-                           : -1;
-    if (length < 0 || U_FAILURE(error)) {
-        AppendPlain(folded, c);
+    icu::UnicodeString parts;
+    if (c < kEndOfAlphabets && canonical && canonical->getDecomposition(static_cast<UChar32>(c), parts)) {
+        for (int i = 0; i < parts.length(); ++i) AppendPlain(folded, parts[i]);
     } else {
-        for (int i = 0; i < length; ++i) AppendPlain(folded, parts[i]);
+        AppendPlain(folded, c);
     }
 }
 
@@ -73,6 +71,27 @@ void AppendFolded(std::string& folded, std::string_view text) {
             AppendWithoutAccents(folded, small);
         }
     }
+}
+
+// Keyboards of East Asia also have wide Latin letters and narrow kana: "Ｐａｒｉｓ", "ﾊﾟﾘ".
+std::string WithUsualWidths(std::string_view text) {
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::Normalizer2* usual = icu::Normalizer2::getNFKCInstance(error);
+    const auto typed = icu::UnicodeString::fromUTF8({text.data(), static_cast<int>(text.size())});
+    std::string result;
+    if (U_SUCCESS(error)) usual->normalize(typed, error).toUTF8String(result);
+    return U_SUCCESS(error) ? result : std::string(text);
+}
+
+// People leave hyphens and apostrophes out, or add them: "Saint Étienne", "L Aquila", "New-York".
+constexpr bool IsBetweenWords(char c) {
+    return c == ' ' || c == '-' || c == '\'';
+}
+
+bool BeginsWith(std::string_view words, std::string_view name) {
+    if (words.size() < name.size()) return false;
+    return std::ranges::equal(words.substr(0, name.size()), name,
+                              [](char a, char b) { return a == b || (IsBetweenWords(a) && IsBetweenWords(b)); });
 }
 
 }  // namespace
@@ -104,7 +123,7 @@ LocationSearch::LocationSearch(const std::vector<LocationService::Location>& pla
 
 std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
     std::string wanted;
-    AppendFolded(wanted, text);
+    AppendFolded(wanted, WithUsualWidths(text));
     const bool isComplete = wanted.ends_with(' ');  // keyboards put one behind a word that they complete
     if (isComplete) wanted.pop_back();
     if (wanted.empty()) return largest_;
@@ -113,10 +132,10 @@ std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
     const auto compare = [&](std::string_view name, Match whole, Match beginning, Match inside) {
         std::size_t place = 0;
         for (const std::uint32_t at : BeginningsWith(name[0])) {
-            if (words_.compare(at, name.size(), name) != 0) continue;
+            if (!BeginsWith(std::string_view(words_).substr(at), name)) continue;
             while (ends_[place] <= at) ++place;
             const char next = words_[at + name.size()];
-            if (isComplete && next != '\n' && next != ' ' && next != '-') continue;
+            if (isComplete && next != '\n' && !IsBetweenWords(next)) continue;
             const bool isBeginning = words_[at - 2] == '\n';
             matches[place] = std::min(matches[place], !isBeginning ? inside : next == '\n' ? whole : beginning);
         }

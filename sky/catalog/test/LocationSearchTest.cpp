@@ -65,6 +65,23 @@ TEST(LocationSearch, FindsTheBeginningsOfWords) {
     }
 }
 
+// "O Fallon" and "Ростов на Дону" are written in both ways, and so are kana and Latin letters in Japan.
+TEST(LocationSearch, MindsNoHyphensApostrophesNorWidths) {
+    std::vector<LocationService::Location> places(6);
+    const char* const names[] = {"O'Fallon", "L’Aquila", "Ростов-на-Дону", "New York", "パリ", "Gaziantep"};
+    for (std::size_t i = 0; i < places.size(); ++i) places[i].Name = names[i];
+    const LocationSearch search(places);
+    const char* const typed[][3] = {{"O Fallon", "o’fallon", "O-Fallon "},
+                                    {"L Aquila", "l'aq", "L’Aquila"},
+                                    {"ростов на дону", "Ростов–на–", "ростов-"},
+                                    {"new-york", "Ｎｅｗ", "new　y"},
+                                    {"ﾊﾟﾘ", "パ", "ﾊﾟ"},
+                                    {"Ｇａｚｉ", "ｇ", "gaz"}};
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        for (const char* text : typed[i]) EXPECT_EQ(search.Find(text), std::vector<std::size_t>{i}) << text;
+    }
+}
+
 LocationService::Location Place(const char* name, const char* search, int population) {
     return {0, name, search, "", "", 0, 0, 0, population};
 }
