@@ -28,6 +28,9 @@ constexpr std::pair<char32_t, std::string_view> kPlainLetters[] = {
 constexpr std::string_view kKinds[] = {"특별자치시", "특별시", "광역시", "시", "군", "구", "읍", "면", "市", "区", "區",
                                        "县",         "縣",     "町",     "村", "镇", "鎮", "乡", "鄉", "都", "府"};
 
+// What "St. Moritz" and "St Malo" are written out as.
+constexpr std::string_view kSaints[] = {"saint", "sankt", "sint"};
+
 // Accents of the European scripts. The marks of others are no decoration.
 constexpr bool IsAccent(char32_t c) {
     return c >= 0x300 && c <= 0x36F;
@@ -88,6 +91,13 @@ constexpr bool IsBetweenWords(char c) {
     return c == ' ' || c == '-' || c == '\'';
 }
 
+// Behind "st" or "st."; empty for another text.
+std::string_view BehindSaint(std::string_view name) {
+    if (!name.starts_with("st")) return {};
+    name.remove_prefix(name.starts_with("st.") ? 3 : 2);
+    return !name.empty() && IsBetweenWords(name[0]) ? name : std::string_view();
+}
+
 bool BeginsWith(std::string_view words, std::string_view name) {
     if (words.size() < name.size()) return false;
     return std::ranges::equal(words.substr(0, name.size()), name,
@@ -141,6 +151,9 @@ std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
         }
     };
     compare(wanted, Whole, Beginning, Inside);
+    if (const std::string_view name = BehindSaint(wanted); !name.empty()) {
+        for (const std::string_view saint : kSaints) compare(std::string(saint).append(name), Whole, Beginning, Inside);
+    }
     for (const std::string_view kind : kKinds) {
         if (wanted.size() <= kind.size() || !wanted.ends_with(kind)) continue;
         compare(std::string_view(wanted).substr(0, wanted.size() - kind.size()), WithoutKind, None, None);

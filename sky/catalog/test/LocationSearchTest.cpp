@@ -67,8 +67,9 @@ TEST(LocationSearch, FindsTheBeginningsOfWords) {
 
 // "O Fallon" and "Ростов на Дону" are written in both ways, and so are kana and Latin letters in Japan.
 TEST(LocationSearch, MindsNoHyphensApostrophesNorWidths) {
-    std::vector<LocationService::Location> places(6);
-    const char* const names[] = {"O'Fallon", "L’Aquila", "Ростов-на-Дону", "New York", "パリ", "Gaziantep"};
+    std::vector<LocationService::Location> places(7);
+    const char* const names[] = {"O'Fallon", "L’Aquila",  "Ростов-на-Дону", "New York",
+                                 "パリ",     "Gaziantep", "Sankt Moritz"};
     for (std::size_t i = 0; i < places.size(); ++i) places[i].Name = names[i];
     const LocationSearch search(places);
     const char* const typed[][3] = {{"O Fallon", "o’fallon", "O-Fallon "},
@@ -76,7 +77,8 @@ TEST(LocationSearch, MindsNoHyphensApostrophesNorWidths) {
                                     {"ростов на дону", "Ростов–на–", "ростов-"},
                                     {"new-york", "Ｎｅｗ", "new　y"},
                                     {"ﾊﾟﾘ", "パ", "ﾊﾟ"},
-                                    {"Ｇａｚｉ", "ｇ", "gaz"}};
+                                    {"Ｇａｚｉ", "ｇ", "gaz"},
+                                    {"St. Moritz", "St M", "sankt-"}};
     for (std::size_t i = 0; i < places.size(); ++i) {
         for (const char* text : typed[i]) EXPECT_EQ(search.Find(text), std::vector<std::size_t>{i}) << text;
     }
