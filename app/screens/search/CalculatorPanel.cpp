@@ -256,7 +256,7 @@ std::string CalculatorPanel::ParamText(std::size_t body, const WantedPosition& p
 void CalculatorPanel::EndSearch() {
     search_.Abandon();
     passages_.Abandon();
-    loadingIndicator->SetActive(false);
+    if (loadingIndicator) loadingIndicator->SetActive(false);  // the parts of a screen that ends go one by one
 }
 
 // --- Wishes and results

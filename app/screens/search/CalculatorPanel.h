@@ -77,6 +77,7 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
     void OnLayout() override;
+    void OnDisabled() override { EndSearch(); }
 
 protected:
     void WillOpen() override;

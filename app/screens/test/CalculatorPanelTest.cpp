@@ -111,6 +111,13 @@ TEST_F(CalculatorPanelTest, ASearchThatWasLeftBeginsWithItsWishesAgain) {
     EXPECT_EQ(panel->ShowsResults(), !isCut);
 }
 
+TEST_F(CalculatorPanelTest, ASearchEndsWithItsScreen) {
+    Tap(panel->tabs[0].time->durationBoxes[2]->Position());
+    Tap(panel->tabs[0].search->Position());
+    panel->Object().Destroy();
+    EXPECT_FALSE(panel->Search().IsRunning());
+}
+
 TEST_F(CalculatorPanelTest, ADirectionIsEnoughToFindTheMoon) {
     panel->SetCalculatorData(Controls::ARButtonType::Moon, 0, 200);  // it rises and sets elsewhere
     Frame();
