@@ -97,10 +97,10 @@ void LegendController::Measure() {
                                     .compact = WholePixel(height / static_cast<float>(provider_.Items().size())),
                                     .rightInset = room_.right};
     for (auto* animation : {&vAnimation_, &hAnimation_}) {
-        if (animation->Processing()) LockInput(false);
         animation->OnFinish.Assign([] {});
         animation->StartAnimation(0, 0, Curve::Linear, 0);
     }
+    LockWhileMoving();
     provider_.UnfixItem();
     for (const auto& item : provider_.Items()) item->SetRoom(room);
 }
@@ -131,7 +131,7 @@ void LegendController::StartMove(bool toLeft, int startRow) {
         } else if (!toLeft && vAnimation_.Current() == 1) {
             Collapse();
         } else {
-            LockInput(false);
+            LockWhileMoving();
         }
     });
     hAnimation_.StartAnimation(toLeft ? 1 : 0, toLeft ? 0 : 1, Curve::Linear, time);
@@ -141,13 +141,13 @@ void LegendController::Expand(int fixedRow) {
     provider_.FixItem(fixedRow);
     vAnimation_.OnFinish.Assign([this] {
         provider_.UnfixItem();
-        LockInput(false);
+        LockWhileMoving();
     });
     vAnimation_.StartAnimation(1, 0, Curve::Linear, kExpand);
 }
 
 void LegendController::Collapse() {
-    vAnimation_.OnFinish.Assign([this] { LockInput(false); });
+    vAnimation_.OnFinish.Assign([this] { LockWhileMoving(); });
     vAnimation_.StartAnimation(0, 1, Curve::Linear, kExpand);
 }
 
@@ -167,7 +167,7 @@ void LegendController::Hide() {
 
 void LegendController::MoveTable(float target) {
     LockInput(true);
-    tableAnimation_.OnFinish.Assign([this] { LockInput(false); });
+    tableAnimation_.OnFinish.Assign([this] { LockWhileMoving(); });
     tableAnimation_.StartAnimation(target, 1 - target, Curve::Linear, kTableTime);
 }
 
@@ -175,6 +175,11 @@ bool LegendController::OnBackButtonPressed() {
     if (!IsShown()) return false;
     if (Global<MouseManager>().Active()) MoveToRight(kBackRow);
     return true;
+}
+
+// The cards and a table may move at the same time.
+void LegendController::LockWhileMoving() {
+    LockInput(IsAnimating() || tableAnimation_.Processing());
 }
 
 void LegendController::LockInput(bool locked) {

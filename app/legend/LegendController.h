@@ -71,6 +71,7 @@ private:
     void MoveTable(float target);
     void AnimateView();
     void RefreshValues();
+    void LockWhileMoving();
     void LockInput(bool locked);
 
     Legend::LegendProvider provider_;

@@ -158,6 +158,29 @@ TEST_F(LegendTest, AnOpenCardLeadsToItsTable) {
     EXPECT_TRUE(legend->IsShown());
 }
 
+TEST_F(LegendTest, TakesNoTouchesUntilTheTableAndTheCardsHaveLeft) {
+    Open();
+    legend->OpenTable(TableKind::Sun_DayInfo);
+    Run(1);
+    legend->Hide();
+    while (legend->IsAnimating()) {
+        ASSERT_FALSE(TakesTouches());
+        Run(0.01f);
+    }
+    EXPECT_TRUE(TakesTouches());
+    EXPECT_FALSE(legend->IsShown());
+
+    legend->OpenTable(TableKind::Sun_DayInfo);
+    legend->MoveToLeft(0);
+    Run(0.3f);
+    Global<Engine::Screen>().Set(640, 360, 160, {});
+    Run(0.1f);
+    EXPECT_FALSE(legend->IsAnimating());
+    EXPECT_FALSE(TakesTouches()) << "the table still comes";
+    Run(0.6f);
+    EXPECT_TRUE(TakesTouches());
+}
+
 TEST_F(LegendTest, TheBackKeyClosesIt) {
     EXPECT_FALSE(legend->OnBackButtonPressed());
     Open();
