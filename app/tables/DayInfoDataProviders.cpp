@@ -1,5 +1,7 @@
 #include "app/tables/DayInfoDataProviders.h"
 
+#include <algorithm>
+
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "engine/math/Rounding.h"
@@ -26,9 +28,13 @@ std::vector<double> DawnAndDusk(const Sky::MorningEveningPeriodData& twilight) {
 }  // namespace
 
 void DayInfoDataProvider::Recalculate() {
+    const double formerDay = first_.Jd;
+    const bool isOfFirstRow = count_ > 0 && std::ranges::count(GetData(0), ServiceProvider::TimeProvider()->Jd()) != 0;
     first_ = Figures().CurrentDayParam();
     const double end = Astronomy::AstroDate(first_.Jd, first_.TimeZone).AddMonths(kMonths).JulianDate();
     count_ = Engine::Truncate<int>(Engine::RoundHalfToEven(end - first_.Jd));
+    // A light may begin on the date before its row. When it is tapped there, the row stays under the finger.
+    nearestRow_ = isOfFirstRow && StartOfRow(1) == formerDay ? 1 : 0;
 }
 
 // From midday to midday the clocks may be changed by an hour without leaving the date.

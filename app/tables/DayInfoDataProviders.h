@@ -13,7 +13,7 @@ public:
     double JD1() const override { return first_.Jd; }
     double JD2() const override { return StartOfRow(count_ - 1); }
     void Recalculate() override;
-    int NearestRow() const override { return 0; }
+    int NearestRow() const override { return nearestRow_; }
 
 protected:
     // What stands between the moments.
@@ -24,6 +24,7 @@ private:
 
     SkyParams first_;
     int count_ = 0;
+    int nearestRow_ = 0;
 };
 
 class SunDayInfoDataProvider : public DayInfoDataProvider {

@@ -115,6 +115,28 @@ TEST_F(TablesTest, ATappedTimeSetsTheClock) {
     EXPECT_EQ(Clock().Jd(), before);
 }
 
+// In Iceland the golden hour of a June morning begins on the evening before, and so does that of the first row.
+TEST_F(TablesTest, ATappedTimeOfTheDateBeforeStaysUnderTheFinger) {
+    ServiceProvider::LocationProvider()->SetCurrentLocation(
+        {64.15, -21.94, 0, "Atlantic/Reykjavik", LocationService::Location::Type::User});
+    Clock().SetJd(Utc(2026, 6, 20, 18));
+    Open(TableKind::Sun_GoldenHour);
+    const Engine::Vector2 place = Row(0)->columns[1]->Position();
+    const double tapped = Row(0)->values[1];
+    EXPECT_LT(tapped, Row(0)->values.front());
+    for (int i = 0; i < 3; ++i) {
+        Tap(place);
+        Frame(30);
+        EXPECT_EQ(Clock().Jd(), tapped) << i;
+    }
+    List().ScrollToItem(0, 0, false);
+    Frame(2);
+    EXPECT_TRUE(Row(0)->currentMark->Object().IsActive()) << "its date is there, too";
+
+    Open(TableKind::Sun_GoldenHour);
+    EXPECT_EQ(List().FirstVisibleItem().second, 0);
+}
+
 TEST_F(TablesTest, WhatDoesNotHappenCannotBeTapped) {
     Open(TableKind::Sun_AstronomicalTwilight);
     EXPECT_EQ(Text(2, 1), "-");
