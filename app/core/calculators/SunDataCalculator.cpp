@@ -86,8 +86,10 @@ MorningEveningPeriodData BasicSunDataCalculator::ThroughMidnight(Light light, co
         data.MorningStart = LightPhase(light, before).EveningStart;
     }
     if (data.EveningFinish.Jd == 0 && data.EveningStart.Jd != 0) {
-        const SkyParams next(PositionDataCalculatorUtils::NextDay(day), day);
-        data.EveningFinish = LightPhase(light, next).MorningFinish;
+        const double next = PositionDataCalculatorUtils::NextDay(day);
+        data.EveningFinish = LightPhase(light, {next, day}).MorningFinish;
+        // Where the clocks are far behind the Sun, it may end before midnight, and then it is no light of the next day.
+        if (data.EveningFinish.Jd == 0) data.EveningFinish = LightPhase(light, {next - 0.25, day}).MorningFinish;
     }
     return data;
 }

@@ -128,6 +128,15 @@ TEST_F(Sun, ALightThatLastsThroughMidnightHasBothEnds) {
     EXPECT_EQ(light.EveningStart.Jd, sun.GoldenHour(next).MorningStart.Jd);
 }
 
+// Vorkuta keeps the time of Moscow: the middle of its night comes before eleven.
+TEST_F(Sun, ALightOfTheMiddleOfTheNightMayEndBeforeMidnight) {
+    const SkyParams day = Day("Europe/Moscow", 67.5, 64.04, 2026, 5, 10);
+    const auto light = sun.BlueHour(day);
+    EXPECT_NEAR(light.EveningStart.Jd, day.Jd + 21.8 * Hour, 2 * Minute);
+    EXPECT_NEAR(light.EveningFinish.Jd, day.Jd + 23.5 * Hour, 3 * Minute);
+    EXPECT_EQ(sun.BlueHour(Day("Europe/Moscow", 67.5, 64.04, 2026, 5, 11)).MorningFinish.Jd, 0);
+}
+
 TEST_F(Sun, LightPhasesGoOnFromEveningToEvening) {
     const SkyParams day = Day("Europe/Paris", 48.86, 2.35, 2024, 3, 20);
     const auto blue = sun.LightPhase(BasicSunDataCalculator::Light::BlueHour, day, 2.5);
