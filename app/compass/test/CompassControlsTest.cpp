@@ -79,13 +79,16 @@ TEST_F(CompassControlsTest, GridAndHorizonAreRemembered) {
 TEST_F(CompassControlsTest, TheViewChangesOnceAtATime) {
     Choose(*tabs->compassMode, "AR");
     Choose(*tabs->compassMode, "CompassHand");  // while the first change still runs
-    EXPECT_FALSE(tabs->compassMode->slider->MouseControl()) << "a drag would choose, too";
+    Choose(*tabs->compassMode, "Compass");
+    EXPECT_EQ(tabs->compassMode->Selected, "AR");
     Choose(*tabs->gridMode, "GridNone");  // this one is no part of it
+    EXPECT_FALSE(sphere->GridOn());
+    Frame(90);
+    EXPECT_EQ(View(), "outside device") << "the last choice counts";
+    EXPECT_EQ(tabs->compassMode->Selected, "Compass");
+    Choose(*tabs->compassMode, "AR");
     Frame(60);
     EXPECT_EQ(View(), "inside device");
-    EXPECT_TRUE(tabs->compassMode->slider->MouseControl());
-    EXPECT_EQ(tabs->compassMode->Selected, "AR");
-    EXPECT_FALSE(sphere->GridOn());
     Choose(*tabs->compassMode, "AR");
     Choose(*tabs->compassMode, "CompassHand");
     Frame(60);
