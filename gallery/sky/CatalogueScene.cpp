@@ -420,7 +420,7 @@ private:
         if (std::exchange(asked_, text) != text) bookmark_.clear();
         const auto take = [this, scene = Engine::Ref(&scene_),
                            answer](const std::optional<IObjectsExtensions::SearchResult>& page) {
-            if (!scene || !page) return answer({}, true);
+            if (!scene || !page) return void(answer({}, true));
             bookmark_ = page->Bookmark;
             ItemList items;
             for (const auto& [object, isNew] : page->SkyObjects) {
@@ -435,7 +435,7 @@ private:
                 Global<SearchIndex>().AddItem(item);
                 items.push_back(std::move(item));
             }
-            answer(items, page->ServerAnswerSkyObjectsCount == 0);
+            if (!answer(items, page->ServerAnswerSkyObjectsCount == 0)) SearchResults()->UpdateResults();
         };
         IObjectsExtensions::SearchServerSkyObjects(*scene_.Objects(), text, bookmark_, take);
     }

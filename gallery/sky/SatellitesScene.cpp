@@ -200,12 +200,16 @@ class SatelliteSearch : public GuideSearch {
 public:
     explicit SatelliteSearch(GuideScene& scene) : GuideSearch(scene) {
         tabs = {std::make_shared<SatellitesTab>(scene)};
-        const auto ask = [scene = Engine::Ref(&scene)](const std::string& text, const ServerSearch::Answer& answer) {
-            const auto take = [=](const auto&, const auto&, const std::vector<SatellitePtr>& satellites) {
+        const auto ask = [this, scene = Engine::Ref(&scene)](const std::string& text,
+                                                             const ServerSearch::Answer& answer) {
+            const auto take = [=, this](const auto&, const auto&, const std::vector<SatellitePtr>& satellites) {
                 if (!scene) return;
-                scene->StartRoutine(MakePassItems(scene.Get(), satellites, [=](const std::vector<PassItemPtr>& items) {
-                    answer({items.begin(), items.end()}, scene->Objects()->SatellitesLoader()->IsSearchEnded());
-                }));
+                const auto ready = [=, this](const std::vector<PassItemPtr>& items) {
+                    told_.insert(told_.end(), items.begin(), items.end());
+                    const bool isLast = scene->Objects()->SatellitesLoader()->IsSearchEnded();
+                    if (!answer({items.begin(), items.end()}, isLast)) SearchResults()->UpdateResults();
+                };
+                scene->StartRoutine(MakePassItems(scene.Get(), satellites, ready));
             };
             scene->Objects()->SatellitesLoader()->Search(text, take);
         };
@@ -217,12 +221,10 @@ public:
         if (!tabs.front()->HasLoaded()) return {};
         const ServerSearch::Items& listed = tabs.front()->Sections().back().items;
         ServerSearch::Items found = listed;
-        // The server tells of each only once.
-        std::ranges::copy_if(
-            SearchResults()->PreviousExternalResults(), std::back_inserter(found), [&](const SearchItemPtr& told) {
-                const auto keyOf = [](const auto& item) { return static_cast<const SkyItem&>(*item).key; };
-                return std::ranges::count(listed, keyOf(told), keyOf) == 0;
-            });
+        std::ranges::copy_if(told_, std::back_inserter(found), [&](const SearchItemPtr& told) {
+            const auto keyOf = [](const auto& item) { return static_cast<const SkyItem&>(*item).key; };
+            return std::ranges::count(listed, keyOf(told), keyOf) == 0;
+        });
         std::erase_if(found, [&](const SearchItemPtr& item) { return !SearchEngine::IsRelevant(*item, words); });
         return found;
     }
@@ -273,6 +275,8 @@ private:
         const auto* pass = dynamic_cast<const PassItem*>(&item);
         return pass && pass->isNext;
     }
+
+    ServerSearch::Items told_;  // by the server, which tells of each only once
 };
 
 class SatelliteGuide : public GuideScene {

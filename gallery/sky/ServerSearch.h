@@ -12,11 +12,12 @@
 
 namespace Tovu::Quenvar {
 
-// Lets a search ask a server for more: `ask` gets the text, and answers with a page of what was found.
+// Lets a search ask a server for more: `ask` gets the text, and answers with a page of what was found. The answer tells
+// whether somebody still waited for it.
 class ServerSearch : public Interface::Search::IExternalSearchSource {
 public:
     using Items = std::vector<Interface::Search::SearchItemPtr>;
-    using Answer = std::function<void(const Items& found, bool isLast)>;
+    using Answer = std::function<bool(const Items& found, bool isLast)>;
     using Ask = std::function<void(const std::string& text, const Answer& answer)>;
 
     explicit ServerSearch(Ask ask) : ask_(std::move(ask)) {}
@@ -28,10 +29,11 @@ public:
         words_ = Engine::Global<Interface::Search::SearchEngine>().PrepareSearchWordArray(text);
         question_ = std::make_shared<int>();
         ask_(text, [this, asked = std::weak_ptr(question_)](const Items& found, bool isLast) {
-            if (asked.expired()) return;  // nobody waits for it any more
+            if (asked.expired()) return false;
             question_.reset();
             isEnded_ = isLast;
             Found(*this, found);
+            return true;
         });
     }
     void StopSearching() override { question_.reset(); }

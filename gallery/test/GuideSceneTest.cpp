@@ -204,8 +204,8 @@ TEST_F(GuideSceneTest, ACategoryWaitsForTheServerAlsoAtAnotherPlace) {
     EXPECT_TRUE(WaitFor([&] { return Shows("Tiangong"); }));
 }
 
-TEST_F(GuideSceneTest, ShowsAllSatellitesTogetherThatOnlyTheServerKnows) {
-    UseServer();
+// Satellites that only the server knows.
+Json Beacons() {
     Json found = Json::array();
     for (const int id : {99001, 99002, 99003}) {
         const std::string number = std::to_string(id);
@@ -218,8 +218,13 @@ TEST_F(GuideSceneTest, ShowsAllSatellitesTogetherThatOnlyTheServerKnows) {
                          {"cosparId", "1998-067A"},
                          {"elements", elements}});
     }
-    server_.SetAnswer("satelliteRequest", {{"satelliteMasterCategories", Json::array()},
-                                           {"searchSatellite", {{"bookmark", nullptr}, {"satellites", found}}}});
+    return {{"satelliteMasterCategories", Json::array()},
+            {"searchSatellite", {{"bookmark", nullptr}, {"satellites", found}}}};
+}
+
+TEST_F(GuideSceneTest, ShowsAllSatellitesTogetherThatOnlyTheServerKnows) {
+    UseServer();
+    server_.SetAnswer("satelliteRequest", Beacons());
     Open(BuildSatellitesScene);
     Type("beacon");
     TapRow("Search on the server");
@@ -228,6 +233,49 @@ TEST_F(GuideSceneTest, ShowsAllSatellitesTogetherThatOnlyTheServerKnows) {
     Type("beaco");
     EXPECT_TRUE(Shows("Beacon 99003")) << "it is known now";
     EXPECT_EQ(log_.Errors(), Texts_{});
+}
+
+TEST_F(GuideSceneTest, FindsWhatTheServerToldWhileOneTypedSomethingElse) {
+    UseServer();
+    server_.SetAnswer("satelliteRequest", Beacons());
+    Open(BuildSatellitesScene);
+    server_.SetTrouble(Engine::StandInServer::Trouble::Hanging);
+    Type("beacon");
+    TapRow("Search on the server");
+    Type("beacons");
+    server_.SetTrouble(Engine::StandInServer::Trouble::None);
+    const auto& objects = scene_->GetBelow<GuideScene>()->Objects();
+    ASSERT_TRUE(WaitFor([&] { return objects->SkyObject(Sky::SkyObjectType::Satellite, 99003) != nullptr; }));
+    Frame(10);
+    Type("beacon");
+    EXPECT_TRUE(Shows("Beacon 99003"));
+}
+
+TEST_F(GuideSceneTest, FindsSatellitesAlsoForWhoeverAsksTwice) {
+    UseServer();
+    server_.SetAnswer("satelliteRequest", Beacons());
+    Open(BuildSatellitesScene);
+    server_.SetTrouble(Engine::StandInServer::Trouble::Hanging);
+    for (const char* text : {"beacon", "beacons", "beacon"}) {
+        Type(text);
+        TapRow("Search on the server");
+    }
+    server_.SetTrouble(Engine::StandInServer::Trouble::None);
+    EXPECT_TRUE(WaitFor([&] { return Shows("Beacon 99003"); }));
+}
+
+TEST_F(GuideSceneTest, FindsStarsAlsoForWhoeverAsksTwice) {
+    UseServer();
+    server_.SetAnswer("SearchSkyObjects", RequireJson(R"({"searchSkyObjects": {"bookmark": null, "nodes": [
+        {"__typename": "Star", "id": 900001, "name": "Wolf 359", "l10nTag": "Wolf 359", "ra": 10.9, "dec": 7.0}]}})"));
+    Open(BuildCatalogueScene);
+    server_.SetTrouble(Engine::StandInServer::Trouble::Hanging);
+    for (const char* text : {"wolf 3", "wolf 35", "wolf 3"}) {
+        Type(text);
+        TapRow("Search on the server");
+    }
+    server_.SetTrouble(Engine::StandInServer::Trouble::None);
+    EXPECT_TRUE(WaitFor([&] { return Shows("Wolf 359"); }));
 }
 
 TEST_F(GuideSceneTest, SharesThePassesOfASatellite) {

@@ -72,10 +72,11 @@ void SatelliteLoader::Search(const std::string& key, SearchEndedCompletionHandle
         searchFound_.clear();
     }
     isSearchEnded_ = false;
-    const auto take = [completion, self = weak_from_this()](const std::string& answerKey, const std::string& bookmark,
-                                                            const Request::SatelliteList& satellites) {
+    const auto take = [completion, question = ++question_, self = weak_from_this()](
+                          const std::string& answerKey, const std::string& bookmark,
+                          const Request::SatelliteList& satellites) {
         const auto loader = self.lock();
-        if (loader && answerKey == loader->searchKey_) {
+        if (loader && question == loader->question_) {
             loader->OnSearchEnded(answerKey, bookmark, satellites, completion);
         }
     };
@@ -94,15 +95,16 @@ void SatelliteLoader::OnSearchEnded(const std::string& key, const std::string& b
     if (satellites) searchBookmark_ = bookmark;
     if (!isSearchEnded_ && added.empty()) {
         // All of them are known already.
-        return Dispatcher::Add([key, completion, self = weak_from_this()] {
+        return Dispatcher::Add([key, completion, question = question_, self = weak_from_this()] {
             const auto loader = self.lock();
-            if (loader && key == loader->searchKey_) loader->Search(key, completion);
+            if (loader && question == loader->question_) loader->Search(key, completion);
         });
     }
     completion(key, bookmark, added);
 }
 
 void SatelliteLoader::CancelSearch() {
+    ++question_;
     searchKey_.clear();
     isSearchEnded_ = true;
 }

@@ -48,6 +48,7 @@ private:
     std::shared_ptr<SkyObjectMap> satellites_;
     std::vector<CategoryPtr> categories_;
 
+    int question_ = 0;       // of the search: the answer to an earlier one changes nothing
     std::string searchKey_;  // empty when nothing is searched for
     std::string searchBookmark_;
     std::set<int> searchFound_;  // known before or not

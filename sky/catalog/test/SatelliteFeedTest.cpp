@@ -167,6 +167,24 @@ TEST_F(SatelliteFeedTest, ASearchSkipsPagesOfKnownSatellites) {
     EXPECT_FALSE(isAnswered);
 }
 
+TEST_F(SatelliteFeedTest, ALateAnswerTakesNothingFromTheNextSearch) {
+    server_.SetAnswer("satelliteRequest",
+                      {{"searchSatellite", {{"bookmark", nullptr}, {"satellites", {Node(1), Node(2)}}}}});
+    server_.SetTrouble(StandInServer::Trouble::Hanging);
+    bool isLate = false;
+    loader_->Search("station", [&](const auto&...) { isLate = true; });
+    const int found = Answer<int>([&](auto done) {
+        loader_->Search("station", [done](const auto&, const auto&, const SatelliteList& satellites) {
+            done(static_cast<int>(satellites.size()));
+        });
+        server_.SetTrouble(StandInServer::Trouble::None);
+    });
+    EXPECT_EQ(found, 2);
+    for (int i = 0; i < 50; ++i) Frame();
+    EXPECT_FALSE(loader_->IsSearchEnded());
+    EXPECT_FALSE(isLate);
+}
+
 TEST(JsonBytes, AreAsOtherVersionsWroteThem) {
     const std::string longText(300, 'x');
     const Json node{{"a", {1.5, nullptr, true}}, {"ö", longText}};
