@@ -81,8 +81,10 @@ struct CategoryTab : SearchTab, std::enable_shared_from_this<CategoryTab> {
 
     bool LoadImpl() override {
         isOpened = true;
-        scene.Objects()->SatellitesLoader()->LoadCategory(category, [weak = weak_from_this()](const auto&) {
-            if (const auto self = weak.lock()) self->TakePage();
+        scene.Objects()->SatellitesLoader()->LoadCategory(category, [weak = weak_from_this()](const auto& category) {
+            // Without its first page it goes on waiting: the next time that it is opened, it asks again.
+            const bool hasPage = category->Count() > 0 || category->IsLoaded();
+            if (const auto self = weak.lock(); self && hasPage) self->TakePage();
         });
         return category->IsLoaded();
     }

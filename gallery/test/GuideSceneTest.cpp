@@ -264,6 +264,15 @@ TEST_F(GuideSceneTest, FindsSatellitesAlsoForWhoeverAsksTwice) {
     EXPECT_TRUE(WaitFor([&] { return Shows("Beacon 99003"); }));
 }
 
+TEST_F(GuideSceneTest, SaysThatNothingMoreCameFromAServerOutOfReach) {
+    UseServer();
+    Open(BuildSatellitesScene);
+    states_->url = "http://127.0.0.1:1";
+    Type("beacon");
+    TapRow("Search on the server");
+    EXPECT_TRUE(WaitFor([&] { return Shows("Nothing more was found"); }));
+}
+
 TEST_F(GuideSceneTest, FindsStarsAlsoForWhoeverAsksTwice) {
     UseServer();
     server_.SetAnswer("SearchSkyObjects", RequireJson(R"({"searchSkyObjects": {"bookmark": null, "nodes": [
@@ -276,6 +285,20 @@ TEST_F(GuideSceneTest, FindsStarsAlsoForWhoeverAsksTwice) {
     }
     server_.SetTrouble(Engine::StandInServer::Trouble::None);
     EXPECT_TRUE(WaitFor([&] { return Shows("Wolf 359"); }));
+}
+
+TEST_F(GuideSceneTest, AsksAgainForACategoryThatWasOutOfReach) {
+    UseServer();
+    Open(BuildSatellitesScene);
+    ASSERT_TRUE(WaitFor([&] { return Shows("Stations and telescopes"); }));
+    states_->url = "http://127.0.0.1:1";
+    TapRow("Stations");
+    WaitFor([frames = 0]() mutable { return ++frames > 500; });
+    EXPECT_FALSE(scene_->GetBelow<Interface::Search::SearchView>()->currentPage->Tab()->HasLoaded());
+    GoBack();
+    states_->url = server_.Address("");
+    TapRow("Stations");
+    EXPECT_TRUE(WaitFor([&] { return Shows("Tiangong"); }));
 }
 
 TEST_F(GuideSceneTest, SharesThePassesOfASatellite) {

@@ -27,6 +27,7 @@ namespace Files = Engine::Files;
 using JsonHelper::Member;
 using Service::Core::GraphQL::QueryRequest;
 
+constexpr const char* kOperation = "satelliteRequest";
 constexpr const char* kCategoriesFile = "Categories.json";
 constexpr const char* kListFile = "list.json";
 
@@ -190,13 +191,14 @@ std::string Request::Schema() const {
         const std::string_view part = std::ranges::find(kParts, tag, &Part::tag)->text;
         text += Replace(std::string(part), "satelliteData", SkyObjectsQueries::SatelliteFields()) + "\n";
     }
-    return "query satelliteRequest(" + variables + ") { " + text + " }";
+    return "query " + std::string(kOperation) + "(" + variables + ") { " + text + " }";
 }
 
 void Request::Post(Cache cache) {
     cache_ = cache;
-    QueryRequest request("satelliteRequest", Schema(),
+    QueryRequest request(kOperation, Schema(),
                          [answer = *this](const std::string& tag, Status status, const Json& node) {
+                             if (tag == kOperation) return answer.Fail();
                              answer.Answer(tag, status == Status::Complete ? &node : nullptr);
                          });
     request.tags = tags_;
@@ -214,6 +216,13 @@ void Request::Local() {
     if (categoriesLoaded_) answer("satelliteMasterCategories", kCategoriesFile);
     if (categoryLoaded_ && IsFileName(category)) answer("satelliteCategory", category);
     if (satellitesLoaded_) answer("satellites", kListFile);
+}
+
+// The categories that are known still hold.
+void Request::Fail() const {
+    for (const std::string& tag : tags_) {
+        if (tag != "satelliteMasterCategories") Answer(tag, nullptr);
+    }
 }
 
 void Request::Answer(const std::string& tag, const Json* node) const {

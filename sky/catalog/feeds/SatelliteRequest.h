@@ -20,7 +20,7 @@ namespace Tovu::Sky::Satellites {
 //
 //   Request(states, earth, 10).Categories(show).Satellite(25544, follow).Post();
 //
-// Each part answers once on the main thread, but for what keeps the server from answering at all: then none does.
+// Each part answers once on the main thread. Only the categories don't when the server is out of reach.
 class Request {
 public:
     using CategoryPtr = std::shared_ptr<Satellites::Category>;
@@ -60,6 +60,8 @@ private:
     using Status = Service::Core::GraphQL::QueryRequest::Status;
 
     Request& Add(const std::string& tag, std::initializer_list<std::pair<const char*, Json>> variables);
+    // When the question as a whole did.
+    void Fail() const;
     // Null for a failure.
     void Answer(const std::string& tag, const Json* node) const;
     void AnswerCategories(const Json* node) const;

@@ -185,6 +185,22 @@ TEST_F(SatelliteFeedTest, ALateAnswerTakesNothingFromTheNextSearch) {
     EXPECT_FALSE(isLate);
 }
 
+TEST_F(SatelliteFeedTest, NobodyWaitsForAServerOutOfReach) {
+    server_.SetAnswer("satelliteRequest", RequireJson(R"({"satelliteMasterCategories": [{"id": "a"}]})"));
+    loader_->LoadCategories();
+    WaitFor([&] { return loader_->Category("a") != nullptr; });
+    states_.url = "http://127.0.0.1:1";
+    loader_->LoadCategories();
+    EXPECT_EQ(Search("station"), "");
+    EXPECT_TRUE(loader_->IsSearchEnded());
+    EXPECT_FALSE(Answer<std::shared_ptr<Satellite>>([&](auto done) { loader_->LoadSatellite(2, done); }));
+    const auto stations = std::make_shared<Satellites::Category>("stations");
+    const auto asked =
+        Answer<std::shared_ptr<Satellites::Category>>([&](auto done) { loader_->LoadCategory(stations, done); });
+    EXPECT_EQ(asked, stations);
+    EXPECT_TRUE(loader_->Category("a")) << "what is known still holds";
+}
+
 TEST(JsonBytes, AreAsOtherVersionsWroteThem) {
     const std::string longText(300, 'x');
     const Json node{{"a", {1.5, nullptr, true}}, {"ö", longText}};
