@@ -418,10 +418,10 @@ private:
     // Page after page of what the server knows besides.
     void Ask(const std::string& text, const ServerSearch::Answer& answer) {
         if (std::exchange(asked_, text) != text) bookmark_.clear();
-        const auto take = [this, scene = Engine::Ref(&scene_),
+        const auto take = [this, scene = Engine::Ref(&scene_), text,
                            answer](const std::optional<IObjectsExtensions::SearchResult>& page) {
             if (!scene || !page) return void(answer({}, true));
-            bookmark_ = page->Bookmark;
+            if (asked_ == text) bookmark_ = page->Bookmark;
             ItemList items;
             for (const auto& [object, isNew] : page->SkyObjects) {
                 if (!isNew) continue;

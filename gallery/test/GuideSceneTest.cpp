@@ -287,6 +287,35 @@ TEST_F(GuideSceneTest, FindsStarsAlsoForWhoeverAsksTwice) {
     EXPECT_TRUE(WaitFor([&] { return Shows("Wolf 359"); }));
 }
 
+TEST_F(GuideSceneTest, AsksForTheNextPageOfWhatIsSearchedForNow) {
+    UseServer();
+    std::atomic<bool> isReady = false;
+    server_.SetAnswer("SearchSkyObjects", [&](const Json& variables) {
+        while (variables["key"] == "wolf" && !isReady) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Json stars = Json::array();
+        for (int i = 0; i <= 30; ++i) {
+            const std::string name = i == 0 ? "Wolf" : "Nova " + std::to_string(i);
+            stars.push_back({{"__typename", "Star"}, {"id", 900000 + i}, {"name", name}, {"l10nTag", name}});
+        }
+        return Json{{"searchSkyObjects", {{"bookmark", nullptr}, {"nodes", stars}}}};
+    });
+    Open(BuildCatalogueScene);
+    for (const char* text : {"wolf", "nova"}) {
+        Type(text);
+        TapRow("Search on the server");
+    }
+    const auto knows = [&](int id) {
+        return scene_->GetBelow<GuideScene>()->Objects()->SkyObject(Sky::SkyObjectType::Star, id) != nullptr;
+    };
+    ASSERT_TRUE(WaitFor([&] { return knows(900001); }));
+    isReady = true;
+    ASSERT_TRUE(WaitFor([&] { return knows(900000); }));
+    const auto tab = scene_->GetBelow<Interface::Search::SearchView>()->currentPage->Tab();
+    dynamic_cast<Interface::Search::SearchResultsTab&>(*tab).FindMore();
+    EXPECT_TRUE(WaitFor([&] { return knows(900030); }));
+    EXPECT_EQ(server_.Asked("SearchSkyObjects").back()["after"], "25");
+}
+
 TEST_F(GuideSceneTest, AsksAgainForACategoryThatWasOutOfReach) {
     UseServer();
     Open(BuildSatellitesScene);
