@@ -40,10 +40,12 @@ void SatelliteLoader::LoadCategories() {
 
 void SatelliteLoader::LoadCategory(const CategoryPtr& category, CategoryUpdatedCompletionHandler completion) {
     if (category->IsLoaded()) return completion(category);
-    const auto take = [=, self = weak_from_this()](const CategoryPtr& page, const Request::SatelliteList& satellites) {
+    const auto take = [=, cursor = category->Cursor, self = weak_from_this()](
+                          const CategoryPtr& page, const Request::SatelliteList& satellites) {
         const auto loader = self.lock();
         if (!loader) return;
-        if (!satellites) return completion(category);
+        const bool isKnown = category->Cursor != cursor;  // somebody else asked for the same page
+        if (!satellites || isKnown) return completion(category);
         category->Fill(*page);
         for (const SatellitePtr& satellite : *satellites) {
             const SatellitePtr held = loader->MergeSatellite(satellite);

@@ -201,6 +201,17 @@ TEST_F(SatelliteFeedTest, NobodyWaitsForAServerOutOfReach) {
     EXPECT_TRUE(loader_->Category("a")) << "what is known still holds";
 }
 
+TEST_F(SatelliteFeedTest, APageThatCameTwiceCountsOnce) {
+    const Json edges{{{"node", Node(1)}}, {{"node", nullptr}}, {{"node", Node(3)}}};
+    server_.SetAnswer("satelliteRequest", {{"satelliteCategory", {{"satellites", {{"edges", edges}}}}}});
+    const auto category = std::make_shared<Satellites::Category>("all");
+    int answers = 0;
+    for (int i = 0; i < 2; ++i) loader_->LoadCategory(category, [&](const auto&) { ++answers; });
+    WaitFor([&] { return answers == 2; });
+    EXPECT_EQ(category->Count(), 2);
+    EXPECT_TRUE(category->IsLoaded());
+}
+
 TEST(JsonBytes, AreAsOtherVersionsWroteThem) {
     const std::string longText(300, 'x');
     const Json node{{"a", {1.5, nullptr, true}}, {"ö", longText}};
