@@ -401,6 +401,29 @@ TEST_F(TodayTest, VisibilityIsKeptForAPlace) {
     EXPECT_NE(Engine::Files::Read(path), written);
 }
 
+// What was worked out for one place must not travel along with somebody who moves a little each day.
+TEST_F(TodayTest, VisibilityStaysWhereItWasWorkedOut) {
+    const double day = Jd("2026-08-12");
+    const std::vector<CalendarEvent> events = {{.Id = "eclipse",
+                                                .Type = TotalSolarEclipse,
+                                                .StartDate = day + 0.65,
+                                                .EndDate = day + 0.83,
+                                                .Objects = {Object::Sun}}};
+    std::optional<EventVisibility> visibility;
+    Calculator start = At(40, -5), near = At(40.04, -5), far = At(40.08, -5);
+    for (Calculator* place : {&start, &near, &far}) {
+        visibility.emplace(*place);
+        std::vector<CalendarEvent> known = events;
+        // Each day brings something new.
+        known.push_back({.Id = std::to_string(place->Location().Latitude),
+                         .Type = ClosestApproach,
+                         .StartDate = day,
+                         .EndDate = day});
+        visibility->UpdateCacheForServerEvents(known, {day - 1, 30});
+    }
+    EXPECT_EQ(visibility->GetCached(events[0])->Period.low, visibility->Calc(events[0])->Period.low);
+}
+
 TEST_F(TodayTest, ShowersOverNewYearBelongToTheNearestOne) {
     Calculator london = At(51.5, 0);
     EventVisibility visibility(london);

@@ -290,7 +290,8 @@ void EventVisibility::UpdateCacheForServerEvents(const std::vector<CalendarEvent
     if (period.low <= 0 || period.length <= 0) return;
     if (!cache_) cache_ = LoadCache();
     const bool isNear = cache_ && LocationHelper::AreNear(cache_->location, calculator_.Location());
-    Cache updated{calculator_.Location(), {}};
+    // What is kept stays where it was worked out: else it would travel along with small steps.
+    Cache updated{isNear ? cache_->location : calculator_.Location(), {}};
     bool isNew = false;
     for (const CalendarEvent& event : events) {
         if (event.Id.empty()) continue;
