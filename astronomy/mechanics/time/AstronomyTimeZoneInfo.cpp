@@ -2,9 +2,13 @@
 
 #include <cctz/time_zone.h>
 
+#include <algorithm>
+#include <iterator>
 #include <memory>
 #include <mutex>
+#include <string_view>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -14,6 +18,26 @@ namespace Tovu {
 using std::chrono::duration_cast;
 using std::chrono::minutes;
 using std::chrono::seconds;
+
+namespace {
+
+// Names of the last years, which the database of an older phone does not have, and zones in it with the same clocks.
+constexpr std::pair<std::string_view, const char*> kNewNames[] = {
+    {"America/Ciudad_Juarez", "America/Denver"},
+    {"America/Coyhaique", "America/Punta_Arenas"},
+    {"America/Nuuk", "America/Godthab"},
+    {"Asia/Qostanay", "Asia/Aqtobe"},
+    {"Europe/Kyiv", "Europe/Kiev"},
+    {"Pacific/Kanton", "Pacific/Enderbury"},
+};
+
+bool Load(const std::string& id, cctz::time_zone& rules) {
+    if (cctz::load_time_zone(id, &rules)) return true;
+    const auto* found = std::ranges::find(kNewNames, id, [](const auto& name) { return name.first; });
+    return found != std::end(kNewNames) && cctz::load_time_zone(found->second, &rules);
+}
+
+}  // namespace
 
 struct AstronomyTimeZoneInfo::Zone {
     std::string id;
@@ -32,7 +56,7 @@ std::optional<AstronomyTimeZoneInfo> AstronomyTimeZoneInfo::FindSystemTimeZoneBy
     auto found = zones.find(id);
     if (found == zones.end()) {
         cctz::time_zone rules;
-        if (!cctz::load_time_zone(id, &rules)) return std::nullopt;
+        if (!Load(id, rules)) return std::nullopt;
         found = zones.emplace(id, std::make_unique<const Zone>(id, rules)).first;
     }
     return AstronomyTimeZoneInfo(found->second.get());

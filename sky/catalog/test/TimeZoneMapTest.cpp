@@ -5,10 +5,13 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <cstdlib>
 
 #include "astronomy/mechanics/time/AstronomyTimeZoneInfo.h"
 #include "common/foundation/test/LogCapture.h"
+#include "engine/files/Files.h"
 #include "engine/files/Folders.h"
+#include "engine/files/test/TemporaryFolder.h"
 #include "sky/catalog/places/LocationsDB.h"
 
 namespace Tovu::Sky {
@@ -58,6 +61,20 @@ TEST(TimeZoneMap, AgreesWithThePlacesOfTheList) {
     // Some towns lie in one cell with a larger one across the border, like Sinuiju with Dandong.
     EXPECT_LT(others.size(), places.size() / 1000) << testing::PrintToString(others);
     EXPECT_EQ(std::ranges::count(others, "Sinuiju"), 1);
+}
+
+// As on a phone that has had no news of the zones for years: there, Kanton is still called Enderbury.
+TEST(TimeZoneMap, PlacesKeepTheirClocksWithAnOlderZoneDatabase) {
+    using namespace std::string_literals;
+    const Engine::TemporaryFolder zones;
+    const std::string thirteenHours = "TZif" + std::string(34, '\0') + "\0\x01\0\0\0\x04\0\0\xB6\xD0\0\0+13\0"s;
+    ASSERT_TRUE(Engine::Files::MakeFolder(zones / "Pacific"));
+    ASSERT_TRUE(Engine::Files::Write(zones / "Pacific/Enderbury", thirteenHours));
+    setenv("TZDIR", zones.Path().c_str(), true);
+    const AstronomyTimeZoneInfo kanton = TimeZoneOf({-2.78, -171.72, 0});
+    unsetenv("TZDIR");
+    EXPECT_EQ(kanton.GetUtcOffset(std::chrono::sys_seconds()), std::chrono::hours(13));
+    EXPECT_EQ(kanton.ToString(), "Pacific/Kanton");
 }
 
 TEST(TimeZoneMap, ABrokenFileAnswersNothing) {
