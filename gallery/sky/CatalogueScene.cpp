@@ -6,6 +6,7 @@
 #include <cmath>
 #include <map>
 #include <optional>
+#include <set>
 #include <utility>
 
 #include "app/core/providers/ServiceProvider.h"
@@ -282,8 +283,12 @@ public:
 
     ItemList FilterItems(const std::string& text) override {
         auto& index = Global<SearchIndex>();
+        // What the server told of may be in the lists by now: each object stands there once.
         const auto still = [](ItemList found) {
-            std::erase_if(found, [](const SearchItemPtr& item) { return !item->isSearchable; });
+            std::set<SkyObjectKey> known;
+            std::erase_if(found, [&](const SearchItemPtr& item) {
+                return !item->isSearchable || !known.insert(KeyOf(*item)).second;
+            });
             return found;
         };
         ItemList found = still(index.FindExactSubstring(text, true));

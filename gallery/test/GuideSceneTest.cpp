@@ -330,6 +330,19 @@ TEST_F(GuideSceneTest, AsksAgainForACategoryThatWasOutOfReach) {
     EXPECT_TRUE(WaitFor([&] { return Shows("Tiangong"); }));
 }
 
+TEST_F(GuideSceneTest, WhatTheServerFoundStandsOnceAlsoAtAnotherPlace) {
+    UseServer();
+    const Json galaxy{{"__typename", "DeepSpace"}, {"id", 99001}, {"name", "Beacon"}, {"deepSpaceType", "Galaxy"}};
+    server_.SetAnswer("SearchSkyObjects", {{"searchSkyObjects", {{"bookmark", nullptr}, {"nodes", {galaxy}}}}});
+    Open(BuildCatalogueScene);
+    Type("beacon");
+    TapRow("Search on the server");
+    ASSERT_TRUE(WaitFor([&] { return Shows("Beacon"); }));
+    ServiceProvider::LocationProvider()->SetCurrentLocation({-37, 145, 0});
+    Frame(10);
+    EXPECT_EQ(std::ranges::count(Texts(), "Beacon"), 1);
+}
+
 TEST_F(GuideSceneTest, SharesThePassesOfASatellite) {
     Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-05-08T17:00Z"));
     auto& device = Engine::Global<Engine::SimulatedDevice>();
