@@ -191,6 +191,18 @@ TEST_F(TodayTest, TheStationIsAskedForUntilItIsKnown) {
     }));
 }
 
+TEST_F(TodayTest, ASummaryIsWorkedOutThoughOnlyNewsWereAskedForFirst) {
+    server_.SetFile("/crew", "{}");
+    const auto data = std::make_shared<DataProvider>(DataProvider::Request{{"crew", server_.Address("/crew")}}, zone_);
+    const auto today = std::make_shared<TodayData>(Jd("2026-05-08"), data, Location(51.5, 0, 0), zone_);
+    int refreshed = 0;
+    const auto token = today->Refresh.Subscribe([&] { ++refreshed; });
+    today->UpdateData(true);
+    today->UpdateData();
+    WaitFor([&] { return refreshed == 1; });
+    EXPECT_TRUE(today->Summary());
+}
+
 TEST_F(TodayTest, TheCrewsOfTheStationComeFromAFile) {
     const DataProvider data({}, zone_);
     const std::string path = DataProvider::FilePath(DataProvider::IssCrewRequest);

@@ -201,16 +201,18 @@ bool TodayData::NeedLoadDataProvider() const {
 }
 
 TodayData::UpdateDataResult TodayData::UpdateData(bool onlyDataProvider) {
-    if (isLoading_ || isCalculating_) return UpdateDataResult::WaitForRefresh;
+    const bool isBusy = isLoading_ || isCalculating_;
+    isSummaryWanted_ = !onlyDataProvider || (isBusy && isSummaryWanted_);
+    if (isBusy) return UpdateDataResult::WaitForRefresh;
     if (NeedLoadDataProvider()) {
         isLoading_ = true;
-        data_->LoadServerData([self = weak_from_this(), onlyDataProvider](bool success) {
+        data_->LoadServerData([self = weak_from_this()](bool success) {
             const auto today = self.lock();
             if (!today) return;
             today->isLoading_ = false;
             if (success) today->lastLoadJd_ = TimeUtils::GetNowJD();
             // Without anything new, what was worked out still holds.
-            if (onlyDataProvider || !(success || today->NeedCalculateData())) return today->Refresh();
+            if (!today->isSummaryWanted_ || !(success || today->NeedCalculateData())) return today->Refresh();
             today->Recalculate();
         });
         return UpdateDataResult::WaitForRefresh;

@@ -101,6 +101,7 @@ private:
     std::shared_ptr<const TodaySummary> summary_;
     double lastLoadJd_ = 0;
     bool isLoading_ = false;
+    bool isSummaryWanted_ = false;  // and not only what is fetched
     bool isCalculating_ = false;
 };
 
