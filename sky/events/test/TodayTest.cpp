@@ -203,6 +203,16 @@ TEST_F(TodayTest, ASummaryIsWorkedOutThoughOnlyNewsWereAskedForFirst) {
     EXPECT_TRUE(today->Summary());
 }
 
+TEST_F(TodayTest, ShowersBeginAtTheMidnightOfTheNewPlace) {
+    const double day = Jd("2026-05-08"), peak = Jd("2026-05-20");
+    const Object aquariids{SkyObjectType::MeteorShower, 4};
+    Store({{.Id = "peak", .Type = MeteorShowerPeak, .StartDate = peak, .EndDate = peak, .Objects = {aquariids}}});
+    const auto data = std::make_shared<DataProvider>(DataProvider::Request{}, zone_);
+    const auto today = std::make_shared<TodayData>(day, data, Location(51.5, 0, 0), zone_);
+    today->SetLocation(Location(35.7, 139.7, 0), *AstronomyTimeZoneInfo::FindSystemTimeZoneById("Asia/Tokyo"));
+    EXPECT_EQ(data->ServerEvents()->front().StartDate, peak - 9 / 24.0);
+}
+
 TEST_F(TodayTest, TheCrewsOfTheStationComeFromAFile) {
     const DataProvider data({}, zone_);
     const std::string path = DataProvider::FilePath(DataProvider::IssCrewRequest);

@@ -25,6 +25,8 @@ public:
     static constexpr const char* IssCrewRequest = "ISSCrew";
 
     DataProvider(Request request, const AstronomyTimeZoneInfo& zone);
+    // Of whoever asks; the calendar's days begin at its midnights.
+    void SetTimeZone(const AstronomyTimeZoneInfo& zone) { calendar_->SetTimeZone(zone); }
 
     const Request& ServerDataRequest() const { return request_; }
     // Calls back once, when all have ended, with whether any of them came, or none was wanted.

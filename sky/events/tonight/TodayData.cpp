@@ -187,6 +187,7 @@ void TodayData::SetLocalNightJd(double jd) {
 void TodayData::SetLocation(LocationService::Location location, AstronomyTimeZoneInfo zone) {
     location_ = std::move(location);
     zone_ = std::move(zone);
+    data_->SetTimeZone(zone_);
 }
 
 bool TodayData::NeedCalculateData() const {
