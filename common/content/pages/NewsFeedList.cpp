@@ -60,7 +60,7 @@ ListItem& NewsFeedList::CreateNewsRow(const NewsFeedItemPtr& item) {
     ShowRead(row, News().IsItemRead(*item));
     picture.Get<Media::MediaPicture>()->Initialize(
         item->Image, Initializer::ServiceInitializer::Instance<Service::Media::IMediaDataProvider>());
-    row.OnButtonClick.Add([this, &row, item](Button&) { OnListItemClicked(row, item); });
+    row.OnButtonClick.Add([this, item](Button&) { OnSelectItem(item); });
     return row;
 }
 
@@ -70,14 +70,6 @@ ListItem& NewsFeedList::CreateLoadMoreRow() {
     const std::string& cursor = News().EndCursor();
     if (!cursor.empty()) row.OnButtonClick.Add([this, &row, cursor](Button&) { OnLoadMoreNews(row, cursor); });
     return row;
-}
-
-void NewsFeedList::OnListItemClicked(ListItem& row, const NewsFeedItemPtr& item) {
-    if (!News().IsItemRead(*item)) {
-        ShowRead(row, true);
-        News().MarkAsRead(*item);
-    }
-    OnSelectItem(item);
 }
 
 void NewsFeedList::UpdateDots() {

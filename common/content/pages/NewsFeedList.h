@@ -35,7 +35,6 @@ private:
     ListItem& CreateNewsRow(const Service::NewsFeed::NewsFeedItemPtr& item);
     ListItem& CreateLoadMoreRow();
     void UpdateDots();
-    void OnListItemClicked(ListItem& row, const Service::NewsFeed::NewsFeedItemPtr& item);
 
     Engine::Subscription loaded_;
     Engine::Subscription counted_;

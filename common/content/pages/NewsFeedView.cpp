@@ -82,6 +82,7 @@ void NewsFeedView::SetShift(float shift) {
 
 void NewsFeedView::SelectItem(const NewsFeedItemPtr& item) {
     if (shiftAnimation_.Processing()) return;
+    News().MarkAsRead(*item);
     Analytics::LogEvent("NewsFeed", "OpenNews", item->ID);
     PlayClick();
     lastOpenedId_ = item->ShortID();
@@ -141,7 +142,6 @@ void NewsFeedView::OpenCustomItem() {
     }
     const NewsFeedItemPtr item = *found;
     itemIdToOpen_.clear();
-    News().MarkAsRead(*item);
     SelectItem(item);
 }
 

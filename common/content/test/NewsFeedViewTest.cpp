@@ -120,6 +120,17 @@ TEST_F(NewsFeedViewTest, AnArticleOpensByItsId) {
     EXPECT_EQ(view->ItemIdToOpen(), "nowhere");
 }
 
+TEST_F(NewsFeedViewTest, AnArticleStaysNewWhenATapDoesNotOpenIt) {
+    TapRow(1);
+    view->OnBackButtonPressed();
+    Frame(12);
+    ASSERT_TRUE(view->IsItemOpened()) << "the list still slides in";
+    Tap(view->list->GetItem(0, 2)->Position());
+    Frame(30);
+    EXPECT_FALSE(view->IsItemOpened());
+    EXPECT_EQ(Dots(), "last ");
+}
+
 TEST_F(NewsFeedViewTest, TheLastRowLoadsMore) {
     server->isReachable = false;
     NewsFeedProvider::Instance()->Load();
