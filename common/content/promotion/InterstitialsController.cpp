@@ -77,8 +77,10 @@ std::optional<InterstitialsController::AdUnit> InterstitialsController::ParseUni
     return std::nullopt;
 }
 
+// New rules wait while an advertisement shows: somebody has to hear that it closes.
 void InterstitialsController::LoadInfos() {
-    if (!adCenter_->Rules().is_array()) return;
+    hasNewRules_ = adInProgress_;
+    if (hasNewRules_ || !adCenter_->Rules().is_array()) return;
     AdInfos infos;
     std::string error;
     for (const auto& rule : adCenter_->Rules()) {
@@ -134,6 +136,7 @@ std::shared_ptr<InterstitialWaterfall> InterstitialsController::CreateWaterfall(
         if (!self) return;
         self->adInProgress_ = false;
         self->RequestInterstitial(adId);
+        if (self && self->hasNewRules_) self->LoadInfos();
     });
     waterfall->OnShowAd.Add([self = Engine::Ref(this), adId](const std::string& unitId) {
         if (self) self->ReportShown(adId, unitId);

@@ -89,6 +89,7 @@ private:
     std::map<std::string, std::shared_ptr<InterstitialWaterfall>> interstitials_;
     std::map<std::string, AdPtr> adUnitToAd_;
     bool adInProgress_ = false;
+    bool hasNewRules_ = false;
     Engine::Subscription rulesUpdated_;
     Engine::Subscription quit_;
 };

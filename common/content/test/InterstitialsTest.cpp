@@ -249,6 +249,20 @@ TEST_F(AdsPanelTest, ItClosesWithTheAdvertisement) {
     EXPECT_TRUE(panel_->IsClosed());
 }
 
+TEST_F(AdsPanelTest, ItClosesWithAnAdvertisementThatNewRulesNoLongerName) {
+    SetRules({Block("search", {"a"})});
+    InterstitialsController controller(WithNetwork());
+    controller.CreateAdCenter();
+    Open(&controller);
+    panel_->showAdButton->OnButtonClick(*panel_->showAdButton);
+    SetRules({Block("search", {"b"})});
+    ads_["a"]->Close();
+    Pass(0.5);
+    EXPECT_TRUE(panel_->IsClosed());
+    EXPECT_FALSE(controller.AdInProgress());
+    EXPECT_EQ(controller.LoadedAdUnit("search"), "b");
+}
+
 TEST_F(AdsPanelTest, ItClosesWhenThereIsNothingToShow) {
     SetRules({Block("search", {"broken"})});
     InterstitialsController controller(WithNetwork());
