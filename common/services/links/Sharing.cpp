@@ -38,6 +38,11 @@ std::string InCache(const char* name) {
     return Files::Join(Global<Engine::Folders>().TemporaryCache(), name);
 }
 
+// Pictures that were made here: nobody has to open their files for them.
+bool IsOurs(const std::string& attachment) {
+    return attachment.starts_with(InCache(""));
+}
+
 std::string ToBase64(const std::string& bytes) {
     std::string text(4 * ((bytes.size() + 2) / 3) + 1, '\0');
     const int length =
@@ -114,7 +119,7 @@ void Sharing::ShareActivity(Activity activity) {
         }
         if (self) self->FinishActivity(result);
     };
-    if (activity.attachment.empty()) return open(SharingResult::Success);
+    if (activity.attachment.empty() || IsOurs(activity.attachment)) return open(SharingResult::Success);
     WithStorage(open);
 }
 

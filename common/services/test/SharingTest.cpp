@@ -76,6 +76,17 @@ TEST_F(SharingTest, ARefusedStorageIsReported) {
     EXPECT_EQ(Finished(), Texts{"Gallery Error"});
 }
 
+TEST_F(SharingTest, WhoRefusesTheirFilesStillSharesAPictureOfOurs) {
+    Phone().answers.permission = PermissionAnswer::Denied;
+    const std::string picture = data_ / "cache/screenshot.png";
+    ASSERT_TRUE(Engine::Files::Write(picture, "picture"));
+    Service().StartRoutine(Service().ActionWithScreenshot([](const std::string& path) {
+        Service().ShareActivity({.message = "M", .attachment = path, .contentType = "image/png"});
+    }));
+    EXPECT_EQ(Finished(), Texts{"Activity Success"});
+    EXPECT_EQ(Asked("ShareSheet.Open"), Texts{"M|" + picture + "|image/png"});
+}
+
 TEST_F(SharingTest, WhatDoesNotOpenIsAnError) {
     Service().ShareTwitter("M", "", "text/plain");
     Service().SendFeedback("It rains");
