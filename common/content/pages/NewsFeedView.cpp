@@ -48,8 +48,7 @@ void NewsFeedView::ListenToNews() {
     subscriptions_.push_back(
         News().OnNewItemsCountChanged.Subscribe([this](int newItems) { ShowMarkReadButton(newItems); }));
     subscriptions_.push_back(News().OnSingleItemRequestComplete.Subscribe([this] {
-        OpenCustomItem();
-        itemIdToOpen_.clear();
+        if (IsOpened() && ItemToOpen()) OpenCustomItem();  // somebody may wait for another one by now
     }));
 }
 
@@ -82,6 +81,7 @@ void NewsFeedView::SetShift(float shift) {
 
 void NewsFeedView::SelectItem(const NewsFeedItemPtr& item) {
     if (shiftAnimation_.Processing()) return;
+    itemIdToOpen_.clear();  // whoever has chosen one waits for no other
     News().MarkAsRead(*item);
     Analytics::LogEvent("NewsFeed", "OpenNews", item->ID);
     PlayClick();
@@ -131,17 +131,20 @@ void NewsFeedView::SetItemIdToOpen(const std::string& id) {
     }
 }
 
-void NewsFeedView::OpenCustomItem() {
-    if (itemIdToOpen_.empty()) return;
+NewsFeedItemPtr NewsFeedView::ItemToOpen() const {
     const auto& items = News().Items();
     const auto found = std::ranges::find(items, itemIdToOpen_, [](const auto& item) { return item->ShortID(); });
-    if (found == items.end()) {
+    return itemIdToOpen_.empty() || found == items.end() ? nullptr : *found;
+}
+
+void NewsFeedView::OpenCustomItem() {
+    if (itemIdToOpen_.empty() || shiftAnimation_.Processing()) return;
+    const NewsFeedItemPtr item = ItemToOpen();
+    if (!item) {
         Engine::Log::Error("NewsFeedView: Item not found [" + itemIdToOpen_ + "]");
         News().Load(itemIdToOpen_);
         return;
     }
-    const NewsFeedItemPtr item = *found;
-    itemIdToOpen_.clear();
     SelectItem(item);
 }
 
@@ -160,6 +163,12 @@ void NewsFeedView::WillOpen() {
 void NewsFeedView::DidOpen() {
     Panel::DidOpen();
     OpenCustomItem();
+}
+
+// Whoever leaves waits for no article any more.
+void NewsFeedView::WillClose() {
+    itemIdToOpen_.clear();
+    Panel::WillClose();
 }
 
 void NewsFeedView::DidClose() {

@@ -46,6 +46,7 @@ public:
 protected:
     void WillOpen() override;
     void DidOpen() override;
+    void WillClose() override;
     void DidClose() override;
 
 private:
@@ -53,6 +54,7 @@ private:
     void OnShiftAnimationFinished();
     void SelectItem(const NewsFeedItemPtr& item);
     void CloseItem(bool immediately);
+    NewsFeedItemPtr ItemToOpen() const;  // null while it is not here
     void OpenCustomItem();
     void OnUpdateItems(bool success);
     void TryAgain();

@@ -24,6 +24,8 @@ struct FakeNews : INewsFeedLoader {
     std::vector<std::string> asked;
     bool isReachable = true;
     std::function<void()> originals;
+    bool isSlow = false;           // with single articles:
+    std::function<void()> single;  // it comes with this call
 
     Ids LoadReadItemIDs() override { return {first.at(0)->ID}; }
     Ids LoadSeenItemIDs() override { return {}; }
@@ -37,7 +39,9 @@ struct FakeNews : INewsFeedLoader {
     void LoadSingle(LoadCompletion completion, const std::string& id) override {
         asked.push_back(id);
         for (const auto& item : others) {
-            if (item->ShortID() == id) completion(NewsFeedItems{item}, true);
+            if (item->ShortID() != id) continue;
+            single = [item, completion] { completion(NewsFeedItems{item}, true); };
+            if (!isSlow) single();
         }
     }
     void LoadOriginalTranslate(const NewsFeedItemPtr& item, std::function<void()> completion) override {

@@ -131,6 +131,38 @@ TEST_F(NewsFeedViewTest, AnArticleStaysNewWhenATapDoesNotOpenIt) {
     EXPECT_EQ(Dots(), "last ");
 }
 
+TEST_F(NewsFeedViewTest, AnArticleThatComesLateReplacesNoneThatWasChosenMeanwhile) {
+    server->isSlow = true;
+    view->SetItemIdToOpen("late");
+    TapRow(1);
+    server->single();
+    Frame(30);
+    EXPECT_EQ(Title(), "new");
+    view->OnBackButtonPressed();
+    Frame(60);
+    EXPECT_FALSE(view->IsItemOpened()) << "nobody waits for it any more";
+}
+
+TEST_F(NewsFeedViewTest, AnArticleThatComesAfterTheEndOpensNothing) {
+    for (const bool comes : {false, true}) {
+        server->isSlow = true;
+        view->SetItemIdToOpen("late");
+        view->Close();
+        Frame(30);
+        if (comes) server->single();
+        Frame(30);
+        view->Open();
+        Frame(60);
+        EXPECT_FALSE(view->IsItemOpened()) << comes;
+    }
+    view->Close();
+    Frame(30);
+    view->SetItemIdToOpen("new");
+    view->Open();
+    Frame(60);
+    EXPECT_EQ(Title(), "new") << "what is asked for before it opens";
+}
+
 TEST_F(NewsFeedViewTest, TheLastRowLoadsMore) {
     server->isReachable = false;
     NewsFeedProvider::Instance()->Load();
