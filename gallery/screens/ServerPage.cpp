@@ -130,11 +130,12 @@ struct Maker : Engine::Component {
         });
     }
 
-    // The server would ask in a web page, which then opens a link of ours.
+    // The server would ask in a web page, which then opens a link of ours. After a refusal another page comes first.
     void SignIn() {
         if (account->CurrentToken()) return;
-        const std::string page = account->AuthorizeURL();
         const std::string mark = "state%3D";
+        std::string page = account->AuthorizeURL();
+        if (page.find(mark) == page.npos) page = account->AuthorizeURL();
         const std::string state = page.substr(page.find(mark) + mark.size(), 36);
         const auto answer = [self = Engine::Ref(this), state](const std::string& button) {
             if (!self) return;

@@ -4,6 +4,7 @@
 #include "common/foundation/test/LogCapture.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteBase.h"
+#include "common/interface/display/SpriteText.h"
 #include "common/interface/panels/Panel.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "common/screens/menus/MenuTemplates.h"
@@ -40,6 +41,10 @@ protected:
             if (pages.Child(i)->IsActive()) names += pages.Child(i)->Name() + " ";
         }
         return names;
+    }
+    static bool Says(const Engine::SceneObject& object, const std::string& words) {
+        return std::ranges::any_of(object.GetAllBelow<SpriteText>(),
+                                   [&](const SpriteText* text) { return text->Text() == words; });
     }
 };
 
@@ -110,6 +115,22 @@ TEST_F(GalleryTest, SendsOnePictureForTwoQuickTaps) {
     }
     Frame(10);
     EXPECT_EQ(sent(), 1);
+}
+
+TEST_F(GalleryTest, WhoRefusedToSignInMayAllowItTheNextTime) {
+    const Engine::SceneObject& gallery = Open("gallery/server");
+    const auto answer = [&](const char* choice) {
+        auto& signIn = *gallery.Find("Safe area/Pages/server/Content/Sign in")->Get<Button>();
+        signIn.OnButtonClick(signIn);
+        Frame(30);
+        for (Button* button : gallery.GetAllBelow<Button>()) {
+            if (button->Name() == choice) Tap(button->Position());
+        }
+        Frame(30);
+        return !Says(gallery, "Nobody is signed in");
+    };
+    EXPECT_FALSE(answer("ButtonCancel"));
+    EXPECT_TRUE(answer("ButtonOk"));
 }
 
 }  // namespace
