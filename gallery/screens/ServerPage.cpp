@@ -70,7 +70,7 @@ private:
     static RemoteFileLoader& Loader() { return *RemoteFileLoader::Instance(); }
     void Show() {
         TextureLoader::LoadTexture(path_, [self = Engine::Ref(this)](std::shared_ptr<Engine::Texture> texture) {
-            if (!self) return;
+            if (!self || !Files::Exists(self->path_)) return;  // forgotten meanwhile
             self->state->SetText(texture ? "All of it is here" : "This is no picture");
             self->picture->SetTexture(texture);
             self->picture->SetActive(texture != nullptr);

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <filesystem>
 #include <thread>
 
 #include "common/foundation/test/LogCapture.h"
@@ -8,8 +9,12 @@
 #include "common/interface/panels/Panel.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "common/screens/menus/MenuTemplates.h"
+#include "common/services/server/RemoteFileLoader.h"
 #include "engine/device/SimulatedDevice.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "engine/files/Preferences.h"
+#include "engine/render/Image.h"
 #include "engine/render/test/RenderFixture.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/screens/SearchViewScene.h"
@@ -115,6 +120,32 @@ TEST_F(GalleryTest, SendsOnePictureForTwoQuickTaps) {
     }
     Frame(10);
     EXPECT_EQ(sent(), 1);
+}
+
+TEST_F(GalleryTest, APictureThatIsForgottenStaysAway) {
+    namespace Files = Engine::Files;
+    const std::string path = Files::Join(Engine::Global<Engine::Folders>().TemporaryCache(), "gallery/earth.jpg");
+    const Engine::SceneObject& page = *Open("gallery/server").Find("Safe area/Pages/server/Content");
+    const Engine::SceneObject& picture = *page.Find("Picture/Shown");
+    ASSERT_TRUE(Files::MakeFolder(std::filesystem::path(path).parent_path()));
+    ASSERT_TRUE(Files::Write(path, Engine::EncodePng(Engine::Image{.width = 1, .height = 1, .pixels = {1, 2, 3, 4}})));
+    const auto arrive = [&] {
+        RemoteFileLoader::Instance()->CreateRemoteFile("", path).Completed(RemoteFile::LoadStatus::Complete);
+    };
+    const auto waitForIt = [&] {
+        for (int i = 0; i < 200 && !picture.IsActive(); ++i) {
+            Frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return picture.IsActive();
+    };
+    arrive();
+    EXPECT_TRUE(waitForIt());
+    arrive();
+    auto& forget = *page.Find("Forget")->Get<Button>();
+    forget.OnButtonClick(forget);
+    EXPECT_FALSE(waitForIt());
+    EXPECT_TRUE(Says(page, "Nothing is here"));
 }
 
 TEST_F(GalleryTest, WhoRefusedToSignInMayAllowItTheNextTime) {
