@@ -153,13 +153,16 @@ void LegendListItem::Light(float target, float time) {
 
 void LegendListItem::OnBegin(Vector2 pos) {
     Button::OnBegin(pos);
+    beginPos_ = pos;
     if (x_ == 1) Light(1, (1 - light_.Current()) * kLightTime);
 }
 
-void LegendListItem::OnMove(Vector2, Vector2 delta) {
+void LegendListItem::OnMove(Vector2 pos, Vector2 delta) {
     Light(0, light_.Current() * kLightTime);
+    const bool wasTucked = x_ == 0;
     SetXProgress(x_ - delta.x / PixelScale() / HiddenWidth());
-    if (delta.x > 0 && x_ < 0.7f) wish_ = Wish::Tuck;
+    if (Engine::Length(pos - beginPos_) < ClickLimit()) return;  // the finger trembles
+    if (delta.x > 0 && x_ < 0.7f && !wasTucked) wish_ = Wish::Tuck;
     if (delta.x < 0 && x_ > 0.3f) wish_ = Wish::Open;
 }
 

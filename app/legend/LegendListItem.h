@@ -98,6 +98,7 @@ private:
         float begin = 0;
         float end = 1;
     } move_;
+    Interface::Vector2 beginPos_;  // of the finger
     Wish wish_ = Wish::None;
     std::size_t fresh_ = 0;  // so many lines are up to date
     MathLib::AnimatedFloat light_;

@@ -95,7 +95,7 @@ protected:
 TEST_F(LegendTest, ATabSwitchesItsLayer) {
     EXPECT_TRUE(Card(1).On());
     EXPECT_FALSE(Card(2).On());
-    for (const float tremble : {0.0f, 2.0f}) {
+    for (const float tremble : {0.0f, 2.0f, -2.0f}) {
         Tap(On(1), tremble);
         EXPECT_FALSE(layers_->IsKindEnabled(TableKind::Sun_DayInfo));
         Tap(On(1), tremble);
@@ -105,6 +105,13 @@ TEST_F(LegendTest, ATabSwitchesItsLayer) {
     layers_->SetKind(TableKind::Sun_GoldenHour, true);
     Run(0.02f);
     EXPECT_TRUE(Card(2).On()) << "whoever turned it on";
+}
+
+TEST_F(LegendTest, ATabPushedToTheEdgeHoldsNothingUp) {
+    Pull(On(1), 50);
+    Run(0.05f);
+    EXPECT_TRUE(TakesTouches());
+    EXPECT_FALSE(legend->IsShown());
 }
 
 TEST_F(LegendTest, APulledTabOpensAllAndStaysUnderTheFinger) {
@@ -144,7 +151,7 @@ TEST_F(LegendTest, AnOpenCardLeadsToItsTable) {
     std::vector<float> way;
     legend->TableMoved.Add([&](float progress) { way.push_back(progress); });
     Open();
-    Tap(On(0) - Vector2{150, 0}, 2);
+    Tap(On(0) - Vector2{150, 0}, 12);
     EXPECT_EQ(opened, std::vector{TableKind::Sun_CurrentInfo});
     EXPECT_TRUE(layers_->IsKindEnabled(TableKind::Sun_CurrentInfo));
     Tap(On(0) - Vector2{150, 0});
