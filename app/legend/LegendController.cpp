@@ -1,6 +1,7 @@
 #include "app/legend/LegendController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/device/SafeZones.h"
@@ -39,29 +40,24 @@ void LegendController::OnCreate() {
         item->LayerSwitched.Add([this](TableKind kind, bool on) {
             if (compass_) compass_->SetKind(kind, on);
         });
+        if (!item->IsOfMoment())
+            linesOfDay_.insert(linesOfDay_.end(), item->dataStrings.begin(), item->dataStrings.end());
     }
+    Outdate();
 }
 
 void LegendController::OnStart() {
     compass_ = Global<Engine::Scene>().Find<CompassManager>();
-    const auto outdate = [this](auto shouldChange) {
-        for (const auto& item : provider_.Items()) {
-            if (shouldChange(*item)) item->Outdate();
-        }
-    };
-    const auto isOfMoment = [](const LegendListItem& item) { return item.IsOfMoment(); };
-    const auto isOfDay = [](const LegendListItem& item) { return !item.IsOfMoment(); };
     TimeProvider& time = *ServiceProvider::TimeProvider();
-    subscriptions_.push_back(time.TimeChanged.Subscribe([=](double) { outdate(isOfMoment); }));
-    subscriptions_.push_back(time.ShownDayChanged.Subscribe([=] { outdate(isOfDay); }));
-    subscriptions_.push_back(ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
-        [=](const auto&) { outdate([](const LegendListItem&) { return true; }); }));
+    subscriptions_.push_back(time.TimeChanged.Subscribe([this](double) { isMomentOutdated_ = true; }));
+    subscriptions_.push_back(time.ShownDayChanged.Subscribe([this] { outdatedLines_ = linesOfDay_.size(); }));
+    subscriptions_.push_back(
+        ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) { Outdate(); }));
 }
 
 // Meanwhile the person may have chosen other clocks.
 void LegendController::OnPause(bool paused) {
-    if (paused) return;
-    for (const auto& item : provider_.Items()) item->Outdate();
+    if (!paused) Outdate();
 }
 
 // --- The room between the bars
@@ -225,16 +221,23 @@ void LegendController::AnimateView() {
     legend->borderMax.x = leaves * room_.width - room_.edge;
 }
 
-// The values of the day come a few in each frame, while the cards still slide.
+void LegendController::Outdate() {
+    isMomentOutdated_ = true;
+    outdatedLines_ = linesOfDay_.size();
+}
+
+// The values of the day come a few in each frame, while the cards still slide. All have their turn, also while the year
+// passes by and each frame shows another day.
 void LegendController::RefreshValues() {
     if (!IsShown()) return;
-    int lines = kLinesInFrame;
-    for (const auto& item : provider_.Items()) {
-        if (item->IsOfMoment()) {
-            item->Refresh(static_cast<int>(item->dataStrings.size()));
-        } else {
-            lines = item->Refresh(lines);
+    if (std::exchange(isMomentOutdated_, false)) {
+        for (const auto& item : provider_.Items()) {
+            if (item->IsOfMoment()) item->Refresh();
         }
+    }
+    for (int i = 0; i < kLinesInFrame && outdatedLines_ > 0; ++i, --outdatedLines_) {
+        linesOfDay_[nextLine_]->UpdateValueText();
+        nextLine_ = (nextLine_ + 1) % linesOfDay_.size();
     }
 }
 

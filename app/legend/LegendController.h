@@ -70,6 +70,7 @@ private:
     void Collapse();
     void MoveTable(float target);
     void AnimateView();
+    void Outdate();
     void RefreshValues();
     void LockWhileMoving();
     void LockInput(bool locked);
@@ -81,6 +82,10 @@ private:
     MathLib::AnimatedFloat hAnimation_;      // from tucked away, 0, to open, 1
     MathLib::AnimatedFloat tableAnimation_;  // from no table, 0, to a table, 1
     bool hasLockedInput_ = false;
+    bool isMomentOutdated_ = false;
+    std::vector<Engine::Ref<Legend::LegendDataString>> linesOfDay_;
+    std::size_t nextLine_ = 0;       // of the day, whose turn it is
+    std::size_t outdatedLines_ = 0;  // from there on
     std::vector<Engine::Subscription> subscriptions_;
 };
 

@@ -116,14 +116,11 @@ bool LegendListItem::IsOfMoment() const {
            kind == TableKind::MilkyWay_CurrentInfo;
 }
 
-int LegendListItem::Refresh(int lines) {
-    if (fresh_ == dataStrings.size()) return lines;
-    for (; lines > 0 && fresh_ < dataStrings.size(); --lines) dataStrings[fresh_++]->UpdateValueText();
-    if (objectIcon) {
-        const auto [phaseAngle, moonAngle] = GeneralLegendDataProvider::Shared().GetMoonPhaseParameters();
-        objectIcon->UpdateState(static_cast<float>(phaseAngle), static_cast<float>(moonAngle));
-    }
-    return lines;
+void LegendListItem::Refresh() {
+    for (const auto& line : dataStrings) line->UpdateValueText();
+    if (!objectIcon) return;
+    const auto [phaseAngle, moonAngle] = GeneralLegendDataProvider::Shared().GetMoonPhaseParameters();
+    objectIcon->UpdateState(static_cast<float>(phaseAngle), static_cast<float>(moonAngle));
 }
 
 // --- Looks and touch

@@ -69,9 +69,7 @@ public:
 
     // Whether they follow every moment, or only the day.
     bool IsOfMoment() const;
-    // Outdated lines are written anew when somebody asks for so many of them; says how many were left.
-    void Outdate() { fresh_ = 0; }
-    int Refresh(int lines);
+    void Refresh();
 
     void OnUpdate() override;
     void OnBegin(Interface::Vector2 pos) override;
@@ -100,7 +98,6 @@ private:
     } move_;
     Interface::Vector2 beginPos_;  // of the finger
     Wish wish_ = Wish::None;
-    std::size_t fresh_ = 0;  // so many lines are up to date
     MathLib::AnimatedFloat light_;
 };
 

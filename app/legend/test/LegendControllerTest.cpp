@@ -1,5 +1,7 @@
 #include "app/legend/LegendController.h"
 
+#include <map>
+
 #include "app/compass/test/CompassFixture.h"
 #include "app/core/test/Days.h"
 #include "app/legend/GeneralLegendDataProvider.h"
@@ -273,6 +275,31 @@ TEST_F(LegendTest, ValuesFollowTheClock) {
     Global<Engine::Scene>().Pause(false);
     Run(0.3f);
     expectFresh("with other clocks");
+}
+
+// The finger pulls the year along, a day in each frame.
+TEST_F(LegendTest, AllValuesFollowWhileTheDaysPassBy) {
+    Time().SetJd(Utc(2026, 3, 1, 12));
+    Open();
+    const auto texts = [&] {
+        std::map<ColumnKind, std::string> texts;
+        for (int i = 0; i < 12; ++i) {
+            const Legend::LegendListItem& card = Card(i);
+            for (std::size_t line = 0; line < card.dataStrings.size(); ++line) {
+                texts[LegendUtils::DataItemToKind(card.kind, static_cast<int>(line))] =
+                    card.dataStrings[line]->right->Text();
+            }
+        }
+        return texts;
+    };
+    const auto before = texts();
+    for (int day = 0; day < 20; ++day) {
+        Time().SetJd(Time().Jd() + 1);
+        Run(1 / 60.0f);
+    }
+    for (const auto& [kind, text] : texts()) {
+        if (kind != ColumnKind::MWVisibility) EXPECT_NE(text, before.at(kind)) << Name(kind);
+    }
 }
 
 }  // namespace
