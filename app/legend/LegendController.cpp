@@ -213,10 +213,12 @@ void LegendController::AnimateView() {
         item->MoveAlong(opens ? open : 1 - open);
     }
     // A finger that lets a tab go moves the cards too, but the sky stays light.
-    background->alpha = high == 1 && opens ? 1 : high == 0 && !opens ? 0 : open;
+    const float dark = high == 1 && opens ? 1 : high == 0 && !opens ? 0 : open;
     legend->SetMouseControl(high == 1 && open == 1);
 
+    // Behind a table it stays dark, also when a turned screen has tucked the cards away.
     const float table = tableAnimation_.Current();
+    background->alpha = std::max(dark, table);
     const float leaves = MathLib::ProgressCurveValue(std::min(table, kWayForTable) / kWayForTable, Curve::InCubic);
     legend->borderMax.x = leaves * room_.width - room_.edge;
 }

@@ -216,6 +216,19 @@ TEST_F(LegendTest, ATurnedScreenFindsTheCardsTuckedAway) {
     EXPECT_EQ(Card(0).XProgress(), 1);
 }
 
+TEST_F(LegendTest, TheSkyBehindATableStaysDarkWhenTheScreenIsTurned) {
+    Open();
+    legend->OpenTable(TableKind::Sun_DayInfo);
+    Run(1);
+    Global<Engine::Screen>().Set(640, 360, 160, {});
+    Run(0.1f);
+    EXPECT_FALSE(legend->IsShown());
+    EXPECT_EQ(legend->background->alpha, 1);
+    legend->CloseTable();
+    Run(1);
+    EXPECT_EQ(legend->background->alpha, 0);
+}
+
 // On its side the screen has round corners, from which the bars keep away.
 TEST_F(LegendTest, CardsComeOutOfTheEdgeOfTheScreen) {
     legend->borderMin.x = 20;
