@@ -145,6 +145,7 @@ void LegendController::Expand(int fixedRow) {
 void LegendController::Collapse() {
     vAnimation_.OnFinish.Assign([this] { LockWhileMoving(); });
     vAnimation_.StartAnimation(0, 1, Curve::Linear, kExpand);
+    LockWhileMoving();
 }
 
 void LegendController::OpenTable(TableKind kind) {
@@ -173,9 +174,10 @@ bool LegendController::OnBackButtonPressed() {
     return true;
 }
 
-// The cards and a table may move at the same time.
+// The cards and a table may move at the same time. Nobody has to wait for cards that only become low at the edge.
 void LegendController::LockWhileMoving() {
-    LockInput(IsAnimating() || tableAnimation_.Processing());
+    const bool isCollapsing = hAnimation_.Target() == 0 && !hAnimation_.Processing();
+    LockInput((IsAnimating() && !isCollapsing) || tableAnimation_.Processing());
 }
 
 void LegendController::LockInput(bool locked) {
@@ -210,6 +212,7 @@ void LegendController::AnimateView() {
     const bool opens = hAnimation_.Target() == 1;
     for (const auto& item : provider_.Items()) {
         item->SetSizeProgress(high);
+        item->SetMouseControl(!vAnimation_.Processing());
         item->MoveAlong(opens ? open : 1 - open);
     }
     // A finger that lets a tab go moves the cards too, but the sky stays light.

@@ -169,15 +169,34 @@ TEST_F(LegendTest, AnOpenCardLeadsToItsTable) {
 
 TEST_F(LegendTest, TakesNoTouchesUntilTheTableAndTheCardsHaveLeft) {
     Open();
+    float table = 0;
+    legend->TableMoved.Add([&](float progress) { table = progress; });
     legend->OpenTable(TableKind::Sun_DayInfo);
     Run(1);
     legend->Hide();
-    while (legend->IsAnimating()) {
+    const auto isOpen = [&] {
+        for (int i = 0; i < 12; ++i) {
+            if (Card(i).XProgress() > 0) return true;
+        }
+        return table > 0;
+    };
+    while (isOpen()) {
         ASSERT_FALSE(TakesTouches());
         Run(0.01f);
     }
+    Run(0.05f);
     EXPECT_TRUE(TakesTouches());
+    Run(kExpand);
     EXPECT_FALSE(legend->IsShown());
+    legend->MoveToLeft(0);
+    Run(12 / 30.0f + kSlide + kExpand + 0.1f);
+    legend->MoveToRight(0);
+    Run(12 / 30.0f + kSlide + 0.05f);
+    ASSERT_TRUE(legend->IsAnimating()) << "the tabs become low";
+    EXPECT_TRUE(TakesTouches()) << "the rest of the screen does";
+    Tap(On(0));
+    EXPECT_TRUE(layers_->IsKindEnabled(TableKind::Sun_CurrentInfo)) << "but none of them";
+    Run(kExpand);
 
     legend->OpenTable(TableKind::Sun_DayInfo);
     legend->MoveToLeft(0);
@@ -311,7 +330,8 @@ TEST_F(LegendTest, AllValuesFollowWhileTheDaysPassBy) {
         Run(1 / 60.0f);
     }
     for (const auto& [kind, text] : texts()) {
-        if (kind != ColumnKind::MWVisibility) EXPECT_NE(text, before.at(kind)) << Name(kind);
+        if (kind == ColumnKind::MWVisibility) continue;
+        EXPECT_NE(text, before.at(kind)) << Name(kind);
     }
 }
 
