@@ -28,6 +28,7 @@ namespace {
 
 constexpr double kTurns = 1.0027379;  // of the sky, a day
 constexpr float kFingertip = 24;      // points
+constexpr double kDoubleTap = 0.4;    // seconds
 
 Engine::Color ColorOf(std::string_view key, std::string_view) {
     if (key == "objectConstellationLines") return {190 / 255.0f, 205 / 255.0f, 235 / 255.0f};
@@ -207,7 +208,9 @@ void NightSky::Follow(const SkyObjectKey& name) {
     selected_ = nullptr;
     if (type == SkyObjectType::Constellation) LookAt(*records->Get<Data::Constellation>(id));
     if (type == SkyObjectType::DeepSpace) LookAt(DeepSpaceObject(*records->Get<Data::DeepSpace>(id)));
-    if (type == SkyObjectType::Star) selected_ = std::make_shared<Star>(*records->Get<Data::Star>(id));
+    if (type != SkyObjectType::Star) return;
+    selected_ = std::make_shared<Star>(*records->Get<Data::Star>(id));
+    followTime_ = Global<Engine::Clock>().RunningTime();
 }
 
 void NightSky::Visit() {
@@ -229,6 +232,9 @@ void NightSky::Select(Vector2 pos) {
         const Vector2 there{static_cast<float>(place.x), static_cast<float>(place.y)};
         if (Length(middle + there - pos) < visit_.Radius()) return Visit();
     }
+    // A second tap leads there: on its name, or where that stood before it was chosen.
+    const bool isSecond = Global<Engine::Clock>().RunningTime() < followTime_ + kDoubleTap;
+    if (selected_ && (isSecond || NameAt(pos) == KeyOf(*selected_))) return Visit();
     float best = kFingertip;
     std::shared_ptr<Star> star;
     for (int m = 0; m < 2; ++m) {
@@ -246,7 +252,6 @@ void NightSky::Select(Vector2 pos) {
     }
     if (const auto name = star ? std::nullopt : NameAt(pos)) return Follow(*name);
     const auto before = std::exchange(selected_, star);
-    // A second tap leads there.
     if (SkyObject::AreObjectsEqual(before.get(), selected_.get())) Visit();
 }
 

@@ -102,6 +102,7 @@ private:
     bool isFigureNamed_ = false;  // somebody asked for it
     double exposure_ = 0;         // hours
     std::shared_ptr<const Star> selected_;
+    double followTime_ = -1;  // when its name was tapped
     SkyHost host_;
 };
 

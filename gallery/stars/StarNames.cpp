@@ -188,10 +188,14 @@ std::optional<SkyObjectKey> StarNames::At(Vector2 pos) const {
     if (!Object().IsActiveInHierarchy()) return std::nullopt;
     const Vector2 finger{10, 14};
     const Vector2 place = (pos - Engine::Global<Engine::Screen>().Size() / 2) / PixelScale(1);
+    const auto isOn = [&](const SpriteText& text) {
+        const Box box{text.borderMin / 2, text.Size(true) + finger};
+        return text.alpha > 0.5f && box.Overlaps({place, {}});
+    };
+    if (sky->Selected() && isOn(*selected_)) return KeyOf(*sky->Selected());
     for (const auto* names : {&stars_, &figures_, &clouds_}) {
         for (const Label& name : *names) {
-            const Box box{name.text->borderMin / 2, name.text->Size(true) + finger};
-            if (name.text->alpha > 0.5f && box.Overlaps({place, {}})) return name.key;
+            if (isOn(*name.text)) return name.key;
         }
     }
     return std::nullopt;

@@ -182,6 +182,36 @@ TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
     EXPECT_EQ(sky.Selected()->id, rigel->Id);
 }
 
+// The name of the chosen one has moved below it.
+TEST_F(StarsSceneTest, ASecondTapOnANameFliesThere) {
+    const NightSky& sky = Open();
+    for (const char* name : {"Rigel", "Betelgeuse"}) {
+        const auto place = [&] {
+            for (const auto* text : sky.names->Object().GetAllBelow<Interface::SpriteText>()) {
+                if (text->Text() == name && text->alpha == 1) return text->Position();
+            }
+            ADD_FAILURE() << name << " is not there";
+            return Vector2{};
+        };
+        for (const int frames : {0, 6, 15, 60}) {
+            Type("look 5.6 0");
+            Tap({300, 500});
+            ASSERT_FALSE(sky.Selected());
+            Frame(30);
+            const Vector2 before = place();
+            Tap(before);
+            ASSERT_TRUE(sky.Selected());
+            const int star = sky.Selected()->id;
+            Frame(frames);
+            Tap(frames < 20 ? before : place());
+            Frame(30);
+            EXPECT_TRUE(sky.Selected() && sky.Selected()->id == star) << name << frames;
+            EXPECT_GT(sky.GetVisit().Way(), 0) << name << frames;
+            Type("visit", 100);
+        }
+    }
+}
+
 TEST_F(StarsSceneTest, FindsNoStarUnderTheHills) {
     const NightSky& sky = Open();
     Type("Orion");
