@@ -252,7 +252,8 @@ void NightSky::Select(Vector2 pos) {
     }
     if (const auto name = star ? std::nullopt : NameAt(pos)) return Follow(*name);
     const auto before = std::exchange(selected_, star);
-    if (SkyObject::AreObjectsEqual(before.get(), selected_.get())) Visit();
+    if (!SkyObject::AreObjectsEqual(before.get(), selected_.get())) return visit_.Leave();
+    Visit();
 }
 
 // --- What is typed

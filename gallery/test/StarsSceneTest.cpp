@@ -212,6 +212,16 @@ TEST_F(StarsSceneTest, ASecondTapOnANameFliesThere) {
     }
 }
 
+TEST_F(StarsSceneTest, AnotherChoiceLeavesTheGlobeOfAStar) {
+    const NightSky& sky = Open();
+    Type("Rigel");
+    Type("visit", 300);
+    ASSERT_GT(sky.GetVisit().Radius(), 200);
+    Tap({-300, 500});
+    Frame(100);
+    EXPECT_TRUE(sky.GetVisit().IsOver());
+}
+
 TEST_F(StarsSceneTest, FindsNoStarUnderTheHills) {
     const NightSky& sky = Open();
     Type("Orion");
