@@ -311,8 +311,9 @@ void Space::EndVoyage() {
 }
 
 void Space::FlyTo(const SolarObject& body) {
+    const SolarObject* before = Visited();
     LookAtBodies();
-    if (const SolarObject* before = flight.Target(); before != &body) {
+    if (before != &body) {
         back_.Add([this, before] {
             LookAtBodies();
             flight.FlyTo(*before);
@@ -322,7 +323,7 @@ void Space::FlyTo(const SolarObject& body) {
 }
 
 void Space::Stand(double latitude, double longitude) {
-    const SolarObject* before = flight.Target();
+    const SolarObject* before = Visited();
     const SolarObject* earth = Find("Earth");
     if (!ground->IsStanding()) {
         back_.Add([this, before] {
@@ -331,7 +332,7 @@ void Space::Stand(double latitude, double longitude) {
         });
     }
     LookAtBodies();
-    if (before != earth || flight.IsFlying()) flight.Look(*earth);
+    if (flight.Target() != earth || flight.IsFlying()) flight.Look(*earth);
     ground->Stand(latitude, longitude);
     ground->Move(time.Jd());
     // Above the place where it has set, with the hills at the lower edge.
@@ -343,7 +344,8 @@ void Space::Touch(Engine::Vector2 pos) {
     constexpr double kFingertip = 20;  // points
     const auto hit = Global<TrajectoryManager>().HitTest(pos - camera->TargetSize() / 2, kFingertip * PixelScale(1));
     if (!hit || date_.Processing()) return;  // a second tap comes on the way to the first one's date
-    back_.Add([this, jd = time.Jd(), wasNow = time.NowMode()] {
+    back_.Add([this, jd = time.Jd(), wasNow = time.NowMode(), voyager = voyager_] {
+        if (voyager_ != voyager) return Return();  // its voyage is over
         GoToDate(wasNow ? time.NowJd() : jd);
         endsNow_ = wasNow;
     });
@@ -399,13 +401,12 @@ void Space::Do(const TypedCommands::Command& typed) {
         return command->second(*this, typed.first, typed.second);
     }
     const std::string& text = typed.line;
-    LookAtBodies();
     constexpr std::string_view kLook = "look ";
     constexpr std::string_view kFrom = " from ";
-    if (!text.starts_with(kLook)) {
-        const SolarObject* target = Find(text);
-        return target ? FlyTo(*target) : modes.GoTo(text);
-    }
+    const bool isLook = text.starts_with(kLook);
+    if (const SolarObject* target = isLook ? nullptr : Find(text)) return FlyTo(*target);
+    LookAtBodies();
+    if (!isLook) return modes.GoTo(text);
     const std::size_t from = std::min(text.find(kFrom), text.size());
     const SolarObject* target = Find(text.substr(kLook.size(), from - kLook.size()));
     const SolarObject* other = from < text.size() ? Find(text.substr(from + kFrom.size())) : nullptr;

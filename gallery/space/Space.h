@@ -94,6 +94,8 @@ private:
     void Rest();
     void LookAtBodies();
     void EndVoyage();
+    // Whoever watches a voyage is still with the spacecraft.
+    const SolarObject* Visited() const { return voyager_ ? voyager_ : flight.Target(); }
     bool HasPath(const SolarObject& body) const;
     void UpdateOrbits();
     void ShowStars();

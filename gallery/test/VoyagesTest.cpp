@@ -140,6 +140,34 @@ TEST_F(VoyagesTest, BeginAtTheLaunchWhileTheTimeIsOnItsWay) {
     EXPECT_LT(space->time.Jd() - launch, 0.1 * (arrival - launch));
 }
 
+// Whoever chooses a date on the way does not come back to it when the voyage is over, be it that the ship has arrived
+// or that one has left it.
+TEST_F(VoyagesTest, TheKeyReturnsToNoDateOfAVoyageThatIsOver) {
+    auto& keys = Engine::Global<Interface::HardwareInputManager>();
+    const SolarObject& dawn = Find("Dawn");
+    Type("look Dawn");
+    for (const bool hasArrived : {true, false}) {
+        Type("voyage", 300);
+        const Vector3D ship =
+            space->viewer.WorldToScreenCenteredPoint(dawn.GetPosition(space->time.Jd(), space->viewer.navigator));
+        space->Touch(Engine::Global<Engine::Screen>().Size() / 2 +
+                     Engine::Vector2{static_cast<float>(ship.x), static_cast<float>(ship.y)});
+        Frame(120);
+        if (hasArrived) {
+            space->time.SetJd(VoyageOf(dawn)->arrival);
+            Frame(8 * 60);
+        } else {
+            Type("Mars", 8 * 60);
+            keys.BackPressed();
+            EXPECT_EQ(space->flight.Target(), &dawn) << "and not to the Sun, which the ship went around";
+        }
+        ASSERT_FALSE(keys.BackPressed.Empty());
+        while (!keys.BackPressed.Empty()) keys.BackPressed();
+        Frame(120);
+        EXPECT_TRUE(space->time.NowMode()) << hasArrived;
+    }
+}
+
 // From above, to the end, and then one is with it, today.
 TEST_F(VoyagesTest, AreReplayedUntilTheSpacecraftArrives) {
     const SolarObject& dawn = Find("Dawn");
