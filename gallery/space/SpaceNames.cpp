@@ -153,7 +153,10 @@ struct SmallNameTag : NameTag {
     bool IsWanted() override {
         const SolarObject* target = space->flight.Target();
         if (!IsSmall(*target)) return false;
-        if (body != target) static_cast<Interface::SpriteText*>(chosen)->SetText(NameOf(*target));
+        if (body != target) {
+            // The other one shows while the name fades.
+            for (Control* text : {chosen, other}) static_cast<Interface::SpriteText*>(text)->SetText(NameOf(*target));
+        }
         body = target;
         return true;
     }

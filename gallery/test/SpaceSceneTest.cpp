@@ -119,6 +119,19 @@ TEST_F(SpaceSceneTest, FingersMoveTheSkyWhereverTheyBegin) {
     EXPECT_EQ(space->flight.Target()->name, "Earth");
 }
 
+// Also while its name fades.
+TEST_F(SpaceSceneTest, ASmallWorldKeepsItsNameUntilThatIsGone) {
+    Type("look Ceres");
+    Type("Mars", 1);
+    for (int frame = 0; frame < 20; ++frame) {
+        for (const auto* text : space->names->Object().GetAllBelow<Interface::SpriteText>()) {
+            const bool isShown = text->Object().IsActiveInHierarchy() && text->FinalAlpha() > 0.1f;
+            EXPECT_FALSE(isShown && text->Text() == "Sun") << frame;
+        }
+        Frame();
+    }
+}
+
 TEST_F(SpaceSceneTest, TrojanMoonsShareTheWaysOfLargerOnes) {
     const double jd = space->time.Jd();
     const auto fromSaturn = [&](const char* name) {
@@ -183,7 +196,6 @@ TEST_F(SpaceSceneTest, StepsDownToTheGroundAndComesBack) {
     EXPECT_FALSE(box.GetOn());
 }
 
-// Sunset in Valencia is at 18:58; the Sun has gone down in the west.
 TEST_F(SpaceSceneTest, DuskGlowsWhereTheSunWentDown) {
     space->time.SetJdSpeed(0);
     const auto redness = [&](int height) {
