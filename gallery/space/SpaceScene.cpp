@@ -28,7 +28,10 @@ void BuildSpaceScene(Engine::SceneObject& root) {
     space.names = &names;
     auto& switches = SkySwitches::AddTo(window.Object());
     switches.Add({"hills", [&space] { return space.ground->IsStanding(); },
-                  [&space](bool on) { on ? space.Do({"stand"}) : space.Return(); }});
+                  [&space](bool on) {
+                      if (on) return space.Do({"stand"});
+                      while (space.ground->IsStanding()) space.Return();  // also from a date that was chosen there
+                  }});
     space.switches = &switches;
     AddNames(space);
     AddLayerNames(space);

@@ -196,6 +196,22 @@ TEST_F(SpaceSceneTest, StepsDownToTheGroundAndComesBack) {
     EXPECT_FALSE(box.GetOn());
 }
 
+// A date that somebody has chosen there goes with it.
+TEST_F(SpaceSceneTest, TheSwitchLeavesTheGroundAtOnce) {
+    Type("orbits", 300);
+    auto& box = *space->switches->Object().Find("hills")->Get<Interface::CheckBox>();
+    Tap(box.Position());
+    Frame(30);
+    for (float y = 0; y < 1280 && space->time.NowMode(); y += 20) space->Touch({360, y});
+    Frame(120);
+    ASSERT_FALSE(space->time.NowMode()) << "no path is there";
+    Tap(box.Position());
+    Frame(120);
+    EXPECT_FALSE(space->ground->IsStanding());
+    EXPECT_TRUE(space->time.NowMode());
+}
+
+// Sunset in Valencia is at 18:58; the Sun has gone down in the west.
 TEST_F(SpaceSceneTest, DuskGlowsWhereTheSunWentDown) {
     space->time.SetJdSpeed(0);
     const auto redness = [&](int height) {
