@@ -214,7 +214,7 @@ void NightSky::Follow(const SkyObjectKey& name) {
 }
 
 void NightSky::Visit() {
-    if (!selected_ || !visit_.IsOver()) return visit_.Leave();
+    if (!selected_ || visit_.IsThere()) return visit_.Leave();
     Remember();
     LookAt({selected_->Ra(), selected_->Dec(), gaze_.Lens()});
     visit_.FlyTo(*selected_);

@@ -25,13 +25,18 @@ void StarVisit::Create(Engine::SceneObject& sky) {
 
 void StarVisit::FlyTo(const Star& star) {
     isThere_ = true;
-    globe_->Object().SetPosition(Engine::Vector3(star.Direction()));
-    globe_->color = StarLight(star.Bv);
+    direction_ = Engine::Vector3(star.Direction());
+    color_ = StarLight(star.Bv);
 }
 
 void StarVisit::Update(const SpaceViewer& viewer, float seconds) {
-    way_ = std::clamp(way_ + (isThere_ ? seconds : -3 * seconds) / kTime, 0.0f, 1.0f);
     Engine::SceneObject& object = globe_->Object();
+    if (way_ == 0 && isThere_) {
+        object.SetPosition(direction_);
+        globe_->color = color_;
+    }
+    const bool isNearer = isThere_ && object.Position() == direction_;
+    way_ = std::clamp(way_ + (isNearer ? seconds : -3 * seconds) / kTime, 0.0f, 1.0f);
     if (way_ == 0) {
         if (!object.IsActive() && globe_->IsReady()) globe_->UnloadResources();
         return object.SetActive(false);

@@ -10,8 +10,11 @@ namespace Tovu::Sky {
 class StarVisit {
 public:
     void Create(Engine::SceneObject& sky);
+    // From the globe of another one by way of all the stars.
     void FlyTo(const Star& star);
     void Leave() { isThere_ = false; }
+    // Or on the way there.
+    bool IsThere() const { return isThere_; }
     bool IsOver() const { return !isThere_ && way_ == 0; }
     // How far one has come, up to 1.
     float Way() const { return way_; }
@@ -24,6 +27,8 @@ public:
 private:
     StarSurface* globe_ = nullptr;
     bool isThere_ = false;
+    Engine::Vector3 direction_;
+    Engine::Color color_;
     float way_ = 0;
 };
 

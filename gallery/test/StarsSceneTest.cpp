@@ -214,12 +214,20 @@ TEST_F(StarsSceneTest, ASecondTapOnANameFliesThere) {
 
 TEST_F(StarsSceneTest, AnotherChoiceLeavesTheGlobeOfAStar) {
     const NightSky& sky = Open();
-    Type("Rigel");
-    Type("visit", 300);
-    ASSERT_GT(sky.GetVisit().Radius(), 200);
-    Tap({-300, 500});
-    Frame(100);
-    EXPECT_TRUE(sky.GetVisit().IsOver());
+    Type("Bellatrix");
+    const Vector3D bellatrix = sky.Selected()->Direction();
+    for (const bool isTappedTwice : {false, true}) {
+        Type("Rigel");
+        Type("visit", 300);
+        ASSERT_GT(sky.GetVisit().Radius(), 200);
+        const Vector2 place = PlaceOf(sky, bellatrix);
+        Tap(place);
+        if (isTappedTwice) Tap(place);
+        Frame(400);
+        EXPECT_EQ(sky.Selected()->Direction(), bellatrix);
+        EXPECT_EQ(sky.GetVisit().Radius() > 200, isTappedTwice) << "one flies there instead";
+        EXPECT_EQ(Length(PlaceOf(sky, bellatrix)) < 1, isTappedTwice);
+    }
 }
 
 TEST_F(StarsSceneTest, FindsNoStarUnderTheHills) {
