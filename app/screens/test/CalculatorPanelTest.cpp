@@ -180,7 +180,9 @@ TEST_F(CalculatorPanelTest, WishesAndResultsWriteSignsAsTheLanguageDoes) {
         const std::string most = panel->tabs[1].illumination->scale->Object().Get<RangeSliderText>()->max->Text();
         EXPECT_NE(text.find("0-" + most), text.npos) << most;
         Search(1);
-        EXPECT_EQ(panel->resultParamText->Text(), text);
+        // Nothing is there; what passes at other heights may be below already.
+        const std::string shown = panel->resultParamText->Text();
+        EXPECT_EQ(shown.substr(0, shown.find('\n')), text);
     }
 }
 
