@@ -79,9 +79,11 @@ std::vector<ConstellationLines::Line> ConstellationLines::Lines() const {
 
 void ConstellationLines::Choose(std::optional<int> constellation) {
     if (constellation == chosen_) return;
+    // One that still fades goes on from there.
+    const float shown = constellation == before_ ? 1 - change_.Current() : 0;
     before_ = chosen_;
     chosen_ = constellation;
-    change_.StartAnimation(1, 0, MathLib::Curve::NonLinear, kChangeTime);
+    change_.StartAnimation(1, shown, MathLib::Curve::NonLinear, kChangeTime);
 }
 
 void ConstellationLines::OnUpdate() {

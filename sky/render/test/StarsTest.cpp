@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "common/foundation/startup/Dispatcher.h"
 #include "engine/files/Files.h"
 #include "engine/files/Folders.h"
@@ -12,6 +14,7 @@
 #include "sky/model/frames/SkyHost.h"
 #include "sky/model/frames/SkyUtils.h"
 #include "sky/model/test/StillViewer.h"
+#include "sky/render/stars/ConstellationLines.h"
 #include "sky/render/stars/StarSurface.h"
 #include "sky/render/stars/StarsScript.h"
 
@@ -350,6 +353,29 @@ TEST_F(StarsTest, AStarGlowsOnlyWithItsGlobe) {
     star.Object().SetActive(false);
     star.UnloadResources();
     EXPECT_FALSE(star.IsReady());
+}
+
+// As a view does that moves to and fro between two of them.
+TEST_F(StarsTest, AFigureThatIsChosenAgainLightsUpFromWhereItFades) {
+    Global<Engine::Clock>().SetFixedStep(0.01);
+    auto& lines = Root().AddChild("Lines").Add<ConstellationLines>();
+    lines.stars = &AddStars();
+    const auto strength = [&](float figure) {
+        const auto chosen = lines.Object().Get<Engine::MeshRenderer>()->SharedMaterial()->GetVector("_Chosen");
+        return std::lerp(chosen.y == figure ? 1.0f : 0.0f, chosen.x == figure ? 1.0f : 0.0f, chosen.z);
+    };
+    lines.Choose(1);
+    Engine::RunFrames(50);
+    EXPECT_EQ(strength(1), 1);
+    lines.Choose(2);
+    Engine::RunFrames(20);
+    const float left = strength(1);
+    EXPECT_NEAR(left, 0.5, 0.3);
+    lines.Choose(1);
+    Engine::RunFrames(1);
+    EXPECT_NEAR(strength(1), left, 0.1);
+    Engine::RunFrames(50);
+    EXPECT_EQ(strength(1), 1);
 }
 
 TEST(StarSurface, HasMoreDetailTheLargerItIs) {
