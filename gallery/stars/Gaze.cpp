@@ -33,6 +33,7 @@ void Gaze::LookAt(const Aim& aim) {
 }
 
 void Gaze::Drag(Engine::Vector2 way) {
+    if (IsTurning()) lens_ = viewer_.fieldOfView;
     left_ = 0;
     const auto& screen = Engine::Global<Engine::Screen>();
     const double width = 2 * viewer_.Tan() * screen.Width() / screen.Height();
@@ -40,7 +41,6 @@ void Gaze::Drag(Engine::Vector2 way) {
 }
 
 void Gaze::Zoom(double factor) {
-    left_ = 0;
     lens_ = std::clamp(lens_ * factor, kNarrowest, kWidest);
 }
 

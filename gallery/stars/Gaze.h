@@ -30,8 +30,9 @@ public:
 
     // Within a second.
     void LookAt(const Aim& aim);
-    // What is under a finger goes with it, so many parts of the screen's width.
+    // What is under a finger goes with it, so many parts of the screen's width; a turn ends there.
     void Drag(Engine::Vector2 way);
+    // A turn goes on, to that lens.
     void Zoom(double factor);
     // Somebody who stands on the Earth turns with it, by so many degrees.
     void TurnWithEarth(double degrees);

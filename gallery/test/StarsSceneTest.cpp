@@ -417,5 +417,21 @@ TEST_F(StarsSceneTest, AFigureTurnsUnderNoName) {
     }
 }
 
+TEST_F(StarsSceneTest, FingersTakeOverWhileTheViewTurns) {
+    NightSky& sky = Open();
+    for (const bool isWheel : {false, true}) {
+        Type("lens 60");
+        Type("M42", 20);
+        const float lens = sky.viewer.fieldOfView;
+        const Vector3D view = sky.viewer.Forward();
+        EXPECT_GT(lens, 10) << "it comes nearer";
+        isWheel ? sky.Zoom(0.85) : sky.Drag({0.01f, 0});
+        Frame();
+        EXPECT_NEAR(sky.viewer.fieldOfView / lens, 1, 0.2) << isWheel;
+        EXPECT_LT(Vector3D::Angle(sky.viewer.Forward(), view), 0.02) << isWheel;
+        Frame(70);
+    }
+}
+
 }  // namespace
 }  // namespace Tovu::Sky
