@@ -214,7 +214,8 @@ void NightSky::Follow(const SkyObjectKey& name) {
 }
 
 void NightSky::Visit() {
-    if (!selected_ || visit_.IsThere()) return visit_.Leave();
+    if (visit_.IsThere()) return back_.Return();
+    if (!selected_) return;
     Remember();
     LookAt({selected_->Ra(), selected_->Dec(), gaze_.Lens()});
     visit_.FlyTo(*selected_);

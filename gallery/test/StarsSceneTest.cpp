@@ -433,5 +433,17 @@ TEST_F(StarsSceneTest, FingersTakeOverWhileTheViewTurns) {
     }
 }
 
+TEST_F(StarsSceneTest, ATapOnTheGlobeLeavesNothingToTheKey) {
+    const NightSky& sky = Open();
+    Type("Rigel");
+    for (int i = 0; i < 2; ++i) {
+        Type("visit", 300);
+        Tap({0, 80});
+        Frame(100);
+        EXPECT_EQ(sky.GetVisit().Radius(), 0);
+        EXPECT_TRUE(Global<Interface::HardwareInputManager>().BackPressed.Empty());
+    }
+}
+
 }  // namespace
 }  // namespace Tovu::Sky
