@@ -311,29 +311,37 @@ void Space::EndVoyage() {
 }
 
 void Space::FlyTo(const SolarObject& body) {
+    const auto stood = ground->IsStanding() ? std::optional(stand_) : std::nullopt;
+    const auto gaze = gaze_;
     const SolarObject* before = Visited();
     LookAtBodies();
     if (before != &body) {
-        back_.Add([this, before] {
+        back_.Add([this, before, stood, gaze] {
             LookAtBodies();
-            flight.FlyTo(*before);
+            if (!stood) return flight.FlyTo(*before);
+            StepDown(*stood);
+            gaze_ = gaze;
         });
     }
     flight.FlyTo(body);
 }
 
 void Space::Stand(double latitude, double longitude) {
-    const SolarObject* before = Visited();
-    const SolarObject* earth = Find("Earth");
     if (!ground->IsStanding()) {
-        back_.Add([this, before] {
+        back_.Add([this, before = Visited()] {
             LookAtBodies();
             if (flight.Target() != before) flight.Look(*before);
         });
     }
     LookAtBodies();
+    StepDown({latitude, longitude});
+}
+
+void Space::StepDown(const Place& place) {
+    const SolarObject* earth = Find("Earth");
     if (flight.Target() != earth || flight.IsFlying()) flight.Look(*earth);
-    ground->Stand(latitude, longitude);
+    stand_ = place;
+    ground->Stand(place.latitude, place.longitude);
     ground->Move(time.Jd());
     // Above the place where it has set, with the hills at the lower edge.
     const MathLib::Vector3D sun = -viewer.place.Normalized();
@@ -404,7 +412,7 @@ void Space::Do(const TypedCommands::Command& typed) {
     constexpr std::string_view kLook = "look ";
     constexpr std::string_view kFrom = " from ";
     const bool isLook = text.starts_with(kLook);
-    if (const SolarObject* target = isLook ? nullptr : Find(text)) return FlyTo(*target);
+    if (const SolarObject* goal = isLook ? nullptr : Find(text)) return FlyTo(*goal);
     LookAtBodies();
     if (!isLook) return modes.GoTo(text);
     const std::size_t from = std::min(text.find(kFrom), text.size());

@@ -87,8 +87,14 @@ private:
     // From a place on the ground of a body, or in its middle.
     SunSight SunInSight(const MathLib::Vector3D& from, const SkyObject* world) const;
     MoonSight MoonInSight() const;
+    // On the Earth; that of the device at 0, 0.
+    struct Place {
+        double latitude = 0;
+        double longitude = 0;
+    };
     // By day one sees the Sun from there.
     void Stand(double latitude, double longitude);
+    void StepDown(const Place& place);
     void MoveOn(float seconds);
     void GoToDate(double jd);
     void Rest();
@@ -114,6 +120,7 @@ private:
     SpaceSanta* santa_ = nullptr;
     const SolarObject* voyager_ = nullptr;
     Voyage voyage_{};
+    Place stand_;  // where one stood last
     bool showsOrbits_ = false;
     std::map<const SolarObject*, std::shared_ptr<ITrajectoryObject>> orbits_;  // that are shown
     std::optional<MathLib::Vector3D> gaze_;                                    // towards the stars, away from the body

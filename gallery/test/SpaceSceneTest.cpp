@@ -383,5 +383,26 @@ TEST_F(SpaceSceneTest, MeetsTheSleighInOneNight) {
     EXPECT_LT(space->viewer.fieldOfView, 60) << "nobody follows him any longer";
 }
 
+// From a planet that stood over the hills.
+TEST_F(SpaceSceneTest, TheKeyReturnsToTheGround) {
+    const auto& back = Engine::Global<Interface::HardwareInputManager>().BackPressed;
+    Type("look Saturn");
+    Type("stand 39.47 -0.38");
+    space->Drag({0.5f, 0});
+    Frame();
+    const MathLib::Vector3D view = space->viewer.Forward();
+    Type("Venus", 8 * 60);
+    EXPECT_FALSE(space->ground->IsStanding());
+    back();
+    Frame(2);
+    EXPECT_TRUE(space->ground->IsStanding());
+    EXPECT_LT(MathLib::Vector3D::Angle(space->viewer.Forward(), view), 0.01);
+    back();
+    Frame(2);
+    EXPECT_FALSE(space->ground->IsStanding());
+    EXPECT_EQ(space->flight.Target()->name, "Saturn");
+    EXPECT_TRUE(back.Empty());
+}
+
 }  // namespace
 }  // namespace Tovu::Sky
