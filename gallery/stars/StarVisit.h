@@ -16,8 +16,6 @@ public:
     // Or on the way there.
     bool IsThere() const { return isThere_; }
     bool IsOver() const { return !isThere_ && way_ == 0; }
-    // Or on the way there.
-    bool IsThere() const { return isThere_; }
     // How far one has come, up to 1.
     float Way() const { return way_; }
     // Of the globe, in pixels.
