@@ -1,5 +1,8 @@
 #include "sky/catalog/feeds/SatelliteLoader.h"
 
+#include <cmath>
+
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "sky/model/satellites/Satellite.h"
 
@@ -114,7 +117,13 @@ void SatelliteLoader::CancelSearch() {
 ISatellitesLoader::SatellitePtr SatelliteLoader::MergeSatellite(const SatellitePtr& newSatellite) {
     if (!newSatellite) return nullptr;
     auto held = std::dynamic_pointer_cast<Satellite>((*satellites_)[newSatellite->id]);
-    if (held && held != newSatellite) held->UpdateData(*newSatellite, ValidPeriod());
+    // The catalogue, which is read again and again, may know an older orbit than the server has told since.
+    const auto age = [now = TimeUtils::GetNowJD()](const Satellite& satellite) {
+        return std::abs(now - satellite.OrbitAt(now).Epoch());
+    };
+    if (held && held != newSatellite && age(*newSatellite) <= age(*held)) {
+        held->UpdateData(*newSatellite, ValidPeriod());
+    }
     if (!held) (*satellites_)[newSatellite->id] = held = newSatellite;
     const std::lock_guard lock(rawDataMutex_);
     rawData_[newSatellite->id] = {newSatellite->id, held->NoradId(), "", held->Tle1(), held->Tle2()};

@@ -179,6 +179,30 @@ TEST_F(Registry, ASatelliteStaysOneObject) {
     EXPECT_EQ(objects->SkyObject(SkyObjectType::Satellite, 77), station);
 }
 
+// The catalogue is read again after every question for news, also when no answer came.
+TEST_F(Registry, KeepsTheNewerOrbitOfASatellite) {
+    ServiceInitializer::RegisterInstance<States>(ServiceRef(std::make_shared<States>(states_)));
+    objects->SetSatellitesLoader(std::make_shared<Satellites::SatelliteLoader>(states_));
+    objects->Initialize();
+    const auto station = objects->SkyObject<Satellite>(SkyObjectType::Satellite, 25544);
+    ASSERT_TRUE(station);
+    auto& clock = Engine::Global<Engine::Clock>();
+    clock.SetUtc(std::chrono::sys_days(std::chrono::year(2050) / 1 / 3));
+    std::string later = station->Tle1();
+    later.replace(18, 14, "50001.50000000");
+    objects->Merge(std::make_shared<Satellite>(Satellites::RawData{25544, 25544, "", later, station->Tle2()}, "Station",
+                                               objects->Earth(), 10));
+    ASSERT_EQ(station->Tle1(), later);
+
+    bool isRead = false;
+    const auto heard = objects->ObjectsUpdated.Subscribe(
+        [&](SkyObjectType type, const auto&) { isRead = isRead || type == SkyObjectType::Satellite; });
+    objects->RequestUpdate();
+    WaitFor([&] { return isRead; });
+    EXPECT_TRUE(isRead);
+    EXPECT_EQ(station->Tle1(), later);
+}
+
 TEST_F(Registry, TakesInWhatTheServerKnowsOfAnObject) {
     ServiceInitializer::RegisterInstance<States>(ServiceRef(std::make_shared<States>(states_)));
     objects->Initialize();
