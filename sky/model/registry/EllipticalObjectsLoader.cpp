@@ -41,6 +41,10 @@ std::string CachePath(const char* file) {
 std::string FileQuenvarPath() {
     return CachePath("server_objects_elements");
 }
+// Where the orbits wait until they are merged: who leaves before that has none, and gets them anew.
+std::string WaitingQuenvarPath() {
+    return FileQuenvarPath() + ".new";
+}
 std::string FileInfoPath() {
     return CachePath("server_objects_info");
 }
@@ -115,7 +119,7 @@ std::optional<EllipticalObject> ParseElliptical(const Json& quenvar, const Json&
 
 // Runs beside the frames.
 void MergeFiles() {
-    const auto orbits = Files::ReadText(FileQuenvarPath());
+    const auto orbits = Files::ReadText(WaitingQuenvarPath());
     const auto infos = Files::ReadText(FileInfoPath());
     if (!orbits || !infos || orbits->empty() || infos->empty()) throw std::runtime_error("can't read server objects");
     auto bodies = EllipticalObjectsLoader::Parse(*orbits, *infos);
@@ -129,6 +133,7 @@ void MergeFiles() {
         body.HasTexture = old->second.HasTexture;
     }
     database.UpdateEllipticalsFromServer(bodies);
+    Files::Move(WaitingQuenvarPath(), FileQuenvarPath());
 }
 
 template <class Record>
@@ -188,6 +193,7 @@ void EllipticalObjectsLoader::Ask(const Request& request) {
         Files::Delete(path + ".etag");
     }
     Load(RequestQuenvarUrl(), path, [weak = weak_from_this()](DownloadStatus status) {
+        if (status == DownloadStatus::Complete) Files::Move(FileQuenvarPath(), WaitingQuenvarPath());
         const auto self = weak.lock();
         if (!self) return;
         if (status != DownloadStatus::Complete) return self->Complete(false);
@@ -200,10 +206,7 @@ void EllipticalObjectsLoader::LoadInfo() {
         const auto self = weak.lock();
         if (!self) return;
         const bool isThere = status == DownloadStatus::Complete || status == DownloadStatus::NotModified;
-        if (!isThere) {
-            Files::Delete(FileQuenvarPath());  // else it has not changed the next time
-            return self->Complete(false);
-        }
+        if (!isThere) return self->Complete(false);
         Dispatcher::Add(Merge(self));
     });
 }
@@ -217,8 +220,8 @@ Engine::Routine EllipticalObjectsLoader::Merge(std::shared_ptr<EllipticalObjects
     } catch (const std::exception& error) {
         Engine::Log::Error(fmt::format(
             "EllipticalObjectsLoader.ParseData: Can't parse server objects. Quenvar: {} info: {}. Exception: {}",
-            FileQuenvarPath(), FileInfoPath(), error.what()));
-        for (const std::string& path : {FileQuenvarPath(), FileInfoPath()}) Files::Delete(path);  // asks for them anew
+            WaitingQuenvarPath(), FileInfoPath(), error.what()));
+        Files::Delete(FileInfoPath());  // asks for it anew
     }
     self->Complete(isMerged);
 }

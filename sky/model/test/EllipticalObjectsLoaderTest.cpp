@@ -167,6 +167,18 @@ TEST_F(EllipticalObjectsLoaderTest, AsksForAllAgainWhenTheServerHasFailedHalfWay
     EXPECT_EQ(Update(), "9+ 7+ 8+ ");
 }
 
+TEST_F(EllipticalObjectsLoaderTest, AsksForAllAgainWhenItWasLeftHalfWay) {
+    server_.SetTrouble(StandInServer::Trouble::Hanging, infoView);
+    loader_->RequestUpdate();
+    WaitFor([&] { return server_.Requests().size() == 2; });
+    loader_ = std::make_shared<EllipticalObjectsLoader>();
+    server_.SetTrouble(StandInServer::Trouble::None, infoView);
+    updated_ = loader_->ObjectsUpdated.Subscribe([this](SkyObjectType type, const auto& bodies) {
+        heard_ += std::to_string(static_cast<int>(type)) + (bodies.empty() ? "- " : "+ ");
+    });
+    EXPECT_EQ(Update(), "9+ 7+ 8+ ");
+}
+
 TEST_F(EllipticalObjectsLoaderTest, WhatIsNoAnswerChangesNothing) {
     auto& database = Engine::Global<ObjectsDB>();
     database.Update(EllipticalObject{.Id = 77, .FromServer = true});
