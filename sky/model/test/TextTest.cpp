@@ -38,6 +38,11 @@ TEST_F(SkyTextTest, DatesFollowTheJulianCalendar) {
     EXPECT_EQ(AstroDateFormatter::FormatMonthDay(AstroDate(-4, 2, 29, {}), Long), "February 29");
     EXPECT_EQ(AstroDateFormatter::FormatDayMonthFromStartOfYear(AstroDate(2026, 8, 12, {}), 0), "Jan 1");
     EXPECT_EQ(AstroDateFormatter::FormatDayMonthFromStartOfYear(AstroDate(2026, 8, 12, {}), 31), "Feb 1");
+    for (const int year : {2027, 2028}) {
+        const AstroDate date(year, 8, 12, {});
+        EXPECT_EQ(AstroDateFormatter::FormatDayMonthFromStartOfYear(date, 58), "Feb 28") << year;
+        EXPECT_EQ(AstroDateFormatter::FormatDayMonthFromStartOfYear(date, 223), "Aug 12") << year;
+    }
     EXPECT_EQ(AstroDateFormatter::FormatHour(AstroDate(2026, 8, 12, 11, 0, 0, {})), "11");
     EXPECT_EQ(AstroDateFormatter::FormatHour(AstroDate(2026, 8, 12, 11, 30, 0, {})), "11:30");
 }

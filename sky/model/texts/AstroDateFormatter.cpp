@@ -54,7 +54,10 @@ std::string FormatYear(const AstroDate& date) {
 }
 
 std::string FormatDayMonthFromStartOfYear(const AstroDate& date, int days) {
-    return FormatMonthDay(AstroDate(date.year, 1, 1, date.timeZone).AddDays(days), Style::Medium);
+    constexpr int march = 59;
+    const bool isAfterFebruary = days >= march;
+    const AstroDate start(date.year, isAfterFebruary ? 3 : 1, 1, date.timeZone);
+    return FormatMonthDay(start.AddDays(isAfterFebruary ? days - march : days), Style::Medium);
 }
 
 std::string ReplaceYear(const std::string& pattern, int year) {

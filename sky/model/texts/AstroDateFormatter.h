@@ -19,7 +19,8 @@ std::string FormatYearMonth(const AstroDate& date, Style style);
 // With its minutes when it is no full one, as behind the 30 minutes of Lord Howe Island's summer time.
 std::string FormatHour(const AstroDate& date);
 std::string FormatYear(const AstroDate& date);
-// The date so many days after 1 January of the same year.
+// The date so many days after 1 January. As in the catalogue, February has 28 days: showers of meteors keep their dates
+// in a leap year.
 std::string FormatDayMonthFromStartOfYear(const AstroDate& date, int days);
 
 // With the year as a text of its own in place of the pattern's field.
