@@ -47,6 +47,9 @@ public:
 
     // For the host: begins a frame, after the time that really passed or after a fixed step.
     void NextFrame();
+    // The application stood still since the frame began, as it does under a dialog of the phone: that takes none of its
+    // running time.
+    void ForgetStandstill() { frameBegin_ = RealTime(); }
     void SetFixedStep(double seconds) { fixedStep_ = seconds; }
     bool HasFixedStep() const { return fixedStep_ > 0; }
 

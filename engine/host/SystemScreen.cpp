@@ -138,6 +138,7 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
         }
     }
     input.TakeAll();
+    Global<Clock>().ForgetStandstill();
     dialog.panel->Destroy();
     return chosen;
 }

@@ -82,6 +82,22 @@ TEST_F(SystemScreenTest, ADialogHearsNoTapThatWasMeantForWhatItCovers) {
     EXPECT_EQ(screen_->Ask("Question?", {"First", "Second"}), 1);
 }
 
+TEST_F(SystemScreenTest, ADialogTakesNoneOfTheApplicationsTime) {
+    Clock& clock = Global<Clock>();
+    clock.SetFixedStep(0);
+    clock.NextFrame();
+    const double running = clock.RunningTime();
+    const double end = clock.RealTime() + 1.2 * Clock::kLongestFrame;
+    const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
+        if (clock.RealTime() < end) return;
+        Global<Input>().PressKey(Key::Escape);
+        Global<Input>().ReleaseKey(Key::Escape);
+    });
+    screen_->Ask("Question?", {"First", "Second"});
+    clock.NextFrame();
+    EXPECT_LT(clock.RunningTime(), running + Clock::kLongestFrame) << "a quick second tap would count as a late one";
+}
+
 TEST_F(SystemScreenTest, ADialogFollowsTheWindow) {
     followSize = [] { Global<Screen>().Set(kWidth, kHeight / 2, 40, {}); };
     const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
