@@ -24,7 +24,9 @@ struct WebPages {
 
 }  // namespace
 
-WebPage::WebPage() : frameBegins_(Global<Scene>().FrameBegins.Subscribe([this] { TakeTouches(); })) {
+WebPage::WebPage()
+    : frameBegins_(Global<Scene>().FrameBegins.Subscribe([this] { TakeTouches(); })),
+      screenChanged_(Global<Screen>().Changed.Subscribe([this] { Draw(); })) {
     std::vector<WebPage*>& all = Global<WebPages>().all;
     depth_ = kFirstDepth;
     for (const WebPage* page : all) depth_ = std::max(depth_, page->depth_ + 1);

@@ -49,6 +49,7 @@ private:
     float depth_ = 0;
     Ref<SceneObject> panel_;
     Subscription frameBegins_;
+    Subscription screenChanged_;
 };
 
 }  // namespace Engine

@@ -26,6 +26,16 @@ TEST_F(WebPageTest, ShowsItsFrameAndTakesTheTouchesThere) {
     EXPECT_EQ(Global<Input>().Touches().size(), 1u);
 }
 
+TEST_F(WebPageTest, KeepsItsSizeWhenTheScreenChanges) {
+    WebPage page;
+    page.SetFrame({0, 0, 30, 20});
+    page.SetVisible(true);
+    Global<Screen>().Set(kWidth, kHeight / 2, 0, {});
+    Draw();
+    EXPECT_EQ(*picture.At(15, kHeight / 2 - 10), 255);
+    EXPECT_EQ(*picture.At(15, kHeight / 2 - 25), 0);
+}
+
 TEST_F(WebPageTest, ItsOwnerDecidesWhereItGoes) {
     WebPage page;
     WebPage other;
