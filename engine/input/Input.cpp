@@ -21,7 +21,7 @@ Input::Finger* Input::Find(int id) {
 }
 
 void Input::PressTouch(int id, Vector2 position) {
-    if (!Find(id)) fingers_.push_back({{.id = id}, position});
+    if (!Find(id)) fingers_.push_back({{.id = id, .position = position}, position});
 }
 
 void Input::MoveTouch(int id, Vector2 position) {
@@ -62,12 +62,14 @@ void Input::NextFrame(float frameTime) {
             0) {
             continue;
         }
+        // However long the frame was, a finger begins where it came down, and a quick one moves before it ends.
+        const bool hasJustBegun = touch.phase == TouchPhase::Began;
         touch.delta = finger.isReported ? finger.next - touch.position : Vector2{};
-        touch.position = finger.next;
+        if (finger.isReported) touch.position = finger.next;
         touch.deltaTime = frameTime;
         if (!finger.isReported) {
             touch.phase = TouchPhase::Began;
-        } else if (finger.isReleased) {
+        } else if (finger.isReleased && (!hasJustBegun || touch.delta == Vector2{})) {
             touch.phase = TouchPhase::Ended;
         } else {
             touch.phase = touch.delta == Vector2{} ? TouchPhase::Stationary : TouchPhase::Moved;

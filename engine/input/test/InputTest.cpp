@@ -59,6 +59,21 @@ TEST(Input, QuickTapsWithinOneFrameAreAllSeenOneAfterTheOther) {
     EXPECT_TRUE(input.Touches().empty());
 }
 
+TEST(Input, AFlickWithinOneFrameBeginsWhereTheFingerCameDown) {
+    Input input;
+    input.PressTouch(1, {10, 10});
+    input.MoveTouch(1, {10, 90});
+    input.ReleaseTouch(1);
+    const std::pair<TouchPhase, Vector2> expected[] = {
+        {TouchPhase::Began, {10, 10}}, {TouchPhase::Moved, {10, 90}}, {TouchPhase::Ended, {10, 90}}};
+    for (const auto& [phase, position] : expected) {
+        input.NextFrame(kFrame);
+        ASSERT_EQ(input.Touches().size(), 1u);
+        EXPECT_EQ(input.Touches()[0].phase, phase);
+        EXPECT_EQ(input.Touches()[0].position, position);
+    }
+}
+
 TEST(Input, KeysAreHeldBetweenPressAndReleaseAndRepeatsCount) {
     Input input;
     input.PressKey(Key::Backspace);
