@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdint>
+#include <deque>
+#include <iterator>
 #include <string_view>
 
 #include "engine/base/Clock.h"
@@ -28,6 +31,8 @@ constexpr float kDepth = 500;
 constexpr const char* kLayer = "EditField";
 constexpr float kSelectionOpacity = 0.3f;
 constexpr double kBlinkTime = 0.5;
+// So long an application takes to answer the return key. What is typed meanwhile is meant for the next field.
+constexpr int kFramesToMoveFocus = 2;
 // As printed texts and pages have it, and the key for it on a Japanese keyboard.
 constexpr std::u32string_view kMinuses = U"−–‑ー";
 
@@ -63,6 +68,14 @@ struct Frame : Component, ClipArea {
 struct EditField::Panel {
     Ref<SceneObject> object;
     EditField* focused = nullptr;
+    std::deque<Input::Stroke> strokes;  // that the focused one has not followed yet
+    std::int64_t frame = 0;             // of the newest
+    std::int64_t goesOn = 0;            // the frame for the next one
+
+    EditField* Focus(EditField* field) {
+        if (!field) strokes.clear();
+        return std::exchange(focused, field);
+    }
 
     SceneObject& Object() {
         if (!object) {
@@ -112,7 +125,7 @@ EditField::EditField() : panel_(Panel::Common()) {
 }
 
 EditField::~EditField() {
-    if (IsFocused()) panel_->focused = nullptr;
+    if (IsFocused()) panel_->Focus(nullptr);
     if (!view_->object) return;
     view_->object->Destroy();
     UpdateVisibility();
@@ -167,7 +180,7 @@ bool EditField::IsFocused() const {
 
 void EditField::SetFocused(bool focused) {
     if (focused == IsFocused()) return;
-    EditField* const previous = std::exchange(panel_->focused, focused ? this : nullptr);
+    EditField* const previous = panel_->Focus(focused ? this : nullptr);
     caretTime_ = Global<Clock>().RunningTime();
     if (focused && isNumeric_) editor_.SelectAll();
     if (previous) previous->FocusChanged(false);
@@ -223,30 +236,59 @@ void EditField::FollowTouches() {
 }
 
 void EditField::FollowKeys() {
-    const Input& input = Global<Input>();
-    Clipboard& clipboard = Global<Clipboard>();
-    const bool selects = input.IsShiftHeld();
-    const auto wasPressed = [&](Key key) { return input.PressCount(key) > 0; };
+    const std::int64_t now = Global<Clock>().FrameNumber();
+    std::deque<Input::Stroke>& strokes = panel_->strokes;
+    if (std::exchange(panel_->frame, now) != now)
+        std::ranges::copy(Global<Input>().Strokes(), std::back_inserter(strokes));
     const std::size_t caret = editor_.Caret();
     bool isChanged = false;
-
-    if (wasPressed(Key::SelectAll)) editor_.SelectAll();
-    if (wasPressed(Key::Home)) editor_.MoveTo(0, selects);
-    if (wasPressed(Key::End)) editor_.MoveTo(editor_.Text().size(), selects);
-    for (int i = input.PressCount(Key::Left); i > 0; --i) editor_.StepBackward(selects);
-    for (int i = input.PressCount(Key::Right); i > 0; --i) editor_.StepForward(selects);
-    if (editor_.HasSelection() && (wasPressed(Key::Copy) || wasPressed(Key::Cut))) {
-        clipboard.SetText(ToUtf8(editor_.Selected()));
-        if (wasPressed(Key::Cut)) isChanged |= editor_.EraseBackward();
+    bool hasReturned = false;
+    while (!hasReturned && !strokes.empty() && now >= panel_->goesOn) {
+        const auto [key, text] = std::move(strokes.front());
+        strokes.pop_front();
+        isChanged |= key ? Follow(*key) : Type(text);
+        hasReturned = key == Key::Return || key == Key::Tab;
     }
-    for (int i = input.PressCount(Key::Backspace); i > 0; --i) isChanged |= editor_.EraseBackward();
-    for (int i = input.PressCount(Key::Delete); i > 0; --i) isChanged |= editor_.EraseForward();
-    if (wasPressed(Key::Paste)) isChanged |= Type(clipboard.Text());
-    isChanged |= Type(input.Typed());
-
     if (caret != editor_.Caret()) caretTime_ = Global<Clock>().RunningTime();
     if (isChanged) TextHasChanged();
-    if (wasPressed(Key::Return) || wasPressed(Key::Tab)) Returned();
+    if (!hasReturned) return;
+    panel_->goesOn = now + kFramesToMoveFocus;
+    Returned();
+}
+
+// Whether the text is another one now.
+bool EditField::Follow(Key key) {
+    const bool selects = Global<Input>().IsShiftHeld();
+    switch (key) {
+        case Key::SelectAll:
+            editor_.SelectAll();
+            return false;
+        case Key::Home:
+            editor_.MoveTo(0, selects);
+            return false;
+        case Key::End:
+            editor_.MoveTo(editor_.Text().size(), selects);
+            return false;
+        case Key::Left:
+            editor_.StepBackward(selects);
+            return false;
+        case Key::Right:
+            editor_.StepForward(selects);
+            return false;
+        case Key::Copy:
+        case Key::Cut:
+            if (!editor_.HasSelection()) return false;
+            Global<Clipboard>().SetText(ToUtf8(editor_.Selected()));
+            return key == Key::Cut && editor_.EraseBackward();
+        case Key::Paste:
+            return Type(Global<Clipboard>().Text());
+        case Key::Backspace:
+            return editor_.EraseBackward();
+        case Key::Delete:
+            return editor_.EraseForward();
+        default:
+            return false;
+    }
 }
 
 bool EditField::Type(const std::string& text) {

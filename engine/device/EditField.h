@@ -6,6 +6,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/math/Color.h"
 #include "engine/text/LineEditor.h"
 #include "engine/text/TextStyle.h"
@@ -55,6 +56,7 @@ private:
     void FollowFrame();
     void FollowTouches();
     void FollowKeys();
+    bool Follow(Key key);
     bool Type(const std::string& text);
     std::size_t CharacterAt(Vector2 position) const;
     void TextHasChanged();

@@ -6,7 +6,13 @@
 namespace Engine {
 
 int Input::PressCount(Key key) const {
-    return static_cast<int>(std::ranges::count(pressed_, key));
+    return static_cast<int>(std::ranges::count(strokes_, key, &Stroke::key));
+}
+
+std::string Input::Typed() const {
+    std::string typed;
+    for (const Stroke& stroke : strokes_) typed += stroke.text;
+    return typed;
 }
 
 bool Input::WasReleased(Key key) const {
@@ -44,9 +50,8 @@ void Input::TakeAll() {
     while (!touches_.empty()) TakeAway(touches_.front().id);
     rightIsHeld_ = false;
     wheel_ = 0;
-    pressed_.clear();
+    strokes_.clear();
     released_.clear();
-    typed_.clear();
 }
 
 void Input::NextFrame(float frameTime) {
@@ -83,14 +88,12 @@ void Input::NextFrame(float frameTime) {
     rightIsHeld_ = nextRightIsHeld_;
     wheel_ = std::exchange(nextWheel_, 0.0f);
 
-    pressed_.swap(nextPressed_);
-    nextPressed_.clear();
+    strokes_.swap(nextStrokes_);
+    nextStrokes_.clear();
     released_.swap(nextReleased_);
     nextReleased_.clear();
-    typed_.swap(nextTyped_);
-    nextTyped_.clear();
-    for (const Key key : pressed_) {
-        if (std::ranges::count(held_, key) == 0) held_.push_back(key);
+    for (const Stroke& stroke : strokes_) {
+        if (stroke.key && std::ranges::count(held_, *stroke.key) == 0) held_.push_back(*stroke.key);
     }
     for (const Key key : released_) std::erase(held_, key);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -53,14 +54,20 @@ public:
     float Wheel() const { return wheel_; }
 
     // Any key held, or pressed since the last frame.
-    bool IsAnyKey() const { return !held_.empty() || !pressed_.empty(); }
+    bool IsAnyKey() const { return !held_.empty() || !strokes_.empty(); }
     // A key that repeats counts as pressed again.
     int PressCount(Key key) const;
     bool WasReleased(Key key) const;
     // Shift, which extends a selection.
     bool IsShiftHeld() const { return shiftIsHeld_; }
     // The characters typed since the last frame.
-    const std::string& Typed() const { return typed_; }
+    std::string Typed() const;
+    // The keys pressed and the characters typed since the last frame, in their order.
+    struct Stroke {
+        std::optional<Key> key;
+        std::string text;  // without a key
+    };
+    const std::vector<Stroke>& Strokes() const { return strokes_; }
 
     // The stick of a game controller, from -1 to 1; right and up are positive.
     Vector2 Stick() const { return stick_; }
@@ -81,10 +88,10 @@ public:
     void SetRightButton(bool held) { nextRightIsHeld_ = held; }
     void TurnWheel(float notches) { nextWheel_ += notches; }
     void SetStick(Vector2 stick) { stick_ = stick; }
-    void PressKey(Key key) { nextPressed_.push_back(key); }
+    void PressKey(Key key) { nextStrokes_.push_back({key, {}}); }
     void ReleaseKey(Key key) { nextReleased_.push_back(key); }
     void SetShift(bool held) { shiftIsHeld_ = held; }
-    void Type(const std::string& text) { nextTyped_ += text; }
+    void Type(const std::string& text) { nextStrokes_.push_back({{}, text}); }
 
     // Makes what came since the last call the present frame.
     void NextFrame(float frameTime);
@@ -109,17 +116,15 @@ private:
     float wheel_ = 0;
     Vector2 stick_;
     std::vector<Key> held_;
-    std::vector<Key> pressed_;
+    std::vector<Stroke> strokes_;
     std::vector<Key> released_;
-    std::string typed_;
     bool shiftIsHeld_ = false;
 
     Vector2 nextPointer_;
     bool nextRightIsHeld_ = false;
     float nextWheel_ = 0;
-    std::vector<Key> nextPressed_;
+    std::vector<Stroke> nextStrokes_;
     std::vector<Key> nextReleased_;
-    std::string nextTyped_;
 };
 
 }  // namespace Engine

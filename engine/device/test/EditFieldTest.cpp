@@ -109,6 +109,45 @@ TEST_F(EditFieldTest, SelectsByTouchAndByKeysAndKnowsTheClipboard) {
     EXPECT_EQ(field->Text(), "34512");
 }
 
+TEST_F(EditFieldTest, KeysAndLettersOfALongFrameKeepTheirOrder) {
+    field->SetFocused(true);
+    Input& input = Global<Input>();
+    input.Type("Berm");
+    input.PressKey(Key::Backspace);
+    input.Type("n");
+    Frame();
+    EXPECT_EQ(field->Text(), "Bern");
+}
+
+TEST_F(EditFieldTest, WhatIsTypedAfterTabIsMeantForTheNextField) {
+    const auto next = Add({50, 10, 10, 10});
+    int framesLeft = 0;  // until the application has moved the focus
+    field->Returned.Add([&] { framesLeft = 2; });
+    const auto frame = [&] {
+        Frame();
+        if (framesLeft > 0 && --framesLeft == 0) next->SetFocused(true);
+    };
+    field->SetFocused(true);
+    Input& input = Global<Input>();
+    input.Type("47");
+    input.PressKey(Key::Tab);
+    input.Type("8");
+    frame();
+    input.Type(".2");
+    frame();
+    input.Type("5");
+    frame();
+    EXPECT_EQ(field->Text(), "47");
+    EXPECT_EQ(next->Text(), "8.25");
+
+    next->SetFocused(false);
+    input.Type("9");
+    frame();
+    next->SetFocused(true);
+    frame();
+    EXPECT_EQ(next->Text(), "8.25") << "nobody had the keyboard";
+}
+
 TEST_F(EditFieldTest, HebrewGrowsToTheLeft) {
     field->SetText("אבג");
     Touch({12, 55});
