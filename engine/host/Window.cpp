@@ -259,6 +259,7 @@ void Window::ReadEvents(Input& input) {
     };
 
     bool types = true;
+    bool isResized = false;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -267,7 +268,9 @@ void Window::ReadEvents(Input& input) {
                 break;
             case SDL_WINDOWEVENT:
                 Global<Graphics>().ForgetFrame();  // many of them mean that the desktop lost the picture
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) KeepSmallest();
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) isResized = true;
+                if (event.window.event == SDL_WINDOWEVENT_MAXIMIZED) isMaximised_ = true;
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMaximised_ = false;
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) isMinimised_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = false;
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
@@ -336,6 +339,8 @@ void Window::ReadEvents(Input& input) {
                 break;
         }
     }
+    // The desktop holds the size to which a maximised window returns against the smallest one, too.
+    if (isResized && !isMaximised_) KeepSmallest();
     input.SetShift((SDL_GetModState() & KMOD_SHIFT) != 0);
     if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) input.SetStick(ReadStick());
 }

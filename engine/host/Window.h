@@ -68,6 +68,7 @@ private:
     bool isHeadless_;
     bool wantsToClose_ = false;
     bool isMinimised_ = false;
+    bool isMaximised_ = false;
     Units smallestUpright_;
     Units smallestLying_;
     bool movesDevice_ = false;  // the mouse does, while its middle button is held

@@ -139,6 +139,10 @@ TEST_F(WindowTest, IsNeverTooSmallWhicheverWayItStands) {
     EXPECT_EQ(resize(130, 125), std::pair(130, 125));
     EXPECT_EQ(resize(10, 125), std::pair(kWidth, 125)) << "upright from now on";
     EXPECT_EQ(resize(10, 10), std::pair(40, 120));
+    Tell(SDL_WINDOWEVENT_MAXIMIZED);
+    resize(300, 200);
+    Tell(SDL_WINDOWEVENT_RESTORED);
+    EXPECT_EQ(resize(40, 120), std::pair(40, 120)) << "as large as it was before";
     TestWindow().SetSmallest(1, 1);
     EXPECT_EQ(resize(kWidth, kHeight), std::pair(kWidth, kHeight));
 }
