@@ -155,12 +155,19 @@ void Host::Prepare(const Application& application) {
                        options_.insets.left * scale};
     Global<Screen>().Set(window_->Width(), window_->Height(), options_.density, options_.insets);
     HoldDevice(0, 0);
-    systemScreen_ = std::make_unique<SystemScreen>(*window_, [this] { FollowWindowSize(); });
+    systemScreen_ = std::make_unique<SystemScreen>(*window_, [this] {
+        ComeWhenCalled();
+        FollowWindowSize();
+    });
     // A run that goes by itself has nobody to answer.
     if (!options_.headless && options_.script.empty() && options_.frames == 0) {
         device.ask = [this](const auto& text, const auto& choices) { return systemScreen_->Ask(text, choices); };
     }
     if (application.prepare) application.prepare();
+}
+
+void Host::ComeWhenCalled() {
+    if (SingleWindow::IsCalled()) window_->BringForward();
 }
 
 void Host::FollowWindowSize() {
@@ -195,7 +202,7 @@ void Host::RunFrames() {
         const auto start = std::chrono::steady_clock::now();
         window_->ReadEvents(Global<Input>());
         if (window_->WantsToClose()) return;
-        if (SingleWindow::IsCalled()) window_->BringForward();
+        ComeWhenCalled();
         Global<Scene>().Pause(window_->IsMinimised());
         if (window_->IsMinimised()) {
             Global<Preferences>().Save();

@@ -51,6 +51,7 @@ private:
     void RunFrames();
     // Whether there is a new picture.
     bool RunFrame();
+    void ComeWhenCalled();
     void FollowWindowSize();
 
     Options options_;

@@ -64,8 +64,8 @@ Vector2 ToPanel(Vector2 position) {
 
 }  // namespace
 
-SystemScreen::SystemScreen(Window& window, std::function<void()> followSize)
-    : window_(window), followSize_(std::move(followSize)) {
+SystemScreen::SystemScreen(Window& window, std::function<void()> followWindow)
+    : window_(window), followWindow_(std::move(followWindow)) {
     arrived_ = Global<DeviceServices>().notifications.Arrived.Subscribe([this] {
         notifications_.push_back(Global<SimulatedDevice>().ShownNotifications().back());
         if (!banner_) ShowNotification();
@@ -123,7 +123,7 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
     int chosen = -1;
     while (true) {
         window_.ReadEvents(input);
-        followSize_();
+        followWindow_();
         input.NextFrame(kFrameTime);
         for (const Touch& touch : input.Touches()) {
             // The second of two quick taps was meant for the button that the dialog covers now.

@@ -15,8 +15,8 @@ namespace Engine {
 // What the phone's own system shows above the application: its dialogs, and notifications that arrive.
 class SystemScreen {
 public:
-    // What follows the window's size is asked while the application stands still.
-    SystemScreen(Window& window, std::function<void()> followSize);
+    // What follows the window is asked while the application stands still.
+    SystemScreen(Window& window, std::function<void()> followWindow);
     ~SystemScreen();
     SystemScreen(const SystemScreen&) = delete;
 
@@ -35,7 +35,7 @@ private:
     void FollowNotification();
 
     Window& window_;
-    std::function<void()> followSize_;
+    std::function<void()> followWindow_;
     SceneObject* banner_ = nullptr;
     Rect bannerPlace_;                                 // on its panel
     std::deque<ScheduledNotification> notifications_;  // the banner shows the first one, the others follow

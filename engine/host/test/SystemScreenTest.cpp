@@ -19,7 +19,7 @@ protected:
         Global<Screen>().Set(kWidth, kHeight, 40, {});
         Global<Clock>().SetFixedStep(1);
         screen_ = std::make_unique<SystemScreen>(TestWindow(), [this] {
-            if (followSize) std::exchange(followSize, nullptr)();
+            if (followWindow) std::exchange(followWindow, nullptr)();
         });
     }
     void TearDown() override {
@@ -45,7 +45,7 @@ protected:
         Tap(eye.WorldToScreen(object->Position()).XY() + Vector2{2, 0});
     }
 
-    std::function<void()> followSize;  // once
+    std::function<void()> followWindow;  // once
     TemporaryFolder folder_;
     std::unique_ptr<SystemScreen> screen_;
 };
@@ -99,7 +99,7 @@ TEST_F(SystemScreenTest, ADialogTakesNoneOfTheApplicationsTime) {
 }
 
 TEST_F(SystemScreenTest, ADialogFollowsTheWindow) {
-    followSize = [] { Global<Screen>().Set(kWidth, kHeight / 2, 40, {}); };
+    followWindow = [] { Global<Screen>().Set(kWidth, kHeight / 2, 40, {}); };
     const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
         Global<Clock>().NextFrame();
         if (Global<Input>().Touches().empty()) TapText("Second");
