@@ -484,6 +484,10 @@ SimulatedDevice::~SimulatedDevice() = default;
 
 void SimulatedDevice::BeginFrame() {
     for (const auto& work : std::exchange(later_, {})) Log::Guard("SimulatedDevice", work);
+    ShowDueNotifications();
+}
+
+void SimulatedDevice::ShowDueNotifications() {
     parts_->notifications.ShowDue();
 }
 

@@ -67,6 +67,8 @@ public:
     // Opens the application with a notification that is shown or was scheduled.
     void TapNotification(int id);
     const std::vector<ScheduledNotification>& ShownNotifications() const;
+    // Each frame does it. While there are none, in the background and under a dialog, the host does.
+    void ShowDueNotifications();
     // Opens the application with a link.
     void OpenApplication(const std::string& link);
 

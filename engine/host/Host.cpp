@@ -205,6 +205,7 @@ void Host::RunFrames() {
         ComeWhenCalled();
         Global<Scene>().Pause(window_->IsMinimised());
         if (window_->IsMinimised()) {
+            Global<SimulatedDevice>().ShowDueNotifications();
             Global<Preferences>().Save();
             Global<FileWriter>().Finish();
             std::this_thread::sleep_for(kNapWhilePaused);

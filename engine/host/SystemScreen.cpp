@@ -69,6 +69,7 @@ SystemScreen::SystemScreen(Window& window, std::function<void()> followWindow)
     arrived_ = Global<DeviceServices>().notifications.Arrived.Subscribe([this] {
         notifications_.push_back(Global<SimulatedDevice>().ShownNotifications().back());
         if (!banner_) ShowNotification();
+        if (!window_.IsInFront()) window_.CallAttention();
     });
     frameBegins_ = Global<Scene>().FrameBegins.Subscribe([this] { FollowNotification(); });
     screenChanged_ = Global<Screen>().Changed.Subscribe([this] {
@@ -124,6 +125,7 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
     while (true) {
         window_.ReadEvents(input);
         followWindow_();
+        Global<SimulatedDevice>().ShowDueNotifications();
         input.NextFrame(kFrameTime);
         for (const Touch& touch : input.Touches()) {
             // The second of two quick taps was meant for the button that the dialog covers now.
@@ -144,7 +146,9 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
 }
 
 void SystemScreen::ShowNotification() {
-    hideTime_ = Global<Clock>().RunningTime() + kSecondsShown;
+    const double now = Global<Clock>().RunningTime();
+    seenFrom_ = now + kSecondsToSee;
+    hideTime_ = now + kSecondsShown;
     DrawNotification();
 }
 
@@ -174,10 +178,10 @@ void SystemScreen::DrawNotification() {
 void SystemScreen::FollowNotification() {
     if (!banner_) return;
     const double now = Global<Clock>().RunningTime();
+    if (!window_.IsInFront()) hideTime_ = now + kSecondsShown;  // nobody looks
     bool isOver = now > hideTime_;
-    const bool isSeen = now > hideTime_ - kSecondsShown + kSecondsToSee;
     for (const Touch& touch : Global<Input>().Touches()) {
-        if (!isSeen) break;  // it means what lies below
+        if (now <= seenFrom_) break;  // it means what lies below
         if (touch.phase != TouchPhase::Began || !bannerPlace_.Contains(ToPanel(touch.position))) continue;
         Global<Input>().TakeAway(touch.id);
         Global<SimulatedDevice>().TapNotification(notifications_.front().id);

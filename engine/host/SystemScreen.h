@@ -39,6 +39,7 @@ private:
     SceneObject* banner_ = nullptr;
     Rect bannerPlace_;                                 // on its panel
     std::deque<ScheduledNotification> notifications_;  // the banner shows the first one, the others follow
+    double seenFrom_ = 0;
     double hideTime_ = 0;
     Subscription arrived_;
     Subscription frameBegins_;

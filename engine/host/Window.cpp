@@ -179,6 +179,10 @@ void Window::BringForward() {
     if (!ActivateWindow(handles_->window)) SDL_RaiseWindow(handles_->window);
 }
 
+void Window::CallAttention() {
+    SDL_FlashWindow(handles_->window, SDL_FLASH_UNTIL_FOCUSED);
+}
+
 void Window::SetIcon(Image icon) {
     const int stride = icon.width * icon.channels;
     for (int y = 0; y < icon.height / 2; ++y) {
@@ -273,7 +277,9 @@ void Window::ReadEvents(Input& input) {
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMaximised_ = false;
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) isMinimised_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = false;
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isInFront_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                    isInFront_ = false;
                     releaseMouse();  // nobody tells when its buttons are let go elsewhere
                     input.SetRightButton(false);
                     movesDevice_ = false;

@@ -36,6 +36,8 @@ public:
     void SetIcon(Image icon);
     // Before all others.
     void BringForward();
+    // The desktop shows in its own way that something waits here, until the window is in front.
+    void CallAttention();
     // Width and height change places.
     void Turn();
     // Nobody can make it smaller than a screen with these sides, in pixels, whichever way it stands. One that has been
@@ -46,6 +48,8 @@ public:
     void ReadEvents(Input& input);
     bool WantsToClose() const { return wantsToClose_; }
     bool IsMinimised() const { return isMinimised_; }
+    // Whether it is the one that the person uses.
+    bool IsInFront() const { return isInFront_; }
     // How far the person has moved the device about since the last call: a drag with the middle button, in pixels.
     Vector2 TakeDeviceDrag() { return std::exchange(deviceDrag_, {}); }
 
@@ -69,6 +73,7 @@ private:
     bool wantsToClose_ = false;
     bool isMinimised_ = false;
     bool isMaximised_ = false;
+    bool isInFront_ = true;
     Units smallestUpright_;
     Units smallestLying_;
     bool movesDevice_ = false;  // the mouse does, while its middle button is held

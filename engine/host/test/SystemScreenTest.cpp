@@ -1,8 +1,11 @@
 #include "engine/host/SystemScreen.h"
 
+#include <SDL.h>
+
 #include "engine/base/Log.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/NotificationCenter.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/input/Input.h"
@@ -126,6 +129,37 @@ TEST_F(SystemScreenTest, NotificationsThatArriveTogetherShowOneByOne) {
     EXPECT_EQ(tapAfter(5), 2);
     for (int i = 0; i < 80; ++i) Frame();
     EXPECT_EQ(tapAfter(0), 2) << "it is gone";
+}
+
+TEST_F(SystemScreenTest, AReminderWaitsUntilThePersonIsBack) {
+    const auto tell = [](Uint8 change) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = change;
+        SDL_PushEvent(&event);
+        TestWindow().ReadEvents(Global<Input>());
+    };
+    const auto isShown = [] { return Global<Scene>().FindByName("Notification") != nullptr; };
+    tell(SDL_WINDOWEVENT_FOCUS_LOST);
+    Global<DeviceServices>().notifications.Send({1, "main", "Sunset", "Soon", Global<Clock>().Utc(), ""});
+    Global<SimulatedDevice>().ShowDueNotifications();  // no frame passes while the window is minimised
+    EXPECT_TRUE(isShown());
+    for (int i = 0; i < 20; ++i) Frame();
+    EXPECT_TRUE(isShown()) << "nobody has seen it yet";
+    tell(SDL_WINDOWEVENT_FOCUS_GAINED);
+    for (int i = 0; i < 6; ++i) Frame();
+    EXPECT_TRUE(isShown());
+    for (int i = 0; i < 3; ++i) Frame();
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(SystemScreenTest, AReminderArrivesUnderADialog) {
+    Global<DeviceServices>().notifications.Send({1, "main", "Sunset", "Soon", Global<Clock>().Utc(), ""});
+    const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
+        EXPECT_NE(Global<Scene>().FindByName("Notification"), nullptr);
+        Global<Input>().PressKey(Key::Escape);
+        Global<Input>().ReleaseKey(Key::Escape);
+    });
+    screen_->Ask("Question?", {"Close"});
 }
 
 TEST_F(SystemScreenTest, ALongTextLeavesTheChoicesInSight) {
