@@ -192,6 +192,11 @@ void SystemScreen::FollowNotification() {
     banner_->Destroy();
     banner_ = nullptr;
     notifications_.pop_front();
+    // The application may have taken others back meanwhile.
+    const std::vector<ScheduledNotification>& shown = Global<SimulatedDevice>().ShownNotifications();
+    std::erase_if(notifications_, [&](const ScheduledNotification& one) {
+        return std::ranges::count(shown, one.id, &ScheduledNotification::id) == 0;
+    });
     if (!notifications_.empty()) ShowNotification();
 }
 

@@ -162,6 +162,16 @@ TEST_F(SystemScreenTest, AReminderArrivesUnderADialog) {
     screen_->Ask("Question?", {"Close"});
 }
 
+TEST_F(SystemScreenTest, ANotificationThatWasTakenBackIsNotAnnouncedAnyMore) {
+    NotificationCenter& center = Global<DeviceServices>().notifications;
+    for (const int id : {1, 2}) center.Send({id, "main", "Sunset", "Soon", Global<Clock>().Utc(), ""});
+    Frame();
+    center.Cancel(2);
+    EXPECT_NE(At(0, 30), "000000");
+    for (int i = 0; i < 8; ++i) Frame();
+    EXPECT_EQ(At(0, 30), "000000");
+}
+
 TEST_F(SystemScreenTest, ALongTextLeavesTheChoicesInSight) {
     const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
         const Camera& eye = *Global<Scene>().FindByName("Dialog")->Get<Camera>();
