@@ -35,6 +35,8 @@ constexpr double kBlinkTime = 0.5;
 constexpr int kFramesToMoveFocus = 2;
 // As printed texts and pages have it, and the key for it on a Japanese keyboard.
 constexpr std::u32string_view kMinuses = U"−–‑ー";
+// In front of the decimals, in several languages. Japanese keyboards write the end of a sentence or a pause there.
+constexpr std::u32string_view kPoints = U",。、｡､";
 
 MeshRenderer& AddBar(SceneObject& parent, std::string name) {
     auto& bar = parent.AddChild(std::move(name)).Add<MeshRenderer>();
@@ -297,7 +299,7 @@ bool EditField::Type(const std::string& text) {
         for (char32_t& c : characters) {
             if (c >= U'！' && c <= U'～') c -= U'！' - U'!';  // the wide ones of Chinese and Japanese keyboards
             if (kMinuses.find(c) != kMinuses.npos) c = U'-';
-            if (c == U',') c = U'.';
+            if (kPoints.find(c) != kPoints.npos) c = U'.';
         }
         std::erase_if(characters, [](char32_t c) { return (c < U'0' || c > U'9') && c != U'.' && c != U'-'; });
     }

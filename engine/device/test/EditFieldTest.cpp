@@ -171,6 +171,11 @@ TEST_F(EditFieldTest, ANumericFieldTakesNumbersOnly) {
         Type(west);
         EXPECT_EQ(field->Text(), "-9.14") << west << " is not the other side of the world";
     }
+    for (const char* east : {"13,5", "13。5", "１３、５", "13｡5"}) {
+        field->SetText("");
+        Type(east);
+        EXPECT_EQ(field->Text(), "13.5") << east;
+    }
 }
 
 TEST_F(EditFieldTest, TypingReplacesANumberUntilItIsTouchedAgain) {
