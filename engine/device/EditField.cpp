@@ -197,7 +197,7 @@ void EditField::TextHasChanged() {
 // --- What the person does
 
 void EditField::FollowFrame() {
-    if (!isVisible_ || color_.a == 0) return;
+    if (!isVisible_ || color_.a == 0) return touch_.reset();  // nobody sees the finger leave
     FollowTouches();
     if (IsFocused()) FollowKeys();
 }

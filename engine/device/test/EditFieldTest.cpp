@@ -148,6 +148,24 @@ TEST_F(EditFieldTest, WhatIsTypedAfterTabIsMeantForTheNextField) {
     EXPECT_EQ(next->Text(), "8.25") << "nobody had the keyboard";
 }
 
+TEST_F(EditFieldTest, AFieldThatWasHiddenUnderTheFingerLeavesLaterTouchesToOthers) {
+    const auto other = Add({50, 10, 10, 10});
+    field->SetText("12345");
+    Global<Input>().PressTouch(1, {89, 55});
+    Frame();
+    field->SetVisible(false);
+    Global<Input>().ReleaseTouch(1);
+    Frame();
+    field->SetVisible(true);
+    Global<Input>().PressTouch(1, {89, 20});
+    Frame();
+    Global<Input>().MoveTouch(1, {11, 20});
+    Frame();
+    field->SetFocused(true);
+    Type("6");
+    EXPECT_EQ(field->Text(), "123456");
+}
+
 TEST_F(EditFieldTest, HebrewGrowsToTheLeft) {
     field->SetText("אבג");
     Touch({12, 55});
