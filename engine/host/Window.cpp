@@ -240,6 +240,14 @@ void Window::Present() {
     if (isHeadless_) glFinish();
 }
 
+// The screen stays on for somebody who looks at the window.
+void Window::SetMinimised(bool minimised) {
+    if (minimised == isMinimised_) return;
+    isMinimised_ = minimised;
+    if (minimised) keepsScreenOn_ = !SDL_IsScreenSaverEnabled();
+    if (keepsScreenOn_) minimised ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+}
+
 void Window::ReadEvents(Input& input) {
     int unitsWide = 1;
     SDL_GetWindowSize(handles_->window, &unitsWide, nullptr);
@@ -278,6 +286,9 @@ void Window::ReadEvents(Input& input) {
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) isMinimised_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = false;
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isInFront_ = true;
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) KeepSmallest();
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetMinimised(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetMinimised(false);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                     isInFront_ = false;
                     releaseMouse();  // nobody tells when its buttons are let go elsewhere

@@ -67,6 +67,7 @@ private:
         friend bool operator==(const Units&, const Units&) = default;
     };
     void KeepSmallest();
+    void SetMinimised(bool minimised);
 
     std::unique_ptr<Handles> handles_;
     bool isHeadless_;
@@ -74,6 +75,7 @@ private:
     bool isMinimised_ = false;
     bool isMaximised_ = false;
     bool isInFront_ = true;
+    bool keepsScreenOn_ = false;  // as soon as it is not minimised any more
     Units smallestUpright_;
     Units smallestLying_;
     bool movesDevice_ = false;  // the mouse does, while its middle button is held

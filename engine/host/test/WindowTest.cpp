@@ -156,6 +156,18 @@ TEST_F(WindowTest, KnowsWhetherItIsMinimised) {
     EXPECT_FALSE(TestWindow().IsMinimised());
 }
 
+TEST_F(WindowTest, KeepsTheScreenOnOnlyWhileItCanBeSeen) {
+    for (const bool keepsOn : {true, false}) {
+        keepsOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+        Tell(SDL_WINDOWEVENT_MINIMIZED);
+        Read();
+        EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+        Tell(SDL_WINDOWEVENT_RESTORED);
+        Read();
+        EXPECT_EQ(SDL_IsScreenSaverEnabled(), keepsOn ? SDL_FALSE : SDL_TRUE);
+    }
+}
+
 TEST_F(WindowTest, NoButtonStaysPressedWhenAnotherWindowTakesOver) {
     Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 10, 20);
     Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 10, 20);
