@@ -138,6 +138,8 @@ Window::Window(const Setup& setup) : handles_(std::make_unique<Handles>()), isHe
     // Fingers and the mouse come apart: neither is to be reported as the other.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    // Whoever comes from another window means what is clicked, and not only the window.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     // This is no game in whose favour a desktop should give up its shadows and transparency.
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");

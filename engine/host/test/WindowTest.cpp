@@ -74,6 +74,10 @@ TEST_F(WindowTest, TheMouseIsAFingerAndCtrlAddsAMirroredOne) {
     EXPECT_EQ(Read().Touches()[1].position, Vector2(90, 21));
 }
 
+TEST_F(WindowTest, TheClickThatLeadsBackFromAnotherWindowCounts) {
+    EXPECT_TRUE(SDL_GetHintBoolean(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, SDL_FALSE));  // only a real desktop tells more
+}
+
 TEST_F(WindowTest, WheelKeysAndTextArrive) {
     SDL_version library;
     SDL_GetVersion(&library);
