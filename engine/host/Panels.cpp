@@ -7,13 +7,33 @@
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/base/Utf8.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Scene.h"
+#include "engine/text/ReadingOrder.h"
 #include "engine/text/TextLayout.h"
 #include "engine/text/TextMesh.h"
 
 namespace Engine {
+namespace {
+
+// Hebrew and Arabic run from the right within each of their lines, and all is drawn from left to right.
+std::string AsSeen(const std::string& text, const TextStyle& style) {
+    const std::u32string stored = ToCodePoints(text);
+    if (ReadingOrder(stored).Shown() == stored) return text;
+    std::u32string seen;
+    for (const TextLine& line : TextLayout(text, style).Lines()) {
+        std::u32string part =
+            stored.substr(static_cast<std::size_t>(line.begin), static_cast<std::size_t>(line.end - line.begin));
+        while (part.ends_with(U' ') || part.ends_with(U'\n')) part.pop_back();
+        if (line.begin > 0) seen += U'\n';
+        seen += ReadingOrder(part).Shown();
+    }
+    return ToUtf8(seen);
+}
+
+}  // namespace
 
 SceneObject& AddPanel(std::string name, float depth) {
     // Each far away from the others and from all that the application's cameras see.
@@ -59,10 +79,13 @@ float AddText(SceneObject& parent, const std::string& text, const TextStyle& sty
     SceneObject& object = parent.AddChild(text);
     object.SetLocalPosition(Vector3{corner - Vector2{0, height / 2}});
     auto& mesh = object.Add<TextMesh>();
-    mesh.SetStyle(style);
+    const std::string seen = AsSeen(text, style);
+    TextStyle own = style;
+    own.wraps &= seen == text;  // else it has its lines
+    mesh.SetStyle(own);
     mesh.SetAnchor(TextAlignment::Left);
     mesh.SetColor(color);
-    mesh.SetText(text);
+    mesh.SetText(seen);
     return height;
 }
 

@@ -10,6 +10,7 @@
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/input/Input.h"
 #include "engine/render/test/RenderFixture.h"
+#include "engine/text/TextMesh.h"
 
 namespace Engine {
 namespace {
@@ -211,6 +212,16 @@ TEST_F(SystemScreenTest, ANotificationCanBeTapped) {
     Frame();
     Log::SetEcho(true);
     EXPECT_EQ(center.LastTap()->id, 1);
+}
+
+TEST_F(SystemScreenTest, HebrewRunsFromTheRightInEachLine) {
+    const std::string name = "זריחה מעל ירושלים עם הירח הגדול וההרים (12:30)";
+    Global<DeviceServices>().notifications.Send({1, "main", name, "Soon", Global<Clock>().Utc(), ""});
+    Frame();
+    const auto& shown = *Global<Scene>().FindByName(name)->Get<TextMesh>();
+    const std::string firstLine = shown.Text().substr(0, shown.Text().find('\n'));
+    EXPECT_TRUE(firstLine.ends_with("לעמ החירז")) << shown.Text();
+    EXPECT_TRUE(shown.Text().find("(12:30)") > firstLine.size()) << shown.Text();
 }
 
 TEST_F(SystemScreenTest, ALongNotificationHasRoomForAllLines) {
