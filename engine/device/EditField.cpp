@@ -12,6 +12,7 @@
 #include "engine/base/Global.h"
 #include "engine/base/Utf8.h"
 #include "engine/device/Clipboard.h"
+#include "engine/device/Person.h"
 #include "engine/input/Input.h"
 #include "engine/math/Rounding.h"
 #include "engine/render/Camera.h"
@@ -73,6 +74,13 @@ struct EditField::Panel {
     std::deque<Input::Stroke> strokes;  // that the focused one has not followed yet
     std::int64_t frame = 0;             // of the newest
     std::int64_t goesOn = 0;            // the frame for the next one
+    std::string kept;                   // a draft that somebody left as it was
+
+    // Some input methods send what they worked on once more when they are to forget it.
+    bool IsKnown(const Input::Stroke& stroke) {
+        if (!stroke.key && stroke.text.empty()) return false;
+        return std::exchange(kept, {}) == stroke.text && !stroke.key && !stroke.isDraft;
+    }
 
     EditField* Focus(EditField* field) {
         if (!field) strokes.clear();
@@ -127,6 +135,7 @@ EditField::EditField() : panel_(Panel::Common()) {
 }
 
 EditField::~EditField() {
+    KeepDraft();
     if (IsFocused()) panel_->Focus(nullptr);
     if (!view_->object) return;
     view_->object->Destroy();
@@ -182,6 +191,7 @@ bool EditField::IsFocused() const {
 
 void EditField::SetFocused(bool focused) {
     if (focused == IsFocused()) return;
+    if (panel_->focused) panel_->focused->KeepDraft();
     EditField* const previous = panel_->Focus(focused ? this : nullptr);
     caretTime_ = Global<Clock>().RunningTime();
     if (focused && isNumeric_) editor_.SelectAll();
@@ -242,13 +252,16 @@ void EditField::FollowKeys() {
     std::deque<Input::Stroke>& strokes = panel_->strokes;
     if (std::exchange(panel_->frame, now) != now)
         std::ranges::copy(Global<Input>().Strokes(), std::back_inserter(strokes));
+    if (editor_.Selected() != draft_) KeepDraft();
     const std::size_t caret = editor_.Caret();
     bool isChanged = false;
     bool hasReturned = false;
     while (!hasReturned && !strokes.empty() && now >= panel_->goesOn) {
-        const auto [key, text] = std::move(strokes.front());
+        const Input::Stroke stroke = std::move(strokes.front());
         strokes.pop_front();
-        isChanged |= key ? Follow(*key) : Type(text);
+        if (panel_->IsKnown(stroke)) continue;
+        const auto& [key, text, isDraft] = stroke;
+        isChanged |= key ? Follow(*key) : isDraft ? TypeDraft(text) : Type(text);
         hasReturned = key == Key::Return || key == Key::Tab;
     }
     if (caret != editor_.Caret()) caretTime_ = Global<Clock>().RunningTime();
@@ -306,6 +319,27 @@ bool EditField::Type(const std::string& text) {
     std::ranges::replace_if(
         characters, [](char32_t c) { return c < U' ' || c == 0x7F; }, U' ');
     return editor_.Insert(characters);
+}
+
+// It stays selected, so that what comes next replaces it.
+bool EditField::TypeDraft(const std::string& text) {
+    const bool isErased = !draft_.empty() && editor_.Selected() == draft_ && editor_.EraseBackward();
+    draft_.clear();
+    const std::size_t begin = editor_.SelectionBegin();
+    if (!Type(text)) return isErased;
+    const std::size_t end = editor_.Caret();
+    editor_.MoveTo(begin, false);
+    editor_.MoveTo(end, true);
+    draft_ = editor_.Selected();
+    return true;
+}
+
+// As it is, because the person goes on elsewhere.
+void EditField::KeepDraft() {
+    if (draft_.empty()) return;
+    if (editor_.Selected() == draft_) editor_.MoveTo(editor_.Caret(), false);
+    panel_->kept = ToUtf8(std::exchange(draft_, {}));
+    Person::EndDraft();
 }
 
 // --- How it looks

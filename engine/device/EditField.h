@@ -58,12 +58,15 @@ private:
     void FollowKeys();
     bool Follow(Key key);
     bool Type(const std::string& text);
+    bool TypeDraft(const std::string& text);
+    void KeepDraft();
     std::size_t CharacterAt(Vector2 position) const;
     void TextHasChanged();
     void UpdateVisibility();
     void Draw();
 
     LineEditor editor_;
+    std::u32string draft_;  // what an input method still works on; it is selected
     bool isNumeric_ = false;
     ReturnKeyType returnKey_ = ReturnKeyType::Search;
     bool isVisible_ = true;

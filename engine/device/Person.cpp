@@ -31,4 +31,10 @@ void KeepScreenOn(bool on) {
     on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
+void EndDraft() {
+    if (!IsThere()) return;
+    SDL_StopTextInput();
+    SDL_StartTextInput();
+}
+
 }  // namespace Engine::Person

@@ -10,5 +10,7 @@ bool IsThere();
 bool Open(const std::string& link);
 void MinimiseWindow();
 void KeepScreenOn(bool on);
+// An input method forgets what it works on.
+void EndDraft();
 
 }  // namespace Engine::Person

@@ -141,6 +141,7 @@ Window::Window(const Setup& setup) : handles_(std::make_unique<Handles>()), isHe
     // Whoever comes from another window means what is clicked, and not only the window.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // a whole sentence at once
     // This is no game in whose favour a desktop should give up its shadows and transparency.
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_Init(SDL_INIT_VIDEO | (setup.headless ? 0 : SDL_INIT_GAMECONTROLLER)) != 0) {
@@ -285,12 +286,9 @@ void Window::ReadEvents(Input& input) {
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) isResized = true;
                 if (event.window.event == SDL_WINDOWEVENT_MAXIMIZED) isMaximised_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMaximised_ = false;
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) isMinimised_ = true;
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMinimised_ = false;
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isInFront_ = true;
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) KeepSmallest();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetMinimised(true);
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetMinimised(false);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isInFront_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                     isInFront_ = false;
                     releaseMouse();  // nobody tells when its buttons are let go elsewhere
@@ -353,6 +351,13 @@ void Window::ReadEvents(Input& input) {
                 break;
             case SDL_TEXTINPUT:
                 if (types) input.Type(event.text.text);
+                break;
+            case SDL_TEXTEDITING:
+                input.TypeDraft(event.edit.text);
+                break;
+            case SDL_TEXTEDITING_EXT:
+                input.TypeDraft(event.editExt.text);
+                SDL_free(event.editExt.text);
                 break;
             default:
                 break;

@@ -73,9 +73,9 @@ private:
     bool isHeadless_;
     bool wantsToClose_ = false;
     bool isMinimised_ = false;
+    bool keepsScreenOn_ = false;  // as soon as it is not minimised any more
     bool isMaximised_ = false;
     bool isInFront_ = true;
-    bool keepsScreenOn_ = false;  // as soon as it is not minimised any more
     Units smallestUpright_;
     Units smallestLying_;
     bool movesDevice_ = false;  // the mouse does, while its middle button is held

@@ -11,7 +11,7 @@ int Input::PressCount(Key key) const {
 
 std::string Input::Typed() const {
     std::string typed;
-    for (const Stroke& stroke : strokes_) typed += stroke.text;
+    for (const Stroke& stroke : strokes_) typed += stroke.isDraft ? "" : stroke.text;
     return typed;
 }
 

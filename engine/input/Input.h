@@ -65,7 +65,8 @@ public:
     // The keys pressed and the characters typed since the last frame, in their order.
     struct Stroke {
         std::optional<Key> key;
-        std::string text;  // without a key
+        std::string text;      // without a key
+        bool isDraft = false;  // an input method still works on the text, which takes the place of the last draft
     };
     const std::vector<Stroke>& Strokes() const { return strokes_; }
 
@@ -92,6 +93,7 @@ public:
     void ReleaseKey(Key key) { nextReleased_.push_back(key); }
     void SetShift(bool held) { shiftIsHeld_ = held; }
     void Type(const std::string& text) { nextStrokes_.push_back({{}, text}); }
+    void TypeDraft(const std::string& text) { nextStrokes_.push_back({{}, text, true}); }
 
     // Makes what came since the last call the present frame.
     void NextFrame(float frameTime);

@@ -109,6 +109,24 @@ TEST_F(EditFieldTest, SelectsByTouchAndByKeysAndKnowsTheClipboard) {
     EXPECT_EQ(field->Text(), "34512");
 }
 
+TEST_F(EditFieldTest, AFieldThatWasHiddenUnderTheFingerLeavesLaterTouchesToOthers) {
+    const auto other = Add({50, 10, 10, 10});
+    field->SetText("12345");
+    Global<Input>().PressTouch(1, {89, 55});
+    Frame();
+    field->SetVisible(false);
+    Global<Input>().ReleaseTouch(1);
+    Frame();
+    field->SetVisible(true);
+    Global<Input>().PressTouch(1, {89, 20});
+    Frame();
+    Global<Input>().MoveTouch(1, {11, 20});
+    Frame();
+    field->SetFocused(true);
+    Type("6");
+    EXPECT_EQ(field->Text(), "123456");
+}
+
 TEST_F(EditFieldTest, KeysAndLettersOfALongFrameKeepTheirOrder) {
     field->SetFocused(true);
     Input& input = Global<Input>();
@@ -148,22 +166,35 @@ TEST_F(EditFieldTest, WhatIsTypedAfterTabIsMeantForTheNextField) {
     EXPECT_EQ(next->Text(), "8.25") << "nobody had the keyboard";
 }
 
-TEST_F(EditFieldTest, AFieldThatWasHiddenUnderTheFingerLeavesLaterTouchesToOthers) {
-    const auto other = Add({50, 10, 10, 10});
-    field->SetText("12345");
-    Global<Input>().PressTouch(1, {89, 55});
-    Frame();
-    field->SetVisible(false);
-    Global<Input>().ReleaseTouch(1);
-    Frame();
-    field->SetVisible(true);
-    Global<Input>().PressTouch(1, {89, 20});
-    Frame();
-    Global<Input>().MoveTouch(1, {11, 20});
-    Frame();
+TEST_F(EditFieldTest, ShowsWhatAnInputMethodStillWorksOn) {
+    const auto draft = [](const char* text) {
+        Global<Input>().TypeDraft(text);
+        Frame();
+    };
     field->SetFocused(true);
-    Type("6");
-    EXPECT_EQ(field->Text(), "123456");
+    for (const char* text : {"ㅅ", "서", "성"}) {
+        draft(text);
+        EXPECT_EQ(field->Text(), text);
+    }
+    Global<Input>().TypeDraft("");
+    Global<Input>().Type("서");
+    draft("울");
+    EXPECT_EQ(field->Text(), "서울");
+
+    Touch({11, 55});
+    Type("울");  // the input method sends it once more
+    Type("a");
+    EXPECT_EQ(field->Text(), "a서울") << "it stays when the caret goes elsewhere";
+    draft("울");
+    field->SetFocused(false);
+    field->SetFocused(true);
+    Type("b");
+    EXPECT_EQ(field->Text(), "a울b서울") << "or the keyboard";
+
+    Press(Key::SelectAll);
+    draft("");
+    Press(Key::Copy);
+    EXPECT_EQ(Global<Clipboard>().Text(), "a울b서울") << "nothing was drafted";
 }
 
 TEST_F(EditFieldTest, HebrewGrowsToTheLeft) {

@@ -132,6 +132,16 @@ TEST_F(SystemScreenTest, NotificationsThatArriveTogetherShowOneByOne) {
     EXPECT_EQ(tapAfter(0), 2) << "it is gone";
 }
 
+TEST_F(SystemScreenTest, ANotificationThatWasTakenBackIsNotAnnouncedAnyMore) {
+    NotificationCenter& center = Global<DeviceServices>().notifications;
+    for (const int id : {1, 2}) center.Send({id, "main", "Sunset", "Soon", Global<Clock>().Utc(), ""});
+    Frame();
+    center.Cancel(2);
+    EXPECT_NE(At(0, 30), "000000");
+    for (int i = 0; i < 8; ++i) Frame();
+    EXPECT_EQ(At(0, 30), "000000");
+}
+
 TEST_F(SystemScreenTest, AReminderWaitsUntilThePersonIsBack) {
     const auto tell = [](Uint8 change) {
         SDL_Event event{.type = SDL_WINDOWEVENT};
@@ -161,16 +171,6 @@ TEST_F(SystemScreenTest, AReminderArrivesUnderADialog) {
         Global<Input>().ReleaseKey(Key::Escape);
     });
     screen_->Ask("Question?", {"Close"});
-}
-
-TEST_F(SystemScreenTest, ANotificationThatWasTakenBackIsNotAnnouncedAnyMore) {
-    NotificationCenter& center = Global<DeviceServices>().notifications;
-    for (const int id : {1, 2}) center.Send({id, "main", "Sunset", "Soon", Global<Clock>().Utc(), ""});
-    Frame();
-    center.Cancel(2);
-    EXPECT_NE(At(0, 30), "000000");
-    for (int i = 0; i < 8; ++i) Frame();
-    EXPECT_EQ(At(0, 30), "000000");
 }
 
 TEST_F(SystemScreenTest, ALongTextLeavesTheChoicesInSight) {

@@ -95,9 +95,17 @@ TEST_F(WindowTest, WheelKeysAndTextArrive) {
     Type("v");
     PressKey(SDLK_v);
     Type("v");
+    SDL_Event draft{.type = SDL_TEXTEDITING};
+    SDL_strlcpy(draft.edit.text, "서", sizeof draft.edit.text);
+    Push(draft);
+    draft = {.type = SDL_TEXTEDITING_EXT};
+    draft.editExt.text = SDL_strdup("성");
+    Push(draft);
     const Input& input = Read();
     EXPECT_EQ(input.Wheel(), -1.5f);
     EXPECT_EQ(input.Typed(), "év");
+    EXPECT_TRUE(input.Strokes().back().isDraft);
+    EXPECT_EQ(input.Strokes().back().text, "성");
     EXPECT_EQ(input.PressCount(Key::Backspace), 2);
     EXPECT_EQ(input.PressCount(Key::Paste), 3);
     EXPECT_EQ(input.PressCount(Key::Other), 1);
