@@ -47,6 +47,10 @@ class FieldGuide : public GuideScene {
         Turn(0);
     }
     void Renew() override {
+        // What has an orbit was built anew with it.
+        for (Shown& object : shown_) {
+            if (const auto held = Find(KeyOf(*object))) object = held;
+        }
         page_->Fill(Sky(), *shown_[static_cast<std::size_t>(number_)]);
         page_->card->ShowInPlace();
     }

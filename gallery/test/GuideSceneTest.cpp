@@ -9,6 +9,7 @@
 #include "engine/device/SimulatedDevice.h"
 #include "engine/render/Image.h"
 #include "gallery/sky/CatalogueScene.h"
+#include "gallery/sky/InformationScene.h"
 #include "gallery/sky/SatellitesScene.h"
 
 namespace Tovu::Quenvar {
@@ -152,6 +153,26 @@ TEST_F(GuideSceneTest, HasThePicturesOfTheServerOnItsPages) {
     Frame(2);
     EXPECT_EQ(card.ScrollPosition(), end) << "whoever looks at them goes on";
     EXPECT_EQ(log_.Errors(), Texts_{});
+}
+
+TEST_F(GuideSceneTest, TakesInTheNewOrbitOfACometThatOneReadsAbout) {
+    UseServer();
+    std::atomic<bool> isReady = false;
+    server_.SetAnswer("GetTleAndQuenvar", [&](const Json&) {
+        while (!isReady) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return RequireJson(R"({"satellites": [], "asteroids": [], "dwarfs": [], "comets": [{"id": 1000036,
+            "quenvarElements": {"JD": 2461000, "EC": 0.5, "QR": 1, "IN": 10, "OM": 20, "W": 30, "Tp": 2461000,
+            "N": 0.35, "MA": 0, "TA": 0, "A": 2, "AD": 3, "PR": 1033}}]})");
+    });
+    Open(BuildInformationScene);
+    auto& next = *scene_->GetBelow<GuidePage>()->bar->rightControl->Object().Get<Interface::Button>();
+    for (int page = 0; page < 10 && !Shows("75.51 years", true); ++page) {
+        next.OnButtonClick(next);
+        Frame(2);
+    }
+    EXPECT_TRUE(Shows("Halley"));
+    isReady = true;
+    EXPECT_TRUE(WaitFor([&] { return Shows("2.82 years", true); }));
 }
 
 TEST_F(GuideSceneTest, ShowsSatellitesWithTheOrbitsOfToday) {
