@@ -83,15 +83,17 @@ const GuideSky& GuideScene::Sky() const {
 }
 
 std::shared_ptr<Sky::SkyObject> GuideScene::Find(const Sky::SkyObjectKey& key) const {
+    using enum Sky::SkyObjectType;
     const auto& [type, id] = key;
-    if (auto held = objects_->SkyObject(type, id)) return held;
-    // The registry has no dim stars, and nothing that a feed brought since.
     const auto make = [&]<class Record>(std::shared_ptr<const Record> record) {
         return record ? Sky::CreateObject(*record, Sky::HomeOf(*objects_)) : nullptr;
     };
-    if (type == Sky::SkyObjectType::Star) return make(records_->Get<Sky::Data::Star>(id));
-    if (type == Sky::SkyObjectType::DeepSpace) return make(records_->Get<Sky::Data::DeepSpace>(id));
-    return nullptr;
+    // Of what keeps its place, the registry has no dim stars, and nothing that a feed brought since.
+    if (type == Star) return make(records_->Get<Sky::Data::Star>(id));
+    if (type == DeepSpace) return make(records_->Get<Sky::Data::DeepSpace>(id));
+    if (type == Constellation) return make(records_->Get<Sky::Data::Constellation>(id));
+    if (type == MeteorShower) return make(records_->Get<Sky::Data::MeteorShower>(id));
+    return objects_->SkyObject(type, id);
 }
 
 // --- Back leads from a page to the list, and from the list to its beginning.

@@ -79,6 +79,28 @@ TEST_F(GuideSceneTest, TakesInAFeedWhileOneSearches) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
+TEST_F(GuideSceneTest, HasPagesForTheNewsOfAFeed) {
+    UseServer();
+    server_.SetAnswer("GetSkyObjectsChangesFeed", [&](const Json& variables) {
+        const Json shower{{"__typename", "MeteorShower"}, {"id", 900}, {"name", "Newtonids"}, {"l10nTag", "Newtonids"}};
+        const Json betelgeuse{{"__typename", "Star"}, {"id", 27918}, {"l10nTag", "Betelgeuse"}, {"magnitude", 8}};
+        Json edges = Json::array();
+        for (const Json& node : {shower, betelgeuse}) {
+            if (variables["after"].is_null()) edges.push_back({{"removed", false}, {"node", node}});
+        }
+        return Json{{"skyObjectsChangesFeed", {{"edges", edges}}}};
+    });
+    Open(BuildCatalogueScene);
+    Type("newtonids");
+    ASSERT_TRUE(WaitFor([&] { return Shows("Newtonids"); }));
+    TapRow("Newtonids");
+    EXPECT_TRUE(Shows("In the sky now", true));
+    GoBack();
+    Type("betelgeuse");
+    TapRow("Betelgeuse");
+    EXPECT_TRUE(Shows("With binoculars"));
+}
+
 TEST_F(GuideSceneTest, SaysOnAPageWhenTheMoonSetsAsInItsRow) {
     Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-12-24T18:00Z"));
     Engine::Global<Engine::SimulatedDevice>().answers.place = {39.47, -0.38, 0};
