@@ -95,6 +95,15 @@ TEST_F(CompassControlsTest, TheViewChangesOnceAtATime) {
     EXPECT_EQ(View(), "outside hand");
 }
 
+TEST_F(CompassControlsTest, WhoReturnsToTheChosenViewStaysThere) {
+    Choose(*tabs->compassMode, "Compass");
+    Choose(*tabs->compassMode, "AR");  // while the first change still runs
+    Choose(*tabs->compassMode, "Compass");
+    Frame(90);
+    EXPECT_EQ(View(), "outside device");
+    EXPECT_EQ(tabs->compassMode->Selected, "Compass");
+}
+
 TEST_F(CompassControlsTest, WithoutTheCameraTheViewStays) {
     Global<Engine::SimulatedDevice>().answers.permission = Engine::PermissionAnswer::Denied;
     int alerts = 0;
