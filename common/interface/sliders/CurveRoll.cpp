@@ -19,6 +19,7 @@ constexpr float kFriction = 5;          // per second
 constexpr float kLongestStep = 0.025f;  // of a glide in one frame
 constexpr float kSlowest = 0.5f;        // points per second
 constexpr double kHesitation = 0.1;     // seconds without a move after which a finger counts as resting
+constexpr double kDoubleTap = 0.4;      // seconds from one tap to the next
 
 }  // namespace
 
@@ -145,6 +146,12 @@ void CurveRoll::OnUpdate() {
 }
 
 void CurveRoll::OnClick(Vector2 pos) {
+    const double now = Global<Engine::Clock>().RunningTime();
+    const bool isSecond = now < tapTime_ + kDoubleTap && Length(pos - tapPos_) < ClickLimit();
+    tapPos_ = pos;
+    tapTime_ = now;
+    // The second tap of two means the same item, which has moved on since.
+    if (isSecond) return ScrollToItem(Engine::Truncate<int>(tapTarget_), true);
     // It settles, unless the item that is tapped wants it elsewhere.
     scrollSpeed_ = 0;
     ScrollToItem(TargetPos(), true);
@@ -155,6 +162,7 @@ void CurveRoll::OnClick(Vector2 pos) {
     };
     const auto nearest = std::ranges::min_element(items_, {}, distance);
     if (nearest != items_.end() && nearest->second.control) OnItemClick(nearest->first);
+    tapTarget_ = restPosition_;
 }
 
 // --- Items

@@ -78,6 +78,10 @@ private:
     float releasePosition_ = 0;
     float restPosition_ = 0;
     float scrollTime_ = -1;  // since it began; negative without one
+    // Of the last tap, and where it sent the row.
+    Vector2 tapPos_;
+    double tapTime_ = -1;
+    float tapTarget_ = 0;
 };
 
 }  // namespace Tovu::Interface

@@ -109,6 +109,25 @@ TEST_F(CurveRollTest, ATapBringsAnItemToTheMiddleOrStopsAtTheNearest) {
     EXPECT_NEAR(row->ScrollPosition(), stopped, 0.51f);
 }
 
+TEST_F(CurveRollTest, TheSecondTapOfTwoMeansTheSameItem) {
+    row->followsTaps = true;
+    for (const float tremble : {-2.0f, 0.0f, 2.0f}) {
+        row->ScrollToItem(0, false);
+        Frame();
+        Tap({200, 0});
+        Frame(8);
+        ASSERT_GT(row->ScrollPosition(), 0.5f) << "another one lies there now";
+        Press({200 + tremble, 0});
+        MoveTo({200, 0});
+        Lift();
+        Frame(200);
+        EXPECT_EQ(row->ScrollPosition(), 2) << tremble;
+        Tap({200, 0});
+        Frame(200);
+        EXPECT_EQ(row->ScrollPosition(), 4) << "nobody has to wait for longer";
+    }
+}
+
 TEST_F(CurveRollTest, StopsOnAnItemWhenItIsHidden) {
     row->ScrollToItem(10, true);
     Frame(10);
