@@ -55,9 +55,7 @@ void Spinner::OnCreate() {
     });
     stopButton->OnButtonClick.Assign([self](Button&) {
         if (!self) return;
-        const double speed = self->speedBeforeStop_;  // it stands since the finger came
         self->Stop();
-        self->speedBeforeStop_ = speed;
         self->IgnoreSlide();
     });
 }
@@ -90,7 +88,8 @@ double Spinner::InertionTarget() const {
 }
 
 void Spinner::Stop() {
-    speedBeforeStop_ = std::exchange(sliderSpeed_, 0);
+    // What stands already was as fast as it was: taps stop it more than once.
+    if (sliderSpeed_ != 0) speedBeforeStop_ = std::exchange(sliderSpeed_, 0);
     posBeforeStop_ = sliderPos_;
     SetSliderPos(InertionTarget());
     OnStopped(*this, sliderPos_, 0);
@@ -182,6 +181,7 @@ void Spinner::OnUpdate() {
                 SwingIn(time);
                 break;
         }
+        if (sliderSpeed_ == 0 && previousSpeed != 0) speedBeforeStop_ = 0;  // it has come to rest by itself
         if (sliderPos_ != previousPos || sliderSpeed_ != previousSpeed) SetUV();
         if (sliderPos_ != previousPos) OnUpdated(*this, sliderPos_, sliderPos_ - previousPos);
     }

@@ -80,14 +80,23 @@ TEST_F(SpinnerTest, GoesOnAsItWasBeforeItWasStopped) {
 }
 
 TEST_F(SpinnerTest, GoesOnAlsoAfterATapHasStoppedIt) {
-    Fling(10, 10);
-    Press({0, 0});
-    Frame(3);
-    Lift();
-    Frame(10);
-    EXPECT_EQ(reel->SliderSpeed(), 0);
+    for (const int taps : {1, 2}) {
+        Fling(10, 10);
+        for (int i = 0; i < taps; ++i) {
+            Press({0, 0});
+            Frame(3);
+            MoveTo({0, 2});
+            Lift();
+            Frame(10);
+        }
+        EXPECT_EQ(reel->SliderSpeed(), 0);
+        reel->Continue();
+        EXPECT_GT(reel->SliderSpeed(), 500) << taps;
+    }
+    Frame(300);
+    Tap({0, 0});
     reel->Continue();
-    EXPECT_GT(reel->SliderSpeed(), 500);
+    EXPECT_EQ(reel->SliderSpeed(), 0) << "it had come to rest by itself";
 }
 
 TEST_F(SpinnerTest, AHorizontalReelFollowsTheFingerToo) {
