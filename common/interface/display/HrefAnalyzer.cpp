@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/look/Styles.h"
@@ -122,6 +123,13 @@ void HrefAnalyzer::OnUpdate() {
         Text().ColorizeHref(href, true);
         Text().PressHref(Text(), OpenHrefEventsArg{href.href});
         return;  // one finger presses one link
+    }
+}
+
+// Of a finger that is still down when the page closes nobody hears any more.
+void HrefAnalyzer::OnDisable() {
+    for (HrefInfo& href : hrefs_) {
+        if (std::exchange(href.isPressed, false)) Text().ColorizeHref(href, true);
     }
 }
 

@@ -43,6 +43,7 @@ public:
     std::string GetColorString(const HrefInfo& href) const;
 
     void OnUpdate() override;
+    void OnDisable() override;
 
 private:
     class HrefButton;

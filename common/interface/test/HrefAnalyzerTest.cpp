@@ -73,6 +73,19 @@ TEST_F(HrefTest, ALongPressSelectsInsteadOfOpening) {
     EXPECT_EQ(text.DisplayString(), colorOf("HrefSelected"));
 }
 
+TEST_F(HrefTest, NoLinkStaysPressedWhenItsPageCloses) {
+    SpriteText& text = Show("<a href=\"moon\">Moon</a>", {200, 40});
+    const std::string before = text.DisplayString();
+    Press(Place(0, 0));
+    EXPECT_NE(text.DisplayString(), before);
+    text.SetActive(false);
+    Lift();
+    text.SetActive(true);
+    Frame(static_cast<int>(1.6 / kFrame));
+    EXPECT_EQ(text.DisplayString(), before);
+    EXPECT_EQ(heard, "down:moon ");
+}
+
 TEST_F(HrefTest, LinksThatWereCutOffCannotBeTouched) {
     Show("<a href=\"sun\">Sun</a> and a long way behind it <a href=\"moon\">Moon</a>", {120, 24});
     ASSERT_EQ(links->Hrefs().size(), 2u);
