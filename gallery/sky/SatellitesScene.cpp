@@ -221,14 +221,27 @@ public:
     ServerSearch::Items FilterItems(const std::string& text) override {
         const auto words = Global<SearchEngine>().PrepareSearchWordArray(text);
         if (!tabs.front()->HasLoaded()) return {};
-        const ServerSearch::Items& listed = tabs.front()->Sections().back().items;
-        ServerSearch::Items found = listed;
-        std::ranges::copy_if(told_, std::back_inserter(found), [&](const SearchItemPtr& told) {
-            const auto keyOf = [](const auto& item) { return static_cast<const SkyItem&>(*item).key; };
-            return std::ranges::count(listed, keyOf(told), keyOf) == 0;
-        });
+        ServerSearch::Items found = tabs.front()->Sections().back().items;
+        for (const SearchItemPtr& told : told_) {
+            const auto listed = std::ranges::find(found, KeyOf(told), KeyOf);
+            listed == found.end() ? found.push_back(told) : void(*listed = told);
+        }
         std::erase_if(found, [&](const SearchItemPtr& item) { return !SearchEngine::IsRelevant(*item, words); });
         return found;
+    }
+    // As they pass over another place, or later.
+    void Renew() {
+        std::vector<SatellitePtr> satellites;
+        for (const SearchItemPtr& told : told_) {
+            if (auto satellite = std::dynamic_pointer_cast<Sky::Satellite>(scene_.Find(KeyOf(told))))
+                satellites.push_back(std::move(satellite));
+        }
+        renewing_.Stop();
+        renewing_ = scene_.StartRoutine(
+            MakePassItems(&scene_, std::move(satellites), [this](const std::vector<PassItemPtr>& items) {
+                for (const PassItemPtr& item : items) *std::ranges::find(told_, item->key, KeyOf) = item;
+                SearchResults()->UpdateResults();
+            }));
     }
     ItemDetailsType GetItemDetailType(const SearchItem& item, const SearchTab&) const override {
         return item.children ? ItemDetailsType::Group : ItemDetailsType::None;
@@ -273,12 +286,14 @@ public:
     }
 
 private:
+    static Sky::SkyObjectKey KeyOf(const SearchItemPtr& item) { return static_cast<const SkyItem&>(*item).key; }
     static bool IsNext(const SearchItem& item) {
         const auto* pass = dynamic_cast<const PassItem*>(&item);
         return pass && pass->isNext;
     }
 
     ServerSearch::Items told_;  // by the server, which tells of each only once
+    Engine::RoutineHandle renewing_;
 };
 
 class SatelliteGuide : public GuideScene {
@@ -286,7 +301,10 @@ class SatelliteGuide : public GuideScene {
         provider_ = std::make_shared<SatelliteSearch>(*this);
         OpenSearch(provider_, {"star"});
     }
-    void Renew() override { static_cast<SatellitesTab&>(*provider_->tabs.front()).Renew(); }
+    void Renew() override {
+        static_cast<SatellitesTab&>(*provider_->tabs.front()).Renew();
+        provider_->Renew();
+    }
 
     std::shared_ptr<SatelliteSearch> provider_;
 };

@@ -278,6 +278,21 @@ TEST_F(GuideSceneTest, ShowsAllSatellitesTogetherThatOnlyTheServerKnows) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
+TEST_F(GuideSceneTest, TellsOfAnotherPlaceAlsoWhereTheServerHasSearched) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2014-01-21T12:00Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {46.5, 8, 0};
+    UseServer();
+    server_.SetAnswer("satelliteRequest", Beacons());
+    Open(BuildSatellitesScene);
+    Type("beacon");
+    TapRow("Search on the server");
+    ASSERT_TRUE(WaitFor([&] { return Shows("5:12 · Beacon 99001"); }));
+    ServiceProvider::LocationProvider()->SetCurrentLocation({-37, 145, 0});
+    Frame(20);
+    EXPECT_TRUE(Shows("23:11 · Beacon 99001"));
+    EXPECT_FALSE(Shows("5:12"));
+}
+
 TEST_F(GuideSceneTest, FindsWhatTheServerToldWhileOneTypedSomethingElse) {
     UseServer();
     server_.SetAnswer("satelliteRequest", Beacons());
