@@ -7,6 +7,7 @@
 #include "app/compass/sphere/CompassController.h"
 #include "app/compass/sphere/Elements.h"
 #include "app/core/providers/ServiceProvider.h"
+#include "common/foundation/device/PixelScale.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -25,6 +26,7 @@ constexpr float kHeight = 50;
 constexpr float kTop = 200;  // below the buttons of the views
 constexpr int kFontSize = 22;
 constexpr float kSeconds = 2;
+constexpr float kTremble = 8;  // points, of a finger that taps
 
 class CompassTest : public Engine::Component {
 public:
@@ -45,7 +47,8 @@ public:
         gestures_.OnWheelEvent.Add([&](float wheel) { viewer.OnWheel(wheel); });
         gestures_.OnEndEvent.Add([this] { compass->OnEnd(); });
         gestures_.OnMove2Event.Add([this](const auto& pos, const auto& delta) { compass->OnMove2(pos, delta); });
-        gestures_.OnClickEvent.Add([this](Engine::Vector2 pos, float) {
+        gestures_.OnClickEvent.Add([this](Engine::Vector2 pos, float distance) {
+            if (distance > kTremble * PixelScale(1)) return;  // it has turned the view
             if (compass->InsideMode()) return compass->OnClick(pos);
             if (const auto touched = compass->Viewer().ScreenToVertex(pos)) Mark(DecartToAzimuthAltitude(*touched));
         });
@@ -59,13 +62,13 @@ public:
     }
 
     void OnUpdate() override {
-        gestures_.Update();
         day_ = Sky().CurrentDayParam();
         clock_.Update(Global<Engine::Clock>().FrameTime());
         while (clock_.Jd() > day_.Jd + 1) clock_.SetJd(clock_.Jd() - 1);
         compass->SetParams(Now());
         DrawLeftPanel();
         DrawRightPanel();
+        gestures_.Update();  // the buttons have taken their touches
     }
 
 private:

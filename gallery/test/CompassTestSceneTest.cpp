@@ -1,0 +1,31 @@
+#include "gallery/app/CompassTestScene.h"
+
+#include "app/compass/sphere/CompassController.h"
+#include "gallery/test/SkySceneFixture.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+class CompassTestSceneTest : public Sky::SkySceneTest {};
+
+TEST_F(CompassTestSceneTest, OnlyATapOnTheSkyMarksAPlace) {
+    auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildCompassTestScene, "Scene");
+    auto& compass = *scene.GetBelow<CompassController>();
+    Frame(2);
+    const auto isMarked = [&] { return compass.ContainsStaticPoint("touched"); };
+    Press({-50, 100});
+    for (const float x : {0, 50, 50}) MoveTo({x, 100});
+    Lift();
+    Frame(2);
+    EXPECT_FALSE(isMarked()) << "it was turned";
+
+    Tap({-240, -35});
+    EXPECT_TRUE(compass.ContainsStaticLine("sun")) << "by a button over the sphere";
+    EXPECT_FALSE(isMarked());
+
+    Tap({0, 100});
+    EXPECT_TRUE(isMarked());
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar
