@@ -9,6 +9,7 @@
 #include "app/legend/GeneralLegendDataProvider.h"
 #include "app/tables/TableTexts.h"
 #include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/startup/ServiceInitializer.h"
 #include "common/foundation/texts/Culture.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/Button.h"
@@ -21,6 +22,7 @@
 #include "common/interface/templates/Bars.h"
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Texts.h"
+#include "common/services/updates/UpdateManager.h"
 #include "engine/base/Global.h"
 #include "engine/base/ThreadPool.h"
 #include "engine/render/Camera.h"
@@ -168,6 +170,9 @@ public:
         UIUtils::ChangeStyleRecursively(Object());
         moved_ =
             ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) { Turn(0); });
+        if (auto* updates = Initializer::ServiceInitializer::Instance<Service::UpdateManager>()) {
+            returned_ = updates->SubscribeToReturn(std::chrono::minutes(5), [this] { Turn(0); });
+        }
         Turn(0);
     }
 
@@ -282,7 +287,7 @@ private:
     std::vector<Engine::Ref<DayCell>> cells_;
     SpriteText* title_ = nullptr;
     std::vector<std::pair<SpriteText*, SpriteText*>> lines_;
-    Engine::Subscription moved_;
+    Engine::Subscription moved_, returned_;
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteText.h"
+#include "common/services/updates/UpdateManager.h"
 #include "engine/device/SimulatedDevice.h"
 #include "gallery/test/SkySceneFixture.h"
 
@@ -91,6 +92,19 @@ TEST_F(MonthSceneTest, HasRoomForDatesOnASmallPhoneOnItsSide) {
     Frame(2);
     const auto* date = last.Object().Find("Date")->Get<Interface::SpriteText>();
     EXPECT_LE(date->GetTextWidthForCharacterSize("30", date->BaseCharacterSize()), date->Size(true).x);
+}
+
+TEST_F(MonthSceneTest, ShowsTodayToWhoeverComesBackOnAnotherDay) {
+    auto& updates = Engine::Global<Engine::Scene>().Add("Updates").Add<Service::UpdateManager>();
+    Initializer::ServiceInitializer::RegisterInstance<Service::UpdateManager>(Initializer::ServiceRef(&updates));
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    ASSERT_EQ(Days(scene, 31).size(), 31u);
+    Engine::Global<Engine::Scene>().Pause(true);
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-09-02T12:00Z"));
+    Engine::Global<Engine::Scene>().Pause(false);
+    const auto september = Days(scene, 30);
+    ASSERT_EQ(september.size(), 30u);
+    EXPECT_TRUE(september[1]->Object().Find("Chosen")->IsActive());
 }
 
 }  // namespace
