@@ -9,6 +9,7 @@
 #include "app/screens/menu/MenuController.h"
 #include "app/screens/menu/MenuPages.h"
 #include "app/screens/menu/MenuView.h"
+#include "common/foundation/device/Orientation.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/HardwareInputManager.h"
@@ -44,7 +45,12 @@ public:
         panels->OnPanelDidClose.Add([this](Interface::Panel& panel) { menu_->OnPanelDidClose(panel); });
         panels->RegisterPanel<MenuView>(MenuView::Path);
         auto& side = *panels->GetPanel<MenuView>(true);
-        side.maxPanelWidth = PixelScale() * 220 / static_cast<float>(Engine::Global<Engine::Screen>().Width());
+        const auto fit = [this, &side] {
+            side.maxPanelWidth = PixelScale() * 220 / static_cast<float>(Engine::Global<Engine::Screen>().Width());
+            side.InitSize();
+        };
+        fit();
+        turned_ = Orientation::Instance()->OrientationChanged.Subscribe(fit);
         side.Init(*menu_, MenuFile("menu.json"));
 
         AddPage<HelpView>(menu_->HelpSelected, "help.json", [this](HelpView& help) {
@@ -91,7 +97,7 @@ private:
 
     States states_;
     std::optional<MenuController> menu_;
-    Engine::Subscription back_;
+    Engine::Subscription back_, turned_;
 };
 
 }  // namespace
