@@ -7,6 +7,7 @@
 #include "common/content/media/MediaCategoryProvider.h"
 #include "common/content/media/MediaItemDownload.h"
 #include "common/interface/control/BaseInterface.h"
+#include "common/interface/control/MouseManager.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/panels/NavigationBar.h"
@@ -68,7 +69,8 @@ public:
     }
     void OnUpdate() override {
         card->StayBelow(*bar);
-        if (!std::exchange(hasNews_, false)) return;
+        if (!hasNews_ || Global<Interface::MouseManager>().IsHeld(*card)) return;  // what is tapped stays until then
+        hasNews_ = false;
         card->Clear();
         for (const Chapter& chapter : chapters_) {
             std::vector<GuideCard::Cell> cells;

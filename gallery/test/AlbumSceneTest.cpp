@@ -38,5 +38,41 @@ TEST_F(AlbumSceneTest, FilmsPlayWithTheSignatureOfTheirServer) {
     EXPECT_TRUE(call.arguments[0].starts_with("https://example.org/moonrise.m3u8?timestamp=")) << call.arguments[0];
 }
 
+// Each picture that comes arranges the page anew.
+TEST_F(AlbumSceneTest, AFilmPlaysAlsoWhileOthersAreOnTheirWay) {
+    Global<Settings>().UseServer(server_.Address(""));
+    Json films = Json::array();
+    for (const char* name : {"moonrise", "moonset"}) {
+        const std::string picture = std::string(name) + ".png";
+        server_.SetFile("/films/" + picture, Engine::EncodePng({1, 1, 3, {90, 90, 90}}), "image/png");
+        const Json thumbnail{{"fileName", picture}, {"width", 1}, {"height", 1}};
+        const Json content{{"langCode", "en"},
+                           {"name", name},
+                           {"description", ""},
+                           {"sourceUrl", "/films/"},
+                           {"copyrights", Json::array()},
+                           {"httpStreamPlaylist", name},
+                           {"videos", Json::array()},
+                           {"thumbnails", {thumbnail}}};
+        films.push_back({{"node", {{"id", name}, {"content", content}}}});
+    }
+    server_.SetAnswer("mediaCategory", Json{{"mediaCategory", {{"id", "how-to"}, {"mediaItems", {{"edges", films}}}}}});
+    server_.SetTrouble(Engine::StandInServer::Trouble::Hanging, "/films/moonset.png");
+    Open(BuildAlbumScene);
+    ASSERT_TRUE(WaitFor([&] { return Shows("moonrise"); }));
+    ASSERT_FALSE(Shows("moonset"));
+
+    Press(scene_->GetBelow<GuideCard>()->Object().GetBelow<Interface::Button>()->Position());
+    server_.SetTrouble(Engine::StandInServer::Trouble::None, "/films/moonset.png");
+    for (int i = 0; i < 200 && !Shows("moonset"); ++i) {
+        Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    Lift();
+    const auto& calls = Global<Engine::SimulatedDevice>().Calls();
+    EXPECT_TRUE(std::ranges::count(calls, "SystemActions.PlayVideo", &Engine::SimulatedDevice::Call::name));
+    EXPECT_TRUE(WaitFor([&] { return Shows("moonset"); }));
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar
