@@ -98,7 +98,18 @@ int LocationList::AddCurrent() {
 }
 
 void LocationList::ShowCurrent() {
-    searchEdit->GetText().empty() ? Search("") : ResetContent();
+    searchEdit->GetText().empty() ? Search("") : MarkCurrent();
+}
+
+void LocationList::MarkCurrent() {
+    UpdateVisibleItems(
+        [this](const Control& row, ItemIndex place) { Mark(*row.Object().Get<ListItem>(), place.second); });
+}
+
+void LocationList::Mark(ListItem& row, int index) const {
+    const bool isCurrent = IdAt(index) == ServiceProvider::LocationProvider()->CurrentLocation().id;
+    row.text->colorTag = isCurrent ? "ListItemOnColor" : "ListItemOffColor";
+    Interface::UIUtils::ChangeStyleRecursively(row.Object());
 }
 
 // --- Rows
@@ -119,14 +130,12 @@ Control* LocationList::CreateItem(int section, int index) {
     }
     if (!row) row = Object().Instantiate(itemTemplate, "City").Get<ListItem>();
     const Places::Row& place = places_->rows[searchIndices_[static_cast<std::size_t>(index)]];
-    const bool isCurrent = IdAt(index) == ServiceProvider::LocationProvider()->CurrentLocation().id;
     row->SetText(place.name + " (" + Localization::Localize("iso3166_" + *place.country, "iso") + ")");
     row->SetComment(place.isNamesake ? Location(place.latitude, place.longitude, 0).ToString() : "");
-    row->text->colorTag = isCurrent ? "ListItemOnColor" : "ListItemOffColor";
     row->SetBottomSeparatorState(IsLastItemInSection(section, index) ? Interface::SeparatorState::None
                                                                      : Interface::SeparatorState::Bordered);
     row->OnButtonClick.Assign([this, section, index](Interface::Button&) { OnItemClick(section, index); });
-    Interface::UIUtils::ChangeStyleRecursively(row->Object());
+    Mark(*row, index);
     return row;
 }
 
@@ -139,7 +148,7 @@ bool LocationList::WillItemDestroy(Control& control, int /*section*/, int /*inde
 void LocationList::OnItemClick(int /*section*/, int index) {
     const auto chosen = Engine::Global<Sky::LocationsDB>().GetLocation(IdAt(index), Localization::ActiveLanguage());
     if (chosen) LocationChanged(*chosen);
-    ResetContent();
+    MarkCurrent();
 }
 
 }  // namespace Tovu::Quenvar::UI

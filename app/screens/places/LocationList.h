@@ -25,6 +25,8 @@ public:
 
     // Marks the present place, and brings it into view while nothing is searched for.
     void ShowCurrent();
+    // Only marks it. The rows stay: a finger may be on one of them.
+    void MarkCurrent();
 
     void OnCreate() override;
     void OnStart() override;
@@ -43,6 +45,7 @@ private:
     void Search(const std::string& text);
     int AddCurrent();
     int IdAt(int index) const;
+    void Mark(Interface::ListItem& row, int index) const;
 
     std::shared_ptr<const Places> places_;
     std::vector<std::size_t> searchIndices_;  // the rows

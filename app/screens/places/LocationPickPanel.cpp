@@ -123,7 +123,7 @@ void LocationPickPanel::WillOpen() {
             waitsForPosition_ = false;  // another place has been chosen meanwhile
             ShowDone(true);
             locationInfo->SetInfo(location);
-            locationList->ResetContent();  // another row is marked now, or none
+            locationList->MarkCurrent();
         });
     if (manager) {
         positionUpdated_ =

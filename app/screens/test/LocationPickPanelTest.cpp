@@ -246,6 +246,22 @@ TEST_F(LocationPickPanelTest, ACityChosenMeanwhileStays) {
     EXPECT_EQ(Place().Name, city);
 }
 
+TEST_F(LocationPickPanelTest, ACityCountsAlsoWhenThePositionArrivesUnderTheFinger) {
+    auto& place = Engine::Global<Engine::SimulatedDevice>().answers.place;
+    const Engine::LocationFix later = std::exchange(place, {NAN, NAN, NAN});
+    Tap(panel->setCurrentLocation->Position());
+    Frame(60);
+    const auto& row = *panel->locationList->GetItem(0, 0)->Object().Get<Interface::ListItem>();
+    const std::string city = row.text->Text();
+    Press(row.Position());
+    place = later;
+    Frame(60);
+    ASSERT_EQ(Place().type, Location::Type::GPS);
+    Lift();
+    EXPECT_TRUE(!Place().Name.empty() && city.starts_with(Place().Name)) << city;
+    EXPECT_EQ(row.text->colorTag, "ListItemOnColor");
+}
+
 TEST_F(LocationPickPanelTest, CoordinatesEnteredMeanwhileStay) {
     auto& place = Engine::Global<Engine::SimulatedDevice>().answers.place;
     const Engine::LocationFix later = std::exchange(place, {NAN, NAN, NAN});
