@@ -14,6 +14,7 @@
 #include "common/interface/templates/Hints.h"
 #include "engine/base/Global.h"
 #include "engine/device/SimulatedDevice.h"
+#include "gallery/interface/BackKey.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -58,6 +59,7 @@ void AddCalibrationTest(SceneObject& root, SceneObject& area) {
     screen.Instantiate(Interface::MakeNavigationContainer(), "Bars").SetLocalPosition({0, 0, -50});
     auto& panels = screen.Add<Interface::PanelManager>();
     panels.panelsParent = &screen;
+    screen.Add<Interface::BackKey>();
     panels.RegisterPanel<CalibrationView>(CalibrationView::Path);
     Engine::Global<Engine::Templates>().Replace(
         std::string(Interface::PanelManager::kTemplates) + CalibrationView::Path, BuildCalibrationView);

@@ -9,6 +9,7 @@
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
+#include "gallery/interface/BackKey.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/interface/ListWindow.h"
 #include "gallery/interface/Pages.h"
@@ -101,6 +102,7 @@ PanelManager& AddPanels(SceneObject& root) {
     screen.Instantiate(MakeNavigationContainer(), "Bars").SetLocalPosition({0, 0, kBarsDepth});
     auto& panels = screen.Add<PanelManager>();
     panels.panelsParent = &screen;
+    screen.Add<BackKey>();
 
     AddPanel<Layers>(panels, "Gallery/Layers", [](Layers& panel) {
         FillSidePanel(panel, Anchor::MinSide, "Layers", {"Sun", "Moon", "Milky Way"});

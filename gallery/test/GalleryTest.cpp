@@ -4,6 +4,7 @@
 
 #include "common/foundation/test/LogCapture.h"
 #include "common/interface/buttons/Button.h"
+#include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteBase.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/panels/Panel.h"
@@ -102,6 +103,22 @@ TEST_F(GalleryTest, BackFromAFirstPageLeavesNoEmptyOne) {
         gallery.Destroy();
         Frame();
     }
+}
+
+// Without a listener the key leaves the application.
+TEST_F(GalleryTest, TheKeyClosesAnOpenPageAndOnlyThenLeaves) {
+    const auto& back = Engine::Global<HardwareInputManager>().BackPressed;
+    const Engine::SceneObject& gallery = Open("gallery/panels");
+    EXPECT_TRUE(back.Empty());
+    auto& settings = *gallery.Find("Safe area/Pages/panels/Content/Settings")->Get<Button>();
+    settings.OnButtonClick(settings);
+    Frame(60);
+    const Panel& page = *gallery.Find("Panels")->GetBelow<Panel>();
+    ASSERT_TRUE(page.IsOpened());
+    back();
+    Frame(60);
+    EXPECT_TRUE(page.IsClosed());
+    EXPECT_TRUE(back.Empty());
 }
 
 TEST_F(GalleryTest, SendsOnePictureForTwoQuickTaps) {
