@@ -6,6 +6,7 @@
 #include "common/interface/buttons/Button.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/HardwareInputManager.h"
+#include "common/interface/control/MouseManager.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/templates/Pictures.h"
@@ -80,6 +81,10 @@ void GuideScene::Begin() {
 const GuideSky& GuideScene::Sky() const {
     sky_->BeHere();
     return *sky_;
+}
+
+bool GuideScene::IsTouched() {
+    return Global<Interface::MouseManager>().CurrentControl() != nullptr;
 }
 
 std::shared_ptr<Sky::SkyObject> GuideScene::Find(const Sky::SkyObjectKey& key) const {

@@ -36,6 +36,8 @@ public:
     const GuideSky& Sky() const;
 
     bool HasServer() const { return !states_->ServerUrl().empty(); }
+    // Lists wait for their news until the finger is lifted: a row that goes would take the tap along.
+    static bool IsTouched();
 
     void OpenPage(const Sky::SkyObject& object);
 

@@ -463,15 +463,15 @@ class CatalogueGuide : public GuideScene {
                                                                  ServiceProvider::LocationProvider()->TimeZone())] {
             Catalogue catalogue(*records, today);
             if (isNews) catalogue.ReadAnew();
-            const auto lists = std::make_shared<std::vector<ItemList>>(catalogue.Tabs());
-            Dispatcher::Add([self, lists] {
-                if (self) self->Show(std::move(*lists));
+            Dispatcher::Add([self, lists = catalogue.Tabs()]() mutable {
+                if (self) self->StartRoutine(self->Show(std::move(lists)));
             });
         };
         Global<Engine::Clock>().HasFixedStep() ? list() : Global<Engine::ThreadPool>().Run(list);
     }
 
-    void Show(std::vector<ItemList> lists) {
+    Engine::Routine Show(std::vector<ItemList> lists) {
+        while (IsTouched()) co_await Engine::NextFrame{};
         const bool isFirst = !provider_;
         if (isFirst) provider_ = std::make_shared<CatalogueSearch>(*this);
         provider_->Show(std::move(lists));

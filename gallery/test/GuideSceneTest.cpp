@@ -133,6 +133,29 @@ TEST_F(GuideSceneTest, TheFieldIsOutOfReachWhileAPageIsOpen) {
     EXPECT_TRUE(field.GetFocus());
 }
 
+TEST_F(GuideSceneTest, OpensWhatIsTappedWhileTheListIsRenewed) {
+    const std::pair<void (*)(Engine::SceneObject&), const char*> lists[] = {{BuildCatalogueScene, "Venus"},
+                                                                            {BuildSatellitesScene, "Hubble"}};
+    double latitude = 20;
+    for (const auto& [build, name] : lists) {
+        Open(build);
+        const auto says = [name = std::string(name)](const auto* text) { return text->Text().starts_with(name); };
+        const auto texts = scene_->GetAllBelow<Interface::SpriteText>();
+        const auto row = std::ranges::find_if(texts, says);
+        ASSERT_NE(row, texts.end()) << name;
+        Press((*row)->Position());
+        ServiceProvider::LocationProvider()->SetCurrentLocation({++latitude, 8, 0});
+        Frame(20);
+        Lift();
+        Frame(60);
+        const auto* page = scene_->GetBelow<GuidePage>();
+        ASSERT_TRUE(page) << name;
+        EXPECT_TRUE(std::ranges::any_of(page->Object().GetAllBelow<Interface::SpriteText>(), says)) << name;
+        scene_->Destroy();
+        Frame();
+    }
+}
+
 TEST_F(GuideSceneTest, TellsOfAnotherPlaceOnAnOpenPage) {
     Open(BuildCatalogueScene);
     Type("canopus");
