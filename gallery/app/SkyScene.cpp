@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
+#include <utility>
 
 #include "app/compass/layers/CompassManager.h"
 #include "app/core/providers/ServiceProvider.h"
@@ -28,6 +30,7 @@ public:
     CompassManager* layers = nullptr;
 
     void OnUpdate() override {
+        FollowChoice();
         next_ = {0, 0};
         if (Add(0, isOpen_ ? "Hide" : "Show")) isOpen_ = !isOpen_;
         if (!isOpen_) return;
@@ -48,6 +51,16 @@ private:
     }
     bool AddSwitch(int column, bool isOn, const std::string& text) { return Add(column, (isOn ? "- " : "+ ") + text); }
 
+    // One view after the other: the sphere takes none while it fades.
+    void FollowChoice() {
+        if (isFading_ || !choice_) return;
+        const View view = *std::exchange(choice_, std::nullopt);
+        isFading_ =
+            layers->controller->SetMode(view.isInside, view.isTurnedByDevice, kFade, [self = Engine::Ref(this)] {
+                if (self) self->isFading_ = false;
+            });
+    }
+
     void AddLayers() {
         for (const TableKind kind : TableKinds) {
             const bool isOn = layers->IsKindEnabled(kind);
@@ -59,14 +72,14 @@ private:
 
     void AddViews() {
         CompassController& sphere = *layers->controller;
-        if (Add(1, "Hand")) sphere.SetMode(false, false, kFade);
-        if (Add(1, "Compass")) sphere.SetMode(false, true, kFade);
+        if (Add(1, "Hand")) choice_ = {false, false};
+        if (Add(1, "Compass")) choice_ = {false, true};
         if (Add(1, "Camera")) {
-            sphere.realityPlane->TryToOpen([target = Engine::Ref(&sphere)](bool isAllowed) {
-                if (isAllowed && target) target->SetMode(true, true, kFade);
+            sphere.realityPlane->TryToOpen([self = Engine::Ref(this)](bool isAllowed) {
+                if (isAllowed && self) self->choice_ = {true, true};
             });
         }
-        if (Add(1, "Inside by hand")) sphere.SetMode(true, false, kFade);
+        if (Add(1, "Inside by hand")) choice_ = {true, false};
         if (AddSwitch(1, sphere.GridOn(), "Grid")) sphere.SetGridOn(!sphere.GridOn());
         if (Add(1, sphere.IsGridEquatorial() ? "Azimuthal" : "Equatorial")) {
             sphere.SetGrid(!sphere.IsGridEquatorial(), ServiceProvider::SkyDataProvider()->CurrentParam());
@@ -86,8 +99,15 @@ private:
         }
     }
 
+    struct View {
+        bool isInside;
+        bool isTurnedByDevice;
+    };
+
     std::array<int, 2> next_{};
     bool isOpen_ = false;
+    std::optional<View> choice_;
+    bool isFading_ = false;
 };
 
 }  // namespace
