@@ -266,6 +266,11 @@ void EditField::FollowKeys() {
     }
     if (caret != editor_.Caret()) caretTime_ = Global<Clock>().RunningTime();
     if (isChanged) TextHasChanged();
+    // The back key puts the keyboard away first, and only then means the page.
+    if (Global<Input>().WasReleased(Key::Escape)) {
+        Global<Input>().TakeAway(Key::Escape);
+        return SetFocused(false);
+    }
     if (!hasReturned) return;
     panel_->goesOn = now + kFramesToMoveFocus;
     Returned();

@@ -77,6 +77,8 @@ public:
     void TakeAway(int id);
     // All that were taken away, for whoever took them.
     const std::vector<Touch>& TakenTouches() const { return takenTouches_; }
+    // The application does not see that this key was released in the present frame.
+    void TakeAway(Key key) { std::erase(released_, key); }
     // The whole frame belongs to something above the application.
     void TakeAll();
 

@@ -1,6 +1,7 @@
 #include "common/interface/fields/EditText.h"
 
 #include "common/interface/buttons/Button.h"
+#include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/interface/templates/Fields.h"
 #include "common/interface/test/InterfaceFixture.h"
@@ -125,6 +126,20 @@ TEST_F(EditTextTest, TheReturnKeyHidesTheKeyboardUnlessToldOtherwise) {
     field.OnReturn = nullptr;
     PressKey(Key::Return);
     EXPECT_FALSE(field.GetFocus());
+}
+
+TEST_F(EditTextTest, TheBackKeyPutsTheKeyboardAwayBeforeItLeavesThePage) {
+    int backs = 0;
+    const auto heard = Global<HardwareInputManager>().BackPressed.Subscribe([&] { ++backs; });
+    EditText& field = Add({200, 40});
+    Tap({0, 0});
+    Type("Ber");
+    PressKey(Key::Escape);
+    EXPECT_EQ(backs, 0);
+    EXPECT_FALSE(field.GetFocus());
+    EXPECT_EQ(field.GetText(), "Ber");
+    PressKey(Key::Escape);
+    EXPECT_EQ(backs, 1);
 }
 
 TEST_F(EditTextTest, AHiddenControlShowsNoField) {
