@@ -152,7 +152,7 @@ void KineticList::OnBegin(Vector2) {
 
 // Not every touch ends with a slide: another control or a second finger may take it.
 void KineticList::OnEnd() {
-    StartGlide(ClampPos(target_), pace_);
+    StartGlide(TargetPos(target_, discreteMagnet), pace_);
 }
 
 void KineticList::OnMove(Vector2, Vector2 deltaPos) {

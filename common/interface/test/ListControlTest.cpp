@@ -324,6 +324,16 @@ TEST_F(ListControlTest, StretchedItSpringsBackAlsoFromTwoFingers) {
     EXPECT_EQ(list->ScrollPosition(), 0);
 }
 
+TEST_F(ListControlTest, ADragThatEndsWithTwoFingersLeavesAWholeRowToo) {
+    Frame();
+    Drag(13);
+    Press({50, 0}, 2);
+    Engine::Global<Engine::Input>().ReleaseTouch(1);
+    Lift(2);
+    Frame(200);
+    EXPECT_EQ(list->ScrollPosition(), 100);
+}
+
 TEST_F(ListControlTest, ItemsScrollToTheirHeader) {
     list->counts = {3, 20};
     list->header = 40;
