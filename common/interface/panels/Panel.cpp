@@ -5,6 +5,7 @@
 
 #include "common/foundation/device/Device.h"
 #include "common/foundation/device/SafeZones.h"
+#include "common/interface/panels/PanelAnimator.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 
@@ -21,14 +22,21 @@ constexpr float kTabletWidth = 400;
 // A side panel that would cover more of the screen than this covers all of it.
 constexpr float kMostOfScreen = 2 / 3.0f;
 
+// What fades when a panel goes: a part of it, or all.
+Engine::SceneObject& ContentOf(Engine::SceneObject& panel) {
+    const auto* animator = panel.GetBelow<PanelAnimator>();
+    return animator && animator->content ? animator->content->Object() : panel;
+}
+
 // While a panel goes, this lies over all that it shows and takes the touches: nobody means a row any more that is about
 // to vanish.
 void SetShield(Engine::SceneObject& panel, bool isOn) {
     constexpr const char* kName = "Shield";
     constexpr float kDepth = -100;  // before whatever a panel has
-    Engine::SceneObject* shield = panel.Find(kName);
+    Engine::SceneObject& place = ContentOf(panel);
+    Engine::SceneObject* shield = place.Find(kName);
     if (!shield && isOn) {
-        shield = &panel.AddChild(kName);
+        shield = &place.AddChild(kName);
         shield->SetLocalPosition({0, 0, kDepth});
         auto& control = shield->Add<Control>();
         control.anchor = {Anchor::BothSides, Anchor::BothSides};
@@ -86,6 +94,13 @@ void Panel::OnUpdate() {
     const Engine::Ref<Panel> self = this;  // whoever hears that it has closed may destroy it
     const float progress = animation_.Update(Global<Engine::Clock>().FrameTime());
     if (self) UpdateAppearanceProgress(progress);
+}
+
+// Once it has faded, one means what lies behind.
+bool Panel::HitTest(Vector2 pos) const {
+    constexpr float kFaded = 0.5f;
+    const bool isSeen = !IsClosing() || Control::GetComponent(ContentOf(Object()))->FinalAlpha() >= kFaded;
+    return isSeen && Control::HitTest(pos);
 }
 
 Panel::PanelAnchorType Panel::PanelAnchorX() const {

@@ -50,6 +50,7 @@ public:
     virtual void InitSize();
 
     void OnUpdate() override;
+    bool HitTest(Vector2 pos) const override;
 
 protected:
     // The four steps. Whoever extends one calls the base's.

@@ -2,6 +2,7 @@
 
 #include "common/foundation/test/LogCapture.h"
 #include "common/interface/control/MouseManager.h"
+#include "common/interface/panels/PanelAnimator.h"
 #include "common/interface/panels/PanelManager.h"
 #include "common/interface/templates/Texts.h"
 #include "common/interface/test/InterfaceFixture.h"
@@ -116,6 +117,26 @@ TEST_F(PanelTest, TurnsBackOnItsWay) {
     panel.Open();
     root->Layout(nullptr);
     EXPECT_GT(panel.FinalAlpha(), 0.5f) << "it must not vanish for a frame";
+}
+
+TEST_F(PanelTest, WhatLiesBehindTakesTouchesAsSoonAsItIsSeen) {
+    auto& sky = Make<Control>(*root, "Sky", {400, 400});
+    sky.SetMouseControl(true);
+    auto& panel = MakePanel<Page>();
+    panel.SetMouseControl(true);
+    auto& rows = Make<Control>(panel, "Rows", {400, 400});
+    panel.Object().Add<PanelAnimator>().content = &rows;
+    panel.Open();
+    FramesUntilRest(panel);
+    panel.Close();
+    for (const float opacity : {0.6f, 0.4f}) {
+        rows.alpha = opacity;
+        Frame();
+        Press({0, 0});
+        EXPECT_EQ(Global<MouseManager>().CurrentControl() == &sky, opacity < 0.5f);
+        Lift();
+    }
+    EXPECT_TRUE(panel.IsClosing());
 }
 
 TEST_F(PanelTest, NothingOnItTakesTouchesWhileItGoes) {
