@@ -97,6 +97,7 @@ void TextDrum::SetCurrentIndex(int index) {
 // --- Turning by itself
 
 void TextDrum::ScrollToIndex(int index) {
+    if (slots_.empty()) return SetCurrentIndex(index);  // it has never been shown
     isSwiped_ = false;
     Release(AngleOf(ClampInd(index)));
 }

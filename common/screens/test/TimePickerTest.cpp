@@ -313,5 +313,15 @@ TEST_F(TimePickerTest, ShowsOnlyWhatIsAskedFor) {
     EXPECT_NEAR((picker.hour->Position().x + picker.minute->Position().x) / 2, 0, 1);
 }
 
+TEST_F(TimePickerTest, AnyHourFollowsAnyOtherWithoutHalvesOfTheDay) {
+    DrumTimePicker& picker = MakePicker();
+    picker.SetTime({2026, 6, 21, 12, 0});
+    for (const int hour : {11, 13, 3, 23}) {
+        picker.hour->ScrollToIndex(hour);
+        Rest();
+        EXPECT_EQ(picker.Time().hour, hour);
+    }
+}
+
 }  // namespace
 }  // namespace Tovu::Interface::Alerts
