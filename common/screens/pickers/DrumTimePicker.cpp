@@ -79,16 +79,14 @@ void DrumTimePicker::SetLabels() {
 }
 
 void DrumTimePicker::FollowDrums() {
-    const auto followDate = [this](int, int) {
-        IsBadDay(0, true);
+    // What passes while a drum turns is no date that somebody has chosen. The last one to rest decides.
+    const auto followDate = [this](int direction) {
+        const auto rests = [](const auto& drum) { return !drum->IsScrolling() && !drum->IsMoving(); };
+        if (rests(year) && rests(month) && rests(day)) IsBadDay(direction, true);
         if (!day->IsScrolling()) TimeChanged();
     };
-    year->OnIndexChanged.Add(followDate);
-    month->OnIndexChanged.Add(followDate);
-    day->OnIndexChanged.Add([this](int index, int previous) {
-        IsBadDay(index - previous, true);
-        if (!day->IsScrolling()) TimeChanged();
-    });
+    for (const auto& drum : {year, month}) drum->OnIndexChanged.Add([=](int, int) { followDate(0); });
+    day->OnIndexChanged.Add([=](int index, int previous) { followDate(index - previous); });
     hour->OnIndexChanged.Add([this](int index, int) {
         half_ = AmIndexByHourIndex(index);
         am->ScrollToIndex(half_);

@@ -185,6 +185,30 @@ TEST_F(TimePickerTest, DaysThatAMonthLacksTurnBack) {
     EXPECT_EQ(picker.Time(), (PickedTime{2023, 2, 28})) << "while the days still turn back";
 }
 
+TEST_F(TimePickerTest, ADayOutlivesWhatPassesWhileDrumsTurn) {
+    DrumTimePicker& picker = MakePicker();
+    const auto turn = [&](const PickedTime& from, TextDrum& first, int firstIndex, int frames, TextDrum& second,
+                          int secondIndex) {
+        picker.SetTime(from);
+        first.ScrollToIndex(firstIndex);
+        Frame(frames);
+        second.ScrollToIndex(secondIndex);
+        Rest();
+        return picker.Time();
+    };
+    for (const int frames : {2, 6, 10, 14, 18, 22}) {
+        EXPECT_EQ(turn({2026, 1, 31, 12, 0}, *picker.year, 2027, frames, *picker.month, 7),
+                  (PickedTime{2027, 7, 31, 12, 0}))
+            << "short months pass, " << frames;
+        EXPECT_EQ(turn({2026, 1, 25, 12, 0}, *picker.month, 2, frames, *picker.day, 31 + 4),
+                  (PickedTime{2026, 2, 4, 12, 0}))
+            << "late days pass, " << frames;
+        EXPECT_EQ(turn({2026, 1, 28, 12, 0}, *picker.day, 31, frames, *picker.month, 4),
+                  (PickedTime{2026, 4, 30, 12, 0}))
+            << "the month that stays has no such day, " << frames;
+    }
+}
+
 TEST_F(TimePickerTest, DrumsThatArriveOutOfSightTakeTheOthersAlong) {
     using DrumMode = TimePickView::DrumMode;
     Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
