@@ -153,9 +153,9 @@ void TextDrum::OnUpdate() {
 
 void TextDrum::OnBegin(Vector2) {
     isMoving_ = true;
-    isSwiped_ = false;
     wasStill_ = scrollSpeed_ == 0;
-    interruptedTarget_ = targetPosition_;
+    goesOnTo_ = isSwiped_ ? std::nullopt : std::optional(targetPosition_);
+    isSwiped_ = false;
     StopScrolling();
 }
 
@@ -185,10 +185,9 @@ void TextDrum::OnClick(Vector2 pos) {
     if (wasStill_) {
         const float height = FromMiddle(pos).y - Position().y;
         const float angle = std::asin(std::clamp(height / (drumRadius * PixelScale()), -1.0f, 1.0f)) * kDegrees;
-        tappedTarget_ = ClampPos(Step() * Nearest((scrollPosition_ - angle) / Step()));
-        Release(tappedTarget_);
-    } else if (interruptedTarget_ == tappedTarget_) {
-        Release(tappedTarget_);  // the second tap of two means the same item
+        Release(ClampPos(Step() * Nearest((scrollPosition_ - angle) / Step())));
+    } else if (goesOnTo_) {
+        Release(*goesOnTo_);  // the second tap of two means the same item; only a flick is stopped
     }
 }
 

@@ -106,8 +106,7 @@ private:
     std::optional<double> releaseTime_;  // while it turns by itself
     bool wasStill_ = true;               // when the touch began
     bool isSwiped_ = false;              // by the last finger
-    float interruptedTarget_ = 0;        // where it turned then
-    float tappedTarget_ = 0;             // where the last tap turned it
+    std::optional<float> goesOnTo_;      // where it turned then, unless that was a flick's end
     float notches_ = 0;                  // of the mouse's wheel that do not make a whole item yet
     bool isMoving_ = false;
     int cachedIndex_ = 0;

@@ -95,6 +95,27 @@ TEST_F(TimePickerTest, TwoTapsTurnADrumAsOneDoes) {
     }
 }
 
+TEST_F(TimePickerTest, ATapStopsWhatAFlickHasSetInMotion) {
+    TextDrum& drum = MakeDrum();
+    const auto flickFrom = [&](int index) {
+        drum.SetCurrentIndex(index);
+        Frame();
+        Press({0, -30});
+        for (int i = 1; i <= 5; ++i) MoveTo({0, -30.0f + 8 * static_cast<float>(i)});
+        Lift();
+        return drum.TargetIndex() - index;
+    };
+    const int way = flickFrom(100);
+    for (const int end : {100, 0}) {
+        flickFrom(end - way);
+        Frame(6);
+        const int passing = drum.CurrentIndex();
+        Tap({0, 0});
+        Rest();
+        EXPECT_NEAR(drum.CurrentIndex(), passing, 1) << "on its way to " << end;
+    }
+}
+
 TEST_F(TimePickerTest, ATapMeansTheSameItemWhenTheFingerTrembles) {
     TextDrum& drum = MakeDrum();
     for (const float tremble : {-2.0f, 2.0f}) {
