@@ -52,8 +52,8 @@ void NewMenuTab::SetBackAction(std::function<void()> action) {
     });
 }
 
-void NewMenuTab::ScrollToRow(int row) {
-    if (auto* list = dynamic_cast<ListControl*>(content.Get())) list->ScrollToItem(0, row, true);
+void NewMenuTab::ScrollToRow(int row, bool animated) {
+    if (auto* list = dynamic_cast<ListControl*>(content.Get())) list->ScrollToItem(0, row, animated);
 }
 
 void NewMenuTab::ResetContent() {
@@ -178,7 +178,10 @@ void NewMenuView::OnBackButtonPressed() {
     left_->SetActive(true);
     left_->Open();
     Slide(-1, 0, [this] {
-        if (right_) right_->SetActive(false);
+        if (right_) {
+            right_->SetActive(false);
+            right_->ScrollToRow(0, false);  // the next visit begins at its top
+        }
         if (left_) left_->SetShift(0);
     });
 }

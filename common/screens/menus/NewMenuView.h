@@ -25,7 +25,7 @@ public:
     // To the right, in design points.
     void SetShift(float shift);
     void SetBackAction(std::function<void()> action);
-    void ScrollToRow(int row);
+    void ScrollToRow(int row, bool animated = true);
     void ResetContent();
     void SetEditTextVisibility(bool visible);
 

@@ -310,6 +310,23 @@ TEST_F(MenuTest, APageToSearchInBeginsWithAnEmptyField) {
     EXPECT_EQ(field.GetText(), "");
 }
 
+TEST_F(MenuTest, APageBeginsAtItsTopWheneverItIsOpened) {
+    NewMenuView& menu = Open(R"({"MENU": [], "HELP_FAQ": null})");
+    const auto position = [&]() -> double {
+        Frame(20);
+        return dynamic_cast<NewMenuList&>(*menu.CurrentTab()->content).ScrollPosition();
+    };
+    menu.OpenItem("HELP_FAQ");
+    EXPECT_EQ(position(), 0);
+    menu.ScrollToRow(10);
+    Frame(60);
+    EXPECT_GT(position(), 100) << "an answer";
+    menu.OnBackButtonPressed();
+    Frame(20);
+    menu.OpenItem("HELP_FAQ");
+    EXPECT_EQ(position(), 0) << "the questions";
+}
+
 TEST_F(MenuTest, SocialNetworksOpenAtTheAddressesOfTheSettings) {
     Global<Engine::Folders>().SetReadOnlyData(folder.Path());
     Engine::Files::Write(folder / "settings.json", R"({"mediumUrl": "https://m", "other": "https://o"})");
