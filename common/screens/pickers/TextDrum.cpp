@@ -30,6 +30,8 @@ constexpr float kNextItem = 0.1f;
 constexpr float kPull = 30;
 constexpr float kFollows = 0.5f;
 
+constexpr double kDoubleTap = 0.4;  // seconds within which a second tap means the same item
+
 double Now() {
     return Global<Engine::Clock>().RunningTime();
 }
@@ -182,13 +184,14 @@ void TextDrum::OnEnd() {
 
 void TextDrum::OnClick(Vector2 pos) {
     isSwiped_ = false;
-    if (wasStill_) {
-        const float height = FromMiddle(pos).y - Position().y;
-        const float angle = std::asin(std::clamp(height / (drumRadius * PixelScale()), -1.0f, 1.0f)) * kDegrees;
-        Release(ClampPos(Step() * Nearest((scrollPosition_ - angle) / Step())));
-    } else if (goesOnTo_) {
-        Release(*goesOnTo_);  // the second tap of two means the same item; only a flick is stopped
-    }
+    if (!wasStill_ && !goesOnTo_) return;  // it has stopped a flick
+    if (!wasStill_ && Now() < tapTime_ + kDoubleTap) return Release(*goesOnTo_);
+    // Whoever taps on counts from where the drum will rest.
+    const float from = wasStill_ ? scrollPosition_ : *goesOnTo_;
+    const float height = FromMiddle(pos).y - Position().y;
+    const float angle = std::asin(std::clamp(height / (drumRadius * PixelScale()), -1.0f, 1.0f)) * kDegrees;
+    tapTime_ = Now();
+    Release(ClampPos(Step() * Nearest((from - angle) / Step())));
 }
 
 bool TextDrum::OnWheel(float notches) {

@@ -107,6 +107,7 @@ private:
     bool wasStill_ = true;               // when the touch began
     bool isSwiped_ = false;              // by the last finger
     std::optional<float> goesOnTo_;      // where it turned then, unless that was a flick's end
+    double tapTime_ = 0;                 // of the last tap that chose an item
     float notches_ = 0;                  // of the mouse's wheel that do not make a whole item yet
     bool isMoving_ = false;
     int cachedIndex_ = 0;

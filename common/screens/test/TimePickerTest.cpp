@@ -95,6 +95,20 @@ TEST_F(TimePickerTest, TwoTapsTurnADrumAsOneDoes) {
     }
 }
 
+TEST_F(TimePickerTest, WhoeverTapsOnGoesOnWithEachTap) {
+    TextDrum& drum = MakeDrum();
+    for (const int framesBetween : {25, 30, 40}) {
+        drum.SetCurrentIndex(7);
+        Frame(30);
+        for (int i = 0; i < 6; ++i) {
+            Tap({0, -28});  // the next one
+            Frame(framesBetween);
+        }
+        Rest();
+        EXPECT_EQ(drum.CurrentIndex(), 13) << framesBetween;
+    }
+}
+
 TEST_F(TimePickerTest, ATapStopsWhatAFlickHasSetInMotion) {
     TextDrum& drum = MakeDrum();
     const auto flickFrom = [&](int index) {
