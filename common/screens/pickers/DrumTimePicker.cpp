@@ -87,21 +87,23 @@ void DrumTimePicker::FollowDrums() {
     };
     for (const auto& drum : {year, month}) drum->OnIndexChanged.Add([=](int, int) { followDate(0); });
     day->OnIndexChanged.Add([=](int index, int previous) { followDate(index - previous); });
-    hour->OnIndexChanged.Add([this](int index, int) {
-        half_ = AmIndexByHourIndex(index);
-        am->ScrollToIndex(half_);
-        TimeChanged();
-    });
-    for (const auto& drum : {minute, am}) drum->OnIndexChanged.Add([this](int, int) { TimeChanged(); });
+    for (const auto& drum : {hour, minute, am}) drum->OnIndexChanged.Add([this](int, int) { TimeChanged(); });
 }
 
 // The half of the day that a finger has chosen counts at once, whatever is touched before its drum has come to rest.
+// And hours that pass noon take it along while they still turn: nobody shall read "12 PM" and get midnight.
 void DrumTimePicker::OnUpdate() {
-    const int chosen = am->TargetIndex();
-    if (am->IsMoving() || chosen == half_) return;
-    half_ = chosen;
+    if (am->IsMoving()) return;
     const int index = hour->TargetIndex();
-    if (AmIndexByHourIndex(index) != chosen) hour->SetCurrentIndex(index + (chosen == 1 ? kHalfDay : -kHalfDay));
+    const int half = AmIndexByHourIndex(index);
+    const int chosen = am->TargetIndex();
+    if (chosen != half_) {
+        half_ = chosen;
+        if (half != chosen) hour->SetCurrentIndex(index + (chosen == 1 ? kHalfDay : -kHalfDay));
+    } else if (half != half_) {
+        half_ = half;
+        am->ScrollToIndex(half);
+    }
 }
 
 int DrumTimePicker::AmIndexByHourIndex(int hourIndex) {

@@ -301,6 +301,19 @@ TEST_F(TimePickerTest, HasADrumForTheHalfOfTheDay) {
     EXPECT_EQ(picker.Time().hour, 0);
 }
 
+TEST_F(TimePickerTest, TheHalfOfTheDayShowsBeforeTheHoursRest) {
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    DrumTimePicker& picker = MakePicker();
+    picker.SetTime({2023, 6, 1, 23, 0});
+    Frame();
+    Tap(picker.hour->Position() + Engine::Vector2{0, -38});
+    Frame(24);
+    EXPECT_TRUE(picker.hour->IsScrolling());
+    EXPECT_EQ(picker.hour->CurrentIndex(), 24);
+    EXPECT_EQ(picker.am->CurrentIndex(), 0) << "12 AM";
+    EXPECT_EQ(picker.Time().hour, 0);
+}
+
 TEST_F(TimePickerTest, FitsIntoANarrowAlert) {
     Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
     Global<Engine::Screen>().Set(256, 500, 160, {});
