@@ -158,8 +158,8 @@ void Alert::UpdateLayout() {
 void Alert::OnLayout() {
     const Vector2 room = Size();
     if ((needsBoxSizes_ || hasTurned_) && room.x > 0 && room.y > 0) {
+        needsBoxSizes_ = hasTurned_ = false;  // it may ask for another layout
         UpdateInnerLayout();
-        needsBoxSizes_ = hasTurned_ = false;
     }
 }
 

@@ -53,11 +53,12 @@ void SpeechRecognitionAlert::OnLayout() {
 }
 
 // The box keeps its size while it opens or closes.
+void SpeechRecognitionAlert::UpdateInnerLayout() {
+    IsChanging() ? ResizeBox() : Alert::UpdateInnerLayout();
+}
+
 void SpeechRecognitionAlert::UpdateLayout() {
-    if (AppearanceProgress() != 0 && AppearanceProgress() != 1) {
-        ResizeBox();
-        return;
-    }
+    if (IsChanging()) return ResizeBox();
     alertText->SetExpectedWidthAndHeight(kTextWidth, 0);
     micPicControl->borderMax.y = kAbove;
     alertText->borderMax.y = Below(*micPicControl) + kBetween;

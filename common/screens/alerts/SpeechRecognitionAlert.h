@@ -27,6 +27,10 @@ public:
 
 protected:
     void UpdateLayout() override;
+    void UpdateInnerLayout() override;
+
+private:
+    bool IsChanging() const { return AppearanceProgress() != 0 && AppearanceProgress() != 1; }
 };
 
 }  // namespace Tovu::Interface::Alerts

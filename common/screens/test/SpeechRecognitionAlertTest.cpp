@@ -51,6 +51,19 @@ TEST_F(SpeechRecognitionAlertTest, AFailureCanBeConfirmed) {
     EXPECT_EQ(answers, "ButtonOk");
 }
 
+TEST_F(SpeechRecognitionAlertTest, HasRoomForAFailureThatComesWhileItOpens) {
+    alert->Close();
+    Frame(40);
+    state = State::Listen;
+    alert->Open();
+    Frame(5);
+    state = State::Error;
+    Frame(40);
+    const Control& button = *alert->buttonOk;
+    EXPECT_FLOAT_EQ(alert->boxControl->designSize.y, button.borderMax.y + button.designSize.y + 10);
+    EXPECT_GT(button.borderMax.y, alert->alertText->borderMax.y + alert->alertText->designSize.y);
+}
+
 TEST_F(SpeechRecognitionAlertTest, AnswersByItselfWhenAllIsSaid) {
     state = State::Finishing;
     Frame(60);
