@@ -106,6 +106,7 @@ void SearchView::OpenTab(const std::shared_ptr<SearchTab>& tab, bool fromRight) 
     currentPage->SetActive(true);
     currentPage->editText->SetText(IsResults(tab) ? provider_->SearchResults()->SearchText() : "");
     ShowTab(tab);
+    if (fromRight) currentPage->ScrollToStart();  // it may have been the last one here, too
     isFromRight_ = fromRight;
     slide_.StartAnimation(1, 0, animationCurve, animationTime);
 }

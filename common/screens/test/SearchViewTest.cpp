@@ -125,6 +125,23 @@ TEST_F(SearchViewTest, AGroupSlidesInAndBack) {
     EXPECT_TRUE(view->IsClosed());
 }
 
+TEST_F(SearchViewTest, AGroupOpensAtItsBeginning) {
+    SearchSection& moons = provider->moons->AddSection();
+    for (int i = 0; i < 40; ++i) moons.items.push_back(std::make_shared<SearchItem>());
+    const auto open = [this] {
+        Tap(Row(0).Position());
+        Frame(30);
+    };
+    open();
+    view->currentPage->list->ScrollToItem(1, 20, false);
+    Frame(2);
+    EXPECT_FALSE(view->currentPage->list->GetItem(0, 0));
+    view->OnBackButtonPressed();
+    Frame(30);
+    open();
+    EXPECT_TRUE(view->currentPage->list->GetItem(0, 0));
+}
+
 TEST_F(SearchViewTest, BackFromAResultLeadsToTheResults) {
     view->currentPage->editText->SetText("jup");
     Type("jup");
