@@ -206,7 +206,7 @@ struct Launcher : Engine::Component {
         view.SetSearchProvider(provider);
         view.OnDidClose.Add([](Panel& closed) { closed.Open(); });  // nothing stands behind it
         view.Open();
-        back = Global<HardwareInputManager>().BackPressed.Subscribe([&view] { view.OnBackButtonPressed(); });
+        back = Global<HardwareInputManager>().BackPressed.Subscribe([&view] { view.currentPage->HandleBackButton(); });
     }
     void OnUpdate() override {
         if (!provider) return;

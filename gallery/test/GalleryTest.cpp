@@ -7,6 +7,7 @@
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/display/SpriteBase.h"
 #include "common/interface/display/SpriteText.h"
+#include "common/interface/fields/EditText.h"
 #include "common/interface/panels/Panel.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "common/screens/menus/MenuTemplates.h"
@@ -103,6 +104,20 @@ TEST_F(GalleryTest, BackFromAFirstPageLeavesNoEmptyOne) {
         gallery.Destroy();
         Frame();
     }
+}
+
+TEST_F(GalleryTest, TheKeyClearsASearch) {
+    Engine::Global<Engine::Templates>().Register("Scenes/gallery/search", BuildSearchViewScene);
+    const Engine::SceneObject& gallery = Open("gallery/search");
+    Frame(30);
+    EditText& field = *gallery.GetBelow<EditText>();
+    field.SetText("mars");
+    Frame(2);
+    ASSERT_TRUE(Says(gallery, "Mars"));
+    Engine::Global<HardwareInputManager>().BackPressed();
+    Frame(2);
+    EXPECT_EQ(field.GetText(), "");
+    EXPECT_TRUE(Says(gallery, "Sun"));
 }
 
 // Without a listener the key leaves the application.
