@@ -71,11 +71,11 @@ public:
     void OnMove(Vector2 pos, Vector2 deltaPos) override;
     void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) override;
     bool OnWheel(float wheel) override;
-    // A drag is no tap, however short.
-    float ClickLimit() const override { return Control::ClickLimit() / 4; }
-    bool IsScrollable() const override { return true; }
-    bool HasVerticalRespond() const override { return dimension == 1; }
-    bool HasHorizontalRespond() const override { return dimension == 0; }
+    // A drag is no tap, however short. Where nothing can scroll, a finger that trembles still means what it touches.
+    float ClickLimit() const override { return Control::ClickLimit() / (CanScrollContent() ? 4 : 1); }
+    bool IsScrollable() const override { return CanScrollContent(); }
+    bool HasVerticalRespond() const override { return dimension == 1 && CanScrollContent(); }
+    bool HasHorizontalRespond() const override { return dimension == 0 && CanScrollContent(); }
     // While it glides fast it takes touches before its rows.
     bool ScrollMousePriority() const override;
 

@@ -5,7 +5,9 @@
 
 #include <fmt/format.h>
 
+#include "common/interface/buttons/Button.h"
 #include "common/interface/control/MouseManager.h"
+#include "common/interface/sliders/Slider.h"
 #include "common/interface/test/InterfaceFixture.h"
 
 namespace Tovu::Interface {
@@ -496,6 +498,31 @@ TEST_F(ListControlTest, APartialResetMakesOnlyTheRowsBehindAnew) {
     list->ResetContent(1, 0);
     Frame();
     EXPECT_FALSE(header);
+}
+
+TEST_F(ListControlTest, AShortListTakesNothingFromAFingerThatTrembles) {
+    list->counts = {3};
+    list->rowsTakeTouches = true;
+    Frame();
+    auto& row = *list->GetItem(0, 1);
+    auto& button = Make<Button>(row, "button", {100, 40}, {-100, 0});
+    button.SetMouseControl(true);
+    int taps = 0;
+    button.OnButtonClick.Add([&](Button&) { ++taps; });
+    auto& slider = Make<Slider>(row, "slider", {200, 40}, {100, 0});
+    Frame();
+
+    Press(button.Position());
+    MoveTo(button.Position() + Vector2{8, 24});
+    Lift();
+    EXPECT_EQ(taps, 1);
+
+    Press(slider.Position());
+    MoveTo(slider.Position() + Vector2{10, 24});
+    MoveTo(slider.Position() + Vector2{50, 24});
+    EXPECT_DOUBLE_EQ(slider.Progress, 0.75);
+    Lift();
+    EXPECT_DOUBLE_EQ(slider.Progress, 0.75);
 }
 
 TEST_F(ListControlTest, AShortListStaysWhereItIs) {
