@@ -46,6 +46,7 @@ void RangeSlider::SetBound(Bounds bound, float value) {
 
 void RangeSlider::OnBegin(Vector2 pos) {
     begun_ = Progress;
+    finger_ = SliderAxis::Finger();
     const std::optional<float> coordinate = NormalizedCoord(pos);
     if (!coordinate) return;
     ShowDragged(Nearest(*coordinate));
@@ -54,6 +55,7 @@ void RangeSlider::OnBegin(Vector2 pos) {
 }
 
 void RangeSlider::OnMove(Vector2 pos, Vector2) {
+    if (SliderAxis::Finger() != finger_) return;
     const std::optional<float> coordinate = NormalizedCoord(pos);
     if (!coordinate) return;
     Bounds bound = dragged_.value_or(Nearest(*coordinate));

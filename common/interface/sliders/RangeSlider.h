@@ -54,6 +54,7 @@ private:
     Engine::Ref<Control> track_;
     std::optional<Bounds> dragged_;
     FloatRange begun_;  // the interval before the touch
+    int finger_ = 0;    // that it follows
 };
 
 }  // namespace Tovu::Interface

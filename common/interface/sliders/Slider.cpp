@@ -42,11 +42,13 @@ void Slider::SetProgressByPos(Vector2 pos) {
 void Slider::OnBegin(Vector2 pos) {
     ShowPressed(true);
     begun_ = Progress;
+    finger_ = SliderAxis::Finger();
     SetProgressByPos(pos);
     OnChanged(*this, Progress, false);
 }
 
 void Slider::OnMove(Vector2 pos, Vector2) {
+    if (SliderAxis::Finger() != finger_) return;
     SetProgressByPos(pos);
     OnChanged(*this, Progress, true);
 }

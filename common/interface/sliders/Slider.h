@@ -38,6 +38,7 @@ private:
     void ShowPressed(bool pressed);
 
     double begun_ = 0;  // the value before the touch
+    int finger_ = 0;    // that it follows
     Engine::Ref<Control> normal_;
     Engine::Ref<Control> pressed_;
     Engine::Ref<Control> track_;

@@ -23,6 +23,12 @@ struct SliderAxis {
     // At the end of a touch: the finger is still down, and scrolls what lies around the slider.
     static bool IsTakenAway() { return Engine::Global<Engine::Input>().IsButtonHeld(0); }
 
+    // The first finger on the screen. When it leaves, another one may still be there, of the hand that holds the phone.
+    static int Finger() {
+        const auto& touches = Engine::Global<Engine::Input>().Touches();
+        return touches.empty() ? 0 : touches.front().id;
+    }
+
     // A control's rectangle with half a thumb more at both ends.
     Vector2 TouchSize(const Control& slider, const Control* thumb) const {
         Vector2 size = slider.Size();

@@ -99,6 +99,19 @@ TEST_F(SliderTest, ADragAcrossItScrollsTheListAroundIt) {
     EXPECT_DOUBLE_EQ(slider.Progress, 0.5);
 }
 
+TEST_F(SliderTest, AnotherFingerOnTheScreenDoesNotMoveIt) {
+    auto& slider = MakeSlider<Slider>({"normal"});
+    Press({0, 0});
+    MoveTo({100, 0});
+    Press({-450, -300}, 2);  // of the hand that holds the phone
+    Lift(1);
+    for (const float x : {-445.0f, -440.0f}) MoveTo({x, -300}, 2);
+    EXPECT_DOUBLE_EQ(slider.Progress, 0.75);
+    Lift(2);
+    Frame();
+    EXPECT_DOUBLE_EQ(slider.Progress, 0.75);
+}
+
 class RangeSliderTest : public SliderTest {
 protected:
     RangeSlider& Make(float low, float high) {
@@ -139,6 +152,17 @@ TEST_F(RangeSliderTest, ADragAcrossItLeavesItAsItWas) {
     ExpectRange(slider, 0.4f, 0.75f);
     MoveTo({-40, 100});
     ExpectRange(slider, 0.25f, 0.75f);
+}
+
+TEST_F(RangeSliderTest, AnotherFingerOnTheScreenDoesNotMoveIt) {
+    auto& slider = Make(0.25f, 0.75f);
+    PressAt(0.25f);
+    DragTo(0.4f);
+    Press({450, -300}, 2);
+    Lift(1);
+    for (const float x : {445.0f, 440.0f}) MoveTo({x, -300}, 2);
+    Lift(2);
+    ExpectRange(slider, 0.4f, 0.75f);
 }
 
 TEST_F(RangeSliderTest, PassingTheOtherThumbTakesItAlong) {
