@@ -6,11 +6,13 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/RadiobuttonGroup.h"
+#include "common/interface/control/MouseManager.h"
 #include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/look/Signs.h"
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Texts.h"
+#include "engine/base/Global.h"
 #include "sky/model/texts/AstroDateFormatter.h"
 
 namespace Tovu::Quenvar::UI::Calculator {
@@ -114,6 +116,10 @@ void CalculatorSliderBlock::SetSelectedValue(float value) {
 void CalculatorSliderBlock::SwitchOff() {
     for (const auto& box : boxes) box->SetOn(false);
     Refresh();
+}
+
+bool CalculatorSliderBlock::HasHorizontalRespond() const {
+    return Engine::Global<Interface::MouseManager>().CurrentControl() == this;
 }
 
 Control& CalculatorSliderBlock::Slider() const {

@@ -25,9 +25,9 @@ public:
 
     void OnStart() override;
 
-    // A resting slider is too faint for touches; they come here.
+    // A resting slider is too faint for touches; they come here. Those on a box are not meant for it.
     bool HitTest(Engine::Vector2 pos) const override { return Rests() && scale->HitTest(pos); }
-    bool HasHorizontalRespond() const override { return true; }
+    bool HasHorizontalRespond() const override;
     void OnClick(Engine::Vector2 pos) override {
         if (Rests()) Drag(pos);
     }

@@ -154,6 +154,15 @@ TEST_F(CalculatorPanelTest, ADragWakesAScaleThatRests) {
     EXPECT_NEAR(azimuth.SelectedValue().value_or(0), 180, 1);
 }
 
+TEST_F(CalculatorPanelTest, ATapOnABoxThatTremblesLeavesTheSliderAlone) {
+    CalculatorSliderBlock& azimuth = *panel->tabs[0].azimuth;
+    const Engine::Vector2 any = azimuth.boxes[0]->Position();
+    Press(any);
+    MoveTo(any + Engine::Vector2{20, 0});
+    Lift();
+    EXPECT_NEAR(azimuth.SelectedValue().value_or(0), 90, 1e-3f) << "where it was";
+}
+
 TEST_F(CalculatorPanelTest, LabelsOfAnIntervalMakeRoomForEachOther) {
     panel->SetCalculatorData(Controls::ARButtonType::Moon, 0, 0);
     auto& scale = *panel->tabs[1].illumination->scale->Object().Get<RangeSliderText>();
