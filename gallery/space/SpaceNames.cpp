@@ -40,7 +40,11 @@ struct NameTag : SkyTag {
     std::shared_ptr<std::vector<NameTag*>> all;  // in the order in which they take their room
     Rect room;                                   // in points from the middle of the screen
 
-    void OnClick(Vector2) override { body == space->flight.Target() ? space->Replay(*body) : space->FlyTo(*body); }
+    // Whoever watches a voyage is with the spacecraft, and not yet at the body that it goes around.
+    void OnClick(Vector2) override {
+        const bool isThere = body == space->flight.Target() && !space->Voyager();
+        isThere ? space->Replay(*body) : space->FlyTo(*body);
+    }
 
     virtual bool IsWanted() { return true; }
 

@@ -168,6 +168,21 @@ TEST_F(VoyagesTest, TheKeyReturnsToNoDateOfAVoyageThatIsOver) {
     }
 }
 
+// Whose name stands in the middle, like that of a body where one is.
+TEST_F(VoyagesTest, TheBodyThatASpacecraftGoesAroundIsATapAway) {
+    Type("look Apollo 11");
+    Type("voyage", 60);
+    const auto& name = *space->names->Object().Find("Earth")->Get<Interface::Control>();
+    ASSERT_EQ(name.alpha, 1);
+    Tap(name.Position());
+    EXPECT_EQ(space->Voyager(), nullptr);
+    EXPECT_EQ(space->flight.Target()->name, "Earth");
+    Frame(8 * 60);
+    EXPECT_GT(space->viewer.PixelSize(*space->flight.Target(), space->time.Jd()), 400);
+    Engine::Global<Interface::HardwareInputManager>().BackPressed();
+    EXPECT_EQ(space->flight.Target()->name, "Apollo 11");
+}
+
 // From above, to the end, and then one is with it, today.
 TEST_F(VoyagesTest, AreReplayedUntilTheSpacecraftArrives) {
     const SolarObject& dawn = Find("Dawn");
