@@ -312,17 +312,16 @@ void Space::EndVoyage() {
 
 void Space::FlyTo(const SolarObject& body) {
     const auto stood = ground->IsStanding() ? std::optional(stand_) : std::nullopt;
-    const auto gaze = gaze_;
     const SolarObject* before = Visited();
+    const auto step = [this, before, stood, gaze = gaze_, lens = viewer.fieldOfView] {
+        LookAtBodies();
+        if (!stood) return flight.FlyTo(*before);
+        StepDown(*stood);
+        gaze_ = gaze;
+        viewer.fieldOfView = lens;
+    };
     LookAtBodies();
-    if (before != &body) {
-        back_.Add([this, before, stood, gaze] {
-            LookAtBodies();
-            if (!stood) return flight.FlyTo(*before);
-            StepDown(*stood);
-            gaze_ = gaze;
-        });
-    }
+    if (before != &body) back_.Add(step);
     flight.FlyTo(body);
 }
 

@@ -389,14 +389,17 @@ TEST_F(SpaceSceneTest, TheKeyReturnsToTheGround) {
     Type("look Saturn");
     Type("stand 39.47 -0.38");
     space->Drag({0.5f, 0});
+    space->Approach(0.2);
     Frame();
     const MathLib::Vector3D view = space->viewer.Forward();
+    const float lens = space->viewer.fieldOfView;
     Type("Venus", 8 * 60);
     EXPECT_FALSE(space->ground->IsStanding());
     back();
     Frame(2);
     EXPECT_TRUE(space->ground->IsStanding());
     EXPECT_LT(MathLib::Vector3D::Angle(space->viewer.Forward(), view), 0.01);
+    EXPECT_EQ(space->viewer.fieldOfView, lens);
     back();
     Frame(2);
     EXPECT_FALSE(space->ground->IsStanding());
