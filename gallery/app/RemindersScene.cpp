@@ -1,5 +1,6 @@
 #include "gallery/app/RemindersScene.h"
 
+#include <deque>
 #include <optional>
 
 #include "app/core/providers/ServiceProvider.h"
@@ -55,11 +56,18 @@ struct ReminderDesk : Engine::Component {
     AlertManager* alerts = nullptr;
     States states;
     std::optional<NotificationProvider> reminders;
-    Engine::Subscription backPressed;
+    std::deque<NotificationRef> tapped;  // on the phone, and not shown yet
+    Engine::Subscription backPressed, received, answered;
 
     void OnStart() override {
         Dispatcher::Instance();
-        reminders.emplace(states, [this](const NotificationRef& reminder, bool) { ShowReceived(reminder); });
+        const auto receive = [this](const NotificationRef& reminder, bool) {
+            tapped.push_back(reminder);
+            ShowTapped();
+        };
+        reminders.emplace(states, receive);
+        received = reminders->EventNotificationReceived.Subscribe(receive);
+        answered = alerts->OnAlertDidClose.Subscribe([this](Interface::Panel&) { ShowTapped(); });
         if (reminders->Notifications().empty()) AddExamples();
         panels->RegisterPanel<NotificationsPanel>(NotificationsPanel::Path);
         panels->RegisterPanel<ReminderView>(ReminderView::Path);
@@ -96,8 +104,14 @@ struct ReminderDesk : Engine::Component {
         return dynamic_cast<T*>(alerts->ShowCustomAlert(type, T::Path, std::move(onAlert)));
     }
 
-    void ShowReceived(const NotificationRef& reminder) {
-        if (auto* alert = Show<UI::AlertNotification>("Notification", {})) alert->SetNotification(reminder);
+    bool ShowReceived(const NotificationRef& reminder) {
+        auto* alert = Show<UI::AlertNotification>("Notification", {});
+        if (alert) alert->SetNotification(reminder);
+        return alert != nullptr;
+    }
+    // When another question is open, it follows.
+    void ShowTapped() {
+        if (!tapped.empty() && ShowReceived(tapped.front())) tapped.pop_front();
     }
 
     void Rename(const NotificationRef& reminder, const UI::Notifications::EditCompletion& completion) {

@@ -1,0 +1,44 @@
+#include "gallery/app/RemindersScene.h"
+
+#include "app/core/providers/ServiceProvider.h"
+#include "app/screens/reminders/NotificationsPanel.h"
+#include "app/screens/reminders/ReminderAlerts.h"
+#include "app/templates/Templates.h"
+#include "common/interface/buttons/Button.h"
+#include "common/screens/alerts/AlertManager.h"
+#include "gallery/test/SkySceneFixture.h"
+
+namespace Tovu::Quenvar {
+namespace {
+
+class RemindersSceneTest : public Sky::SkySceneTest {};
+
+TEST_F(RemindersSceneTest, ShowsEachReminderThatIsTappedOnThePhone) {
+    RegisterTemplates();
+    auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildRemindersScene, "Scene");
+    Frame(40);
+    auto& alerts = *scene.GetBelow<Interface::Alerts::AlertManager>();
+    const auto shown = [&] {
+        const auto* alert = scene.GetBelow<UI::AlertNotification>();
+        return alert && alert->IsOpened() ? alert->Notification()->Name() : "";
+    };
+    const auto& reminders = *scene.GetBelow<UI::Notifications::NotificationsPanel>()->NotificationProvider();
+    const auto tap = [&](const char* name) {
+        const SkyParams moment(ServiceProvider::TimeProvider()->Jd(), {47, 8, 0}, {});
+        reminders.EventNotificationReceived(reminders.CreateNotification(name, moment, {}), false);
+        Frame(40);
+    };
+    auto& date = *scene.Find("Interface/Buttons/Date")->Get<Interface::Button>();
+    date.OnButtonClick(date);
+    Frame(40);
+    tap("first");
+    tap("second");
+    for (const char* next : {"", "first", "second", ""}) {
+        EXPECT_EQ(shown(), next);
+        alerts.OnBackButtonPressed();
+        Frame(80);
+    }
+}
+
+}  // namespace
+}  // namespace Tovu::Quenvar
