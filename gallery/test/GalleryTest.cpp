@@ -136,6 +136,29 @@ TEST_F(GalleryTest, TheKeyClosesAnOpenPageAndOnlyThenLeaves) {
     EXPECT_TRUE(back.Empty());
 }
 
+TEST_F(GalleryTest, TheKeyLeadsFromOnePageToTheOneBelow) {
+    const auto& back = Engine::Global<HardwareInputManager>().BackPressed;
+    const Engine::SceneObject& gallery = Open("gallery/panels");
+    const auto press = [](const Engine::SceneObject& button) {
+        button.Get<Button>()->OnButtonClick(*button.Get<Button>());
+        Frame(60);
+    };
+    press(*gallery.Find("Safe area/Pages/panels/Content/Settings"));
+    const Panel& settings = *gallery.Find("Panels")->GetBelow<Panel>();
+    for (Button* button : settings.Object().GetAllBelow<Button>()) {
+        if (button->Name() == "Reminders") press(button->Object());
+    }
+    const Panel& reminders = *gallery.Find("Panels")->GetAllBelow<Panel>().back();
+    ASSERT_TRUE(reminders.IsOpened() && &reminders != &settings);
+    for (int i = 0; i < 2; ++i) back();  // the second one comes while the page still goes
+    Frame(60);
+    EXPECT_TRUE(reminders.IsClosed());
+    EXPECT_TRUE(settings.IsOpened());
+    back();
+    Frame(60);
+    EXPECT_TRUE(settings.IsClosed());
+}
+
 TEST_F(GalleryTest, SendsOnePictureForTwoQuickTaps) {
     Engine::RenderTest::TestWindow();
     auto& share = *Open("gallery/sharing").Find("Safe area/Pages/sharing/Content/Share")->Get<Button>();
