@@ -14,6 +14,7 @@
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/control/BaseInterface.h"
+#include "common/interface/control/MouseManager.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/display/UIUtils.h"
@@ -231,9 +232,15 @@ private:
             [self = Engine::Ref(this), wish = ++wish_, begin = SkyParams(first.JulianDate(), now), first] {
                 Dispatcher::Add(
                     [self, wish, first, days = LookAhead(begin, AstroDate::DaysInMonth(first.year, first.month))] {
-                        if (self && self->wish_ == wish) self->Show(first, days);
+                        if (self) self->StartRoutine(self->ShowWhenFree(wish, first, days));
                     });
             });
+    }
+
+    // What is tapped stays until then.
+    Engine::Routine ShowWhenFree(int wish, AstroDate first, std::vector<Day> days) {
+        while (Engine::Global<MouseManager>().IsHeld(*this)) co_await Engine::NextFrame{};
+        if (wish == wish_) Show(first, days);
     }
 
     void Show(const AstroDate& first, const std::vector<Day>& days) {

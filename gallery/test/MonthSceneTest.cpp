@@ -64,6 +64,17 @@ TEST_F(MonthSceneTest, KeepsTheChosenDayAtAnotherPlace) {
     EXPECT_TRUE(Says(scene, "Full moon · "));
 }
 
+TEST_F(MonthSceneTest, TakesTheDayUnderAFingerWhenTheMonthComesAnew) {
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    const Engine::Vector2 full = Days(scene, 31)[27]->Position();
+    Press(full);
+    ServiceProvider::LocationProvider()->SetCurrentLocation({47, 8, 0});
+    for (int i = 0; i < 100; ++i) Days(scene, 31);
+    Lift();
+    for (int i = 0; i < 100; ++i) Days(scene, 31);
+    EXPECT_TRUE(Says(scene, "Full moon · "));
+}
+
 TEST_F(MonthSceneTest, OpensWithTodayWhereTheDeviceIs) {
     Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-09-01T05:00Z"));
     Engine::Global<Engine::SimulatedDevice>().answers.place = {21.3, -157.8, 0};  // Honolulu, on the evening before
