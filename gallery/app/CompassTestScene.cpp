@@ -14,6 +14,7 @@
 #include "engine/host/Overlay.h"
 #include "engine/math/Random.h"
 #include "gallery/app/MouseController.h"
+#include "gallery/app/ViewChoice.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -68,6 +69,7 @@ public:
         compass->SetParams(Now());
         DrawLeftPanel();
         DrawRightPanel();
+        choice_.Update(*compass, kSeconds);
         gestures_.Update();  // the buttons have taken their touches
     }
 
@@ -168,7 +170,7 @@ private:
             float column = x - kWidth;
             for (const bool isGyro : {true, false}) {
                 const std::string text = (isInside ? "Inside" : "Table") + std::string(isGyro ? "+" : "-");
-                if (Button(column, text)) compass->SetMode(isInside, isGyro, kSeconds);
+                if (Button(column, text)) choice_.Choose(isInside, isGyro);
                 if (compass->InsideMode() == isInside && compass->GyroCompassOn() == isGyro) {
                     Global<Engine::Overlay>().Label({column, row_ + 25, kWidth, 25}, "______", kFontSize);
                 }
@@ -236,6 +238,7 @@ private:
     CompassColors colors_;
     Sky::TimeManager clock_;
     MouseController gestures_;
+    ViewChoice choice_;
     Engine::Ref<DynamicPoint> sunThere_;
     float row_ = 0;
 };

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <optional>
-#include <utility>
 
 #include "app/compass/layers/CompassManager.h"
 #include "app/core/providers/ServiceProvider.h"
@@ -14,6 +12,7 @@
 #include "engine/host/Overlay.h"
 #include "engine/math/Rounding.h"
 #include "engine/render/Camera.h"
+#include "gallery/app/ViewChoice.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -30,7 +29,7 @@ public:
     CompassManager* layers = nullptr;
 
     void OnUpdate() override {
-        FollowChoice();
+        choice_.Update(*layers->controller, kFade);
         next_ = {0, 0};
         if (Add(0, isOpen_ ? "Hide" : "Show")) isOpen_ = !isOpen_;
         if (!isOpen_) return;
@@ -51,16 +50,6 @@ private:
     }
     bool AddSwitch(int column, bool isOn, const std::string& text) { return Add(column, (isOn ? "- " : "+ ") + text); }
 
-    // One view after the other: the sphere takes none while it fades.
-    void FollowChoice() {
-        if (isFading_ || !choice_) return;
-        const View view = *std::exchange(choice_, std::nullopt);
-        isFading_ =
-            layers->controller->SetMode(view.isInside, view.isTurnedByDevice, kFade, [self = Engine::Ref(this)] {
-                if (self) self->isFading_ = false;
-            });
-    }
-
     void AddLayers() {
         for (const TableKind kind : TableKinds) {
             const bool isOn = layers->IsKindEnabled(kind);
@@ -72,14 +61,14 @@ private:
 
     void AddViews() {
         CompassController& sphere = *layers->controller;
-        if (Add(1, "Hand")) choice_ = {false, false};
-        if (Add(1, "Compass")) choice_ = {false, true};
+        if (Add(1, "Hand")) choice_.Choose(false, false);
+        if (Add(1, "Compass")) choice_.Choose(false, true);
         if (Add(1, "Camera")) {
             sphere.realityPlane->TryToOpen([self = Engine::Ref(this)](bool isAllowed) {
-                if (isAllowed && self) self->choice_ = {true, true};
+                if (isAllowed && self) self->choice_.Choose(true, true);
             });
         }
-        if (Add(1, "Inside by hand")) choice_ = {true, false};
+        if (Add(1, "Inside by hand")) choice_.Choose(true, false);
         if (AddSwitch(1, sphere.GridOn(), "Grid")) sphere.SetGridOn(!sphere.GridOn());
         if (Add(1, sphere.IsGridEquatorial() ? "Azimuthal" : "Equatorial")) {
             sphere.SetGrid(!sphere.IsGridEquatorial(), ServiceProvider::SkyDataProvider()->CurrentParam());
@@ -99,15 +88,9 @@ private:
         }
     }
 
-    struct View {
-        bool isInside;
-        bool isTurnedByDevice;
-    };
-
     std::array<int, 2> next_{};
     bool isOpen_ = false;
-    std::optional<View> choice_;
-    bool isFading_ = false;
+    ViewChoice choice_;
 };
 
 }  // namespace

@@ -27,5 +27,18 @@ TEST_F(CompassTestSceneTest, OnlyATapOnTheSkyMarksAPlace) {
     EXPECT_TRUE(isMarked());
 }
 
+TEST_F(CompassTestSceneTest, AViewThatIsChosenDuringTheFadeOfAnotherFollowsIt) {
+    auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildCompassTestScene, "Scene");
+    const auto& compass = *scene.GetBelow<CompassController>();
+    const auto choose = [](float height) { Tap({285, 640 - height}); };
+    Frame(2);
+    choose(60);
+    Frame(80);
+    EXPECT_TRUE(compass.InsideMode());
+    choose(130);
+    Frame(300);
+    EXPECT_FALSE(compass.InsideMode());
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar
