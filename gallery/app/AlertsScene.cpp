@@ -14,6 +14,7 @@
 #include "engine/base/Log.h"
 #include "engine/host/Overlay.h"
 #include "engine/render/Camera.h"
+#include "gallery/interface/BackKey.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -28,6 +29,8 @@ public:
     void OnStart() override {
         Dispatcher::Instance();
         RefreshColors();
+        back_ = Interface::SubscribeToBackKey(
+            [this] { return alertManager->OnBackButtonPressed() || alertManager->IsAnyAnimating(); });
     }
 
     void OnUpdate() override {
@@ -59,6 +62,8 @@ private:
     T* Show(const char* type, const AlertManager::OnAlert& onAlert) {
         return dynamic_cast<T*>(alertManager->ShowCustomAlert(type, T::Path, onAlert));
     }
+
+    Engine::Subscription back_;
 };
 
 // Asks as soon as no other question is open.

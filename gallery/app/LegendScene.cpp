@@ -9,11 +9,14 @@
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/UIUtils.h"
 #include "gallery/app/SkyScene.h"
+#include "gallery/interface/BackKey.h"
 
 namespace Tovu::Quenvar {
 namespace {
 
 struct Traveller : Engine::Component {
+    Engine::Subscription back;
+
     void OnStart() override {
         ServiceProvider::LocationProvider()->SetCurrentLocation(
             {32.65, -16.92, 0, "Atlantic/Madeira", LocationService::Location::Type::User});
@@ -25,7 +28,7 @@ struct Traveller : Engine::Component {
 void BuildLegendScene(Engine::SceneObject& root) {
     using namespace Interface;
     BuildSkyScene(root);
-    root.Add<Traveller>();
+    auto& traveller = root.Add<Traveller>();
     Engine::SceneObject& safe = root.GetBelow<BaseInterface>()->Object().AddChild("Safe area");
     auto& zone = safe.Add<SafeZoneControl>();
     zone.anchor = {Anchor::BothSides, Anchor::BothSides};
@@ -44,6 +47,9 @@ void BuildLegendScene(Engine::SceneObject& root) {
     legend.TableOpened.Add([&tables](TableKind kind) { tables.ShowTable(kind); });
     legend.TableMoved.Add([&tables](float progress) { tables.SetShowProgress(progress); });
     tables.CloseRequested.Add([&legend] { legend.CloseTable(); });
+    traveller.back = SubscribeToBackKey([&legend, &tables] {
+        return tables.OnBackButtonPressed() || legend.OnBackButtonPressed() || legend.IsAnimating();
+    });
 }
 
 }  // namespace Tovu::Quenvar

@@ -14,6 +14,7 @@
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
+#include "gallery/interface/BackKey.h"
 #include "mathlib/AnimatedEntity.h"
 
 namespace Tovu::Quenvar {
@@ -35,6 +36,7 @@ struct Opener : Engine::Component {
     }
     void OnCreate() override {
         closing_ = tables->CloseRequested.Subscribe([this] { Move(1, 0); });
+        back_ = SubscribeToBackKey([this] { return tables->OnBackButtonPressed(); });
     }
     void OnUpdate() override {
         if (!progress_.Processing()) return;
@@ -46,7 +48,7 @@ private:
     void Move(float from, float to) { progress_.StartAnimation(to, from, MathLib::Curve::Linear, kTime); }
 
     MathLib::AnimatedFloat progress_;
-    Engine::Subscription closing_;
+    Engine::Subscription closing_, back_;
 };
 
 void AddButtons(Engine::SceneObject& parent, Opener& opener) {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <ranges>
 
+#include "common/foundation/startup/ApplicationQuit.h"
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/panels/PanelManager.h"
 #include "engine/base/Global.h"
@@ -10,8 +12,8 @@
 
 namespace Tovu::Interface {
 
-// Gives the key "back" to the panels of the manager beside it, one after the other, as they lie. While none is open, the
-// key leaves the application.
+// Gives the key "back" to the panels of the manager beside it, one after the other, as they lie. While none is open,
+// the key leaves the application.
 class BackKey : public Engine::Component {
 public:
     void OnStart() override {
@@ -33,5 +35,12 @@ public:
 private:
     Engine::Subscription pressed_;
 };
+
+// Gives the key "back" to `close`, for scenes without such a manager. What that doesn't take leaves the application.
+[[nodiscard]] inline Engine::Subscription SubscribeToBackKey(std::function<bool()> close) {
+    return Engine::Global<HardwareInputManager>().BackPressed.Subscribe([close = std::move(close)] {
+        if (!close()) Engine::Global<ApplicationQuit>().Quit();
+    });
+}
 
 }  // namespace Tovu::Interface
