@@ -7,6 +7,7 @@
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/templates/Bars.h"
 #include "common/services/reminders/NotificationScript.h"
+#include "gallery/interface/OnlyPanel.h"
 #include "sky/catalog/places/TimeZoneMap.h"
 
 namespace Tovu::Quenvar {
@@ -31,7 +32,7 @@ void NotificationsTest::OnStart() {
     panel->NotificationRemoved.Add(
         [](const NotificationRef&, const UI::Notifications::RemoveCompletion& completion) { completion(true); });
     panel->ScrollToParams(In(50, places[0]));
-    panel->Open();
+    back_ = Interface::OpenOnlyPanel(*panel);
 }
 
 void BuildNotificationsTestScene(Engine::SceneObject& root) {

@@ -17,6 +17,7 @@ public:
 private:
     States states_;
     std::optional<NotificationProvider> provider_;
+    Engine::Subscription back_;
 };
 
 void BuildNotificationsTestScene(Engine::SceneObject& root);

@@ -5,15 +5,18 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/templates/Bars.h"
+#include "gallery/interface/OnlyPanel.h"
 
 namespace Tovu::Quenvar {
 namespace {
 
 struct Launcher : Engine::Component {
+    Engine::Subscription back;
+
     void OnStart() override {
         Dispatcher::Instance();
         Engine::SceneObject& panel = Object().Instantiate(UI::Calculator::BuildCalculatorPanel, "Search");
-        panel.Get<UI::Calculator::CalculatorPanel>()->Open();
+        back = Interface::OpenOnlyPanel(*panel.Get<UI::Calculator::CalculatorPanel>());
     }
 };
 

@@ -7,6 +7,8 @@
 #include "common/screens/alerts/AlertManager.h"
 #include "gallery/app/AlertsScene.h"
 #include "gallery/app/LegendScene.h"
+#include "gallery/app/NotificationsTest.h"
+#include "gallery/app/SearchScene.h"
 #include "gallery/app/TablesScene.h"
 #include "gallery/test/SkySceneFixture.h"
 
@@ -61,6 +63,21 @@ TEST_F(BackKeyTest, ClosesAQuestion) {
     ASSERT_TRUE(alerts.IsAnyOpened());
     Back();
     EXPECT_FALSE(alerts.IsAnyOpened());
+}
+
+// Behind which there is nothing.
+TEST_F(BackKeyTest, LeavesNoSceneWithoutItsOnlyPage) {
+    for (const Engine::Template& build : {Engine::Template(BuildSearchScene), {BuildNotificationsTestScene}}) {
+        auto& scene = Open(build);
+        auto& page = *scene.GetBelow<Interface::Panel>();
+        Back();
+        EXPECT_TRUE(page.IsOpened());
+        page.Close();
+        Frame(90);
+        EXPECT_TRUE(page.IsOpened());
+        scene.Destroy();
+        Frame();
+    }
 }
 
 }  // namespace
