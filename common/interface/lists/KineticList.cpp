@@ -184,12 +184,14 @@ void KineticList::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
     StartGlide(target, std::clamp<double>(pace, scrollFriction, kDecay));
 }
 
+// A touchpad sends many small parts of a notch, so each goes on from where the last one wished to be.
 bool KineticList::OnWheel(float wheel) {
     if (!CanScrollContent()) return false;
-    const double before = target_;
-    const double wished = before - wheel * kNotch;
-    ScrollToPos(wished, true, discreteMagnet);
-    if (target_ == before) ScrollToPos(wished, true, false);  // along a row that is longer than a notch
+    wheelWish_ = ClampPos((target_ == wheelTarget_ ? wheelWish_ : target_) - wheel * kNotch);
+    ScrollToPos(wheelWish_, true, discreteMagnet);
+    // Along a row that is longer than a notch it may rest anywhere.
+    if (std::abs(target_ - wheelWish_) > kNotch / 2) ScrollToPos(wheelWish_, true, false);
+    wheelTarget_ = target_;
     return true;
 }
 

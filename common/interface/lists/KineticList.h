@@ -160,6 +160,8 @@ private:
     double releaseTime_ = 0;      // and when; 0 without one
     bool isCaught_ = false;       // the present touch began on it while it was fast
     bool isStopped_ = false;      // the present touch was a tap
+    double wheelWish_ = 0;        // where the wheel has led
+    double wheelTarget_ = 0;      // and the place to rest for it
 };
 
 }  // namespace Tovu::Interface

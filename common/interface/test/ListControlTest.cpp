@@ -445,6 +445,27 @@ TEST_F(ListControlTest, TheWheelGoesTheSameWayForEachNotch) {
     EXPECT_GT(list->ScrollPosition(), 0) << "rows longer than a notch do not hold it";
 }
 
+TEST_F(ListControlTest, ATouchpadLeadsAsFarAsTheWheelDoes) {
+    const auto turn = [this](int steps, float notches) {
+        ScrollTo(0);
+        Engine::Global<Engine::Input>().MovePointer(Pixel({0, 0}));
+        for (int i = 0; i < steps; ++i) {
+            Engine::Global<Engine::Input>().TurnWheel(notches);
+            Frame();
+        }
+        Frame(200);
+        return list->ScrollPosition();
+    };
+    for (const float row : {44.0f, 400.0f}) {
+        list->row = row;
+        list->ResetContent();
+        Frame();
+        const double byWheel = turn(5, -1);
+        EXPECT_GT(byWheel, 250) << row;
+        EXPECT_NEAR(turn(40, -0.125f), byWheel, 1e-6) << row;
+    }
+}
+
 TEST_F(ListControlTest, AResetKeepsTheFirstRowInItsPlace) {
     list->keepsRows = true;
     Frame();
