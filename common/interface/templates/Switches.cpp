@@ -13,7 +13,8 @@ namespace {
 using Engine::SceneObject;
 using Alignment = SpriteText::HorizontalAlignment;
 
-constexpr float kInset = 4;  // from a bar's edge to its highlight
+constexpr float kInset = 4;     // from a bar's edge to its highlight
+constexpr float kTabInset = 7;  // of a text: the narrowest tabs have room for two Chinese characters
 constexpr float kSmallestText = 12;
 constexpr std::array kFill{Anchor::BothSides, Anchor::BothSides};
 
@@ -25,7 +26,8 @@ void AddHighlight(SceneObject& object) {
 void BuildTab(SceneObject& tab) {
     tab.Add<CheckBox>().anchor = {Anchor::Ratio, Anchor::BothSides};
     const auto add = [&](const char* look, const char* colorTag) {
-        const TextOptions options{.colorTag = colorTag, .alignment = Alignment::Center, .left = 12, .right = 12};
+        const TextOptions options{
+            .colorTag = colorTag, .alignment = Alignment::Center, .left = kTabInset, .right = kTabInset};
         tab.Instantiate(MakeText(options), look).Get<SpriteText>()->minCharacterSize = kSmallestText;
     };
     add("off", "TextQuiet");

@@ -194,5 +194,16 @@ TEST_F(CoordinateTest, EveryDigitHasRoomInANarrowBox) {
     }
 }
 
+TEST_F(CoordinateTest, NoHemisphereIsCutWhereItHasTwoCharacters) {
+    Show({-12.5, 151.9, 0}, 1, "1");
+    AnimatedTabControl& bar = *entry->latitude.dms->switcher;
+    for (const auto& [north, south] : {std::pair("北緯", "南緯"), std::pair("북위", "남위")}) {
+        bar.Init({north, south});
+        Frame(2);
+        EXPECT_EQ(GetChildRecursively<SpriteText>(bar, "off")->DisplayString(), north);
+        EXPECT_EQ(GetChild<SpriteText>(*bar.GetSelected(), "on")->DisplayString(), south);
+    }
+}
+
 }  // namespace
 }  // namespace Tovu::Interface

@@ -276,7 +276,7 @@ TEST_F(AnimatedTabsTest, AHiddenSelectionComesBackWithAnotherTab) {
 }
 
 TEST_F(AnimatedTabsTest, AllTextsShrinkWithTheLongestOne) {
-    auto& frame = Make(*root, "frame", {200, 48});
+    auto& frame = Make(*root, "frame", {180, 48});
     auto& tabs = *frame.Object().Instantiate(MakeTabs({.texts = {"Mondaufgang", "Tag"}}), "tabs").Get<Control>();
     root->SetForcedScaleRecursive(1);
     const auto sizes = [&] {
