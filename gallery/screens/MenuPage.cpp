@@ -2,6 +2,7 @@
 
 #include "common/foundation/basics/Json.h"
 #include "common/interface/control/BaseInterface.h"
+#include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/interface/templates/Sliders.h"
@@ -57,12 +58,26 @@ struct Controller : Menu::IMenuController {
 
 struct ControllerHolder : Engine::Component {
     Controller controller;
+    Engine::Ref<Menu::NewMenuTab> first;
+    Engine::Subscription back;
 
     // Nothing stands behind it: whoever leaves it is back at its beginning.
     void OnStart() override {
         controller.view->OnDidClose.Add([](Panel& closed) { closed.Open(); });
         controller.view->Open();
     }
+    // From its first page the key "back" leaves the application.
+    void OnUpdate() override {
+        Menu::NewMenuView& view = *controller.view;
+        if (!first) first = view.CurrentTab();
+        if (view.CurrentTab() != first.Get()) {
+            const auto goBack = [&view] { view.OnBackButtonPressed(); };
+            if (!back) back = Engine::Global<HardwareInputManager>().BackPressed.Subscribe(goBack);
+        } else if (!view.IsListAnimating()) {
+            back.Cancel();
+        }
+    }
+    void OnDisable() override { back.Cancel(); }
 };
 
 // A control of the gallery's own rows.

@@ -11,6 +11,7 @@
 #include "common/interface/panels/Panel.h"
 #include "common/interface/test/InterfaceFixture.h"
 #include "common/screens/menus/MenuTemplates.h"
+#include "common/screens/menus/NewMenuView.h"
 #include "common/services/server/RemoteFileLoader.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Files.h"
@@ -175,6 +176,26 @@ TEST_F(GalleryTest, SendsOnePictureForTwoQuickTaps) {
     }
     Frame(10);
     EXPECT_EQ(sent(), 1);
+}
+
+TEST_F(GalleryTest, TheKeyLeadsBackThroughThePagesOfAMenu) {
+    const auto& back = Engine::Global<HardwareInputManager>().BackPressed;
+    const Engine::SceneObject& gallery = Open("gallery/menu");
+    Frame(30);
+    EXPECT_TRUE(back.Empty());
+    auto& menu = *gallery.GetBelow<Menu::NewMenuView>();
+    const auto* first = menu.CurrentTab();
+    menu.OpenItem("Texts");
+    Frame(60);
+    for (int i = 0; i < 2; ++i) {  // the second press comes while the page slides
+        ASSERT_FALSE(back.Empty());
+        back();
+        Frame(2);
+    }
+    Frame(60);
+    EXPECT_EQ(menu.CurrentTab(), first);
+    EXPECT_TRUE(menu.IsOpened());
+    EXPECT_TRUE(back.Empty());
 }
 
 TEST_F(GalleryTest, APictureThatIsForgottenStaysAway) {
