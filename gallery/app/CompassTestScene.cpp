@@ -208,7 +208,10 @@ private:
             if (Button(x, "Delta: " + std::to_string(delta))) compass->ResetCalibration();
             next();
         }
-        if (Button(x, "Remove All")) compass->RemoveAll();
+        if (Button(x, "Remove All")) {
+            compass->RemoveAll();
+            sunThere_->Object().SetActive(false);
+        }
         if (compass->InsideMode()) return;
         next();
         DrawFlights(x);

@@ -8,6 +8,16 @@ namespace {
 
 class CompassTestSceneTest : public Sky::SkySceneTest {};
 
+TEST_F(CompassTestSceneTest, RemovesAlsoTheSunThatATapHasPlaced) {
+    auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildCompassTestScene, "Scene");
+    Frame(2);
+    const auto& sun = *scene.GetBelow<CompassController>()->pointsFolder->Find("Sun there");
+    Tap({0, 100});
+    EXPECT_TRUE(sun.IsActive());
+    Tap({285, 115});  // "Remove All"
+    EXPECT_FALSE(sun.IsActive());
+}
+
 TEST_F(CompassTestSceneTest, OnlyATapOnTheSkyMarksAPlace) {
     auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildCompassTestScene, "Scene");
     auto& compass = *scene.GetBelow<CompassController>();
