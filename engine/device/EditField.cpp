@@ -39,6 +39,12 @@ constexpr std::u32string_view kMinuses = U"−–‑ー";
 // In front of the decimals, in several languages. Japanese keyboards write the end of a sentence or a pause there.
 constexpr std::u32string_view kPoints = U",。、｡､";
 
+// Maps write "33.8688° S" for -33.8688.
+bool IsSouthOrWest(std::u32string_view text) {
+    const std::size_t last = text.find_last_not_of(U' ');
+    return last != text.npos && (text[last] == U'S' || text[last] == U'W') && text.find_first_of(U"0123456789") < last;
+}
+
 MeshRenderer& AddBar(SceneObject& parent, std::string name) {
     auto& bar = parent.AddChild(std::move(name)).Add<MeshRenderer>();
     bar.GetMesh().SetPositions(std::array<Vector3, 4>{{{0, -0.5f}, {0, 0.5f}, {1, -0.5f}, {1, 0.5f}}});
@@ -314,12 +320,14 @@ bool EditField::Follow(Key key) {
 bool EditField::Type(const std::string& text) {
     std::u32string characters = ToCodePoints(text);
     if (isNumeric_) {
+        const bool isNegative = IsSouthOrWest(characters);
         for (char32_t& c : characters) {
             if (c >= U'！' && c <= U'～') c -= U'！' - U'!';  // the wide ones of Chinese and Japanese keyboards
             if (kMinuses.find(c) != kMinuses.npos) c = U'-';
             if (kPoints.find(c) != kPoints.npos) c = U'.';
         }
         std::erase_if(characters, [](char32_t c) { return (c < U'0' || c > U'9') && c != U'.' && c != U'-'; });
+        if (isNegative && !characters.starts_with(U'-')) characters.insert(0, 1, U'-');
     }
     std::ranges::replace_if(
         characters, [](char32_t c) { return c < U' ' || c == 0x7F; }, U' ');

@@ -220,11 +220,18 @@ TEST_F(EditFieldTest, ANumericFieldTakesNumbersOnly) {
         Type(west);
         EXPECT_EQ(field->Text(), "-9.14") << west << " is not the other side of the world";
     }
-    for (const char* east : {"13,5", "13。5", "１３、５", "13｡5"}) {
+    for (const char* south : {"33.8688° S", "33.8688W ", "-33.8688° S"}) {
+        field->SetText("");
+        Type(south);
+        EXPECT_EQ(field->Text(), "-33.8688") << south;
+    }
+    for (const char* east : {"13,5", "13.5° N", "13.5° E", "13。5", "１３、５", "13｡5"}) {
         field->SetText("");
         Type(east);
         EXPECT_EQ(field->Text(), "13.5") << east;
     }
+    Type("S");
+    EXPECT_EQ(field->Text(), "13.5") << "a letter alone is a slip of the finger";
 }
 
 TEST_F(EditFieldTest, TypingReplacesANumberUntilItIsTouchedAgain) {
