@@ -59,7 +59,7 @@ void AddFields(CoordinateSection& section, CoordinateValidator& validator, const
 CoordinateSection& AddDecimalSection(SceneObject& line, const std::string& name, const FieldRange& range) {
     auto& section = AddRow<CoordinateSection>(line, name, kTitle, kField);
     auto& validator = section.Object().Add<CoordinateValidatorDDD>();
-    validator.decimals = 9;  // maps write five and more
+    validator.decimals = 15;  // maps copy up to as many
     AddFields(section, validator, {range});
     return section;
 }

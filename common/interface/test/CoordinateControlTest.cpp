@@ -151,6 +151,14 @@ TEST_F(CoordinateTest, OnlyTheElevationMayBeMissing) {
     EXPECT_EQ(isValid, true);
 }
 
+TEST_F(CoordinateTest, TakesAllTheDecimalsThatAMapCopies) {
+    Show({10, 20, 30});
+    Enter(Field(entry->latitude.ddd), "40.74844205447612");
+    Enter(Field(entry->longitude.ddd), "-73.985664408111573");
+    EXPECT_EQ(isValid, true);
+    EXPECT_DOUBLE_EQ(entry->GetLocation().Longitude, -73.985664408111573);
+}
+
 TEST_F(CoordinateTest, ReturnAndTabWalkThroughTheFields) {
     Show({10, 20, 30});
     const auto press = [](Key key) {
