@@ -153,6 +153,12 @@ void MainInterface::Bind(NotificationsPanel& panel) {
 }
 
 void MainInterface::OpenReminderView() {
+    // The settings have a tab of their own for it, which leads back to them.
+    auto* settings = panelManager->GetPanel<SettingsView>(false);
+    if (settings && (settings->IsOpened() || settings->IsOpening())) {
+        settings->OpenItem("SUBMENU_REMINDER", {.createDefaultBar = false});
+        return;
+    }
     CloseMenu();
     CloseAllAndExecute<ReminderView>([this] {
         const bool isNew = !panelManager->GetPanel<ReminderView>(false);

@@ -531,6 +531,25 @@ TEST_F(MainInterfaceTest, ThePageOfLeadTimesMarksWhatWasChosenElsewhere) {
     }
 }
 
+TEST_F(MainInterfaceTest, TheLeadTimeLeadsBackToTheSettingsThatOpenedIt) {
+    Start(Location::Type::User);
+    screen->OpenSettings();
+    Frame(15);  // its rows can be tapped while it opens
+    screen->OpenReminderView();
+    Frame(60);
+    auto& settings = *Panel<SettingsView>();
+    EXPECT_TRUE(settings.navigationBar->leftControl->Object().IsActive());
+    Back();
+    Frame(60);
+    EXPECT_TRUE(settings.IsOpened());
+    EXPECT_TRUE(settings.navigationBar->rightControl->Object().IsActive());
+    settings.Close();
+    Frame(60);
+    screen->OpenReminderView();
+    Frame(60);
+    EXPECT_TRUE(Panel<ReminderView>()->IsOpened()) << "from the menu it is a page";
+}
+
 TEST_F(MainInterfaceTest, TheBarOfAMenusPageStaysAtTheTopWhenThePhoneIsTurned) {
     auto& phone = Global<Engine::Screen>();
     phone.Set(360, 780, 160, {.top = 30});
