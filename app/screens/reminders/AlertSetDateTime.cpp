@@ -33,6 +33,11 @@ PickedTime ShownTime(const SkyParams& param) {
     return {date.year, date.month, date.day, date.hour, date.minute};
 }
 
+// In days, as if no clock was ever changed.
+double OnDrums(const PickedTime& time) {
+    return Astronomy::AstroDate(time.year, time.month, time.day, time.hour, time.minute, 0, {}).JulianDate();
+}
+
 }  // namespace
 
 void AlertSetDateTime::OnCreate() {
@@ -62,11 +67,13 @@ void AlertSetDateTime::SetJDTimePick(const SkyParams& param) {
     timePickView->timePicker->SetTime(ShownTime(param));
 }
 
-// In the night when the clocks are put back, they show an hour twice. Whoever leaves the drums alone stays in the same
-// one.
+// In the night when the clocks are put back, they show an hour twice. Whoever turns the drums within it, or leaves them
+// alone, stays in the same one: the time goes on as far as the drums do, unless the clocks change on the way.
 SkyParams AlertSetDateTime::JDTimePick() const {
     const PickedTime time = timePickView->timePicker->Time();
-    if (time == ShownTime(params_)) return {TimeUtils::StartOfMinute(params_.Jd, params_.TimeZone), params_};
+    const double way = OnDrums(time) - OnDrums(ShownTime(params_));
+    const SkyParams picked(TimeUtils::StartOfMinute(params_.Jd, params_.TimeZone) + way, params_);
+    if (time == ShownTime(picked)) return picked;
     const Astronomy::AstroDate date(time.year, time.month, time.day, time.hour, time.minute, 0, params_.TimeZone);
     return {date.JulianDate(), params_};
 }

@@ -79,6 +79,10 @@ TEST_F(AlertSetDateTimeTest, StaysInTheHourThatComesTwice) {
         Show(change + offset + 20s, berlin);
         EXPECT_EQ(alert->timePickView->timePicker->Time(), (Interface::Alerts::PickedTime{2026, 10, 25, 2, 30}));
         EXPECT_EQ(Picked(), change + offset);
+        Turn({2026, 10, 25, 2, 35});
+        EXPECT_EQ(Picked(), change + offset + 5min) << "also who turns the minutes on";
+        Turn({2026, 10, 24, 2, 30});
+        EXPECT_EQ(Picked(), change - 24h - 30min);
     }
 }
 
