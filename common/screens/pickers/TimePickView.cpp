@@ -49,6 +49,11 @@ void TimePickView::OnCreate() {
     SetMode(mode_);
 }
 
+// Some languages write more than "PM": "p. m.".
+void TimePickView::OnStart() {
+    widths_.back() = std::max(widths_.back(), WidthFor(timePicker->am->getString(1)));
+}
+
 void TimePickView::Confirm() {
     const Completion complete = [settingTime = settingTime] {
         if (settingTime) settingTime();
@@ -77,14 +82,18 @@ void TimePickView::SetMode(DrumMode mode) {
     SetTimeBorder(showDate, showTime);
 }
 
+float TimePickView::WidthFor(const std::string& label) const {
+    const Engine::TextStyle style{.font = timePicker->year->font,
+                                  .pixelSize = static_cast<int>(fontSize_ * PixelScale())};
+    return Engine::TextLayout(label, style).NaturalWidth() / PixelScale() + kBetweenDrums;
+}
+
 // Early years are longer: "999 BC".
 float TimePickView::WidthOfYears() const {
     constexpr int kLastEarlyYear = 99;
     const TextDrum& years = *timePicker->year;
     if (years.CurrentIndex() - years.ItemCount() / 4 > kLastEarlyYear) return designedYear_;
-    const Engine::TextStyle style{.font = years.font, .pixelSize = static_cast<int>(fontSize_ * PixelScale())};
-    const float longest = Engine::TextLayout(years.getString(kFirstYear), style).NaturalWidth() / PixelScale();
-    return std::max(designedYear_, longest + kBetweenDrums);
+    return std::max(designedYear_, WidthFor(years.getString(kFirstYear)));
 }
 
 void TimePickView::FitDrums() {

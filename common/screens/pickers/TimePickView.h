@@ -27,6 +27,7 @@ public:
     const std::string& FormatText();
 
     void OnCreate() override;
+    void OnStart() override;
     void OnLayout() override;
 
 protected:
@@ -38,6 +39,8 @@ private:
     void FitWarning();
     // Makes the drums narrower and their labels smaller where the row is too wide for the view.
     void FitDrums();
+    // Of a drum with this label, before its letters are made smaller.
+    float WidthFor(const std::string& label) const;
     float WidthOfYears() const;
 
     std::array<float, 6> widths_{};  // of the drums where there is room

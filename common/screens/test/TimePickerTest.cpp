@@ -325,6 +325,17 @@ TEST_F(TimePickerTest, FitsIntoANarrowAlert) {
               picker.hour->Position().x - picker.hour->Size().x / 2);
 }
 
+TEST_F(TimePickerTest, TheHalfOfTheDayStaysWithinTheFrame) {
+    Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    for (const char* language : {"en", "es", "ja"}) {
+        Localization::SetActiveLanguage(language);
+        const DrumTimePicker& picker = MakePicker();
+        Frame(2);
+        const auto& labels = picker.am->Object().GetBelow<Engine::MeshRenderer>()->GetMesh();
+        EXPECT_LT(2 * labels.GetBounds().extents.x, picker.am->Size().x) << language;
+    }
+}
+
 TEST_F(TimePickerTest, EarlyYearsKeepClearOfTheMonths) {
     Localization::SetActiveLanguage("ru");
     const DrumTimePicker& picker = MakePicker();
