@@ -122,6 +122,9 @@ void MainInterface::ShowSetTimeAlert(const SkyParams& param, const std::function
         alert->SetDrumModeChanger(showSwitcher);
         alert->SetMode(drumMode);
         alert->SetJDTimePick(param);
+        auto& places = *ServiceProvider::LocationProvider();
+        alert->placeChanged = places.CurrentLocationChanged.Subscribe(
+            [alert, &places](const auto& place) { alert->SetPlace(place, places.TimeZone()); });
     }
 }
 

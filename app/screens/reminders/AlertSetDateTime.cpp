@@ -67,6 +67,12 @@ void AlertSetDateTime::SetJDTimePick(const SkyParams& param) {
     timePickView->timePicker->SetTime(ShownTime(param));
 }
 
+void AlertSetDateTime::SetPlace(const LocationService::Location& place, const AstronomyTimeZoneInfo& timeZone) {
+    const bool isPicked = timePickView->timePicker->Time() != ShownTime(params_);
+    params_ = {params_.Jd, place, timeZone};
+    if (!isPicked) SetJDTimePick(params_);
+}
+
 // In the night when the clocks are put back, they show an hour twice. Whoever turns the drums within it, or leaves them
 // alone, stays in the same one: the time goes on as far as the drums do, unless the clocks change on the way.
 SkyParams AlertSetDateTime::JDTimePick() const {

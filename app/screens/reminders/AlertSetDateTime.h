@@ -33,6 +33,9 @@ public:
     // Whole minutes; the place and its time zone stay as they were set.
     Sky::SkyParams JDTimePick() const;
     void SetJDTimePick(const Sky::SkyParams& param);
+    // From now on the drums go by the clocks of another place. What somebody has picked stays on them.
+    void SetPlace(const LocationService::Location& place, const AstronomyTimeZoneInfo& timeZone);
+    Engine::Subscription placeChanged;  // of who calls this
 
     std::string ClassName() const override { return "AlertSetDateTime"; }
     void OnCreate() override;

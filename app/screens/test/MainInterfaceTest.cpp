@@ -14,6 +14,7 @@
 #include "app/screens/reminders/ReminderList.h"
 #include "app/screens/search/CalculatorPanel.h"
 #include "app/templates/Templates.h"
+#include "astronomy/mechanics/time/AstroDate.h"
 #include "common/foundation/device/AndroidPermissions.h"
 #include "common/foundation/startup/ApplicationQuit.h"
 #include "common/foundation/texts/Localization.h"
@@ -123,6 +124,35 @@ TEST_F(MainInterfaceTest, BeginsWithTheSkyOnlyWhereThePlaceIsKnown) {
         EXPECT_EQ(Panel<Intro>() != nullptr, !beginsWithSky) << what;
         screen->Object().Parent()->Destroy();
         Frame();
+    }
+}
+
+// The position may come while the drums are open, as after a flight.
+TEST_F(MainInterfaceTest, TheDrumsGoByTheClocksOfThePlaceThatIsShown) {
+    Start(Location::Type::User);
+    auto& provider = *ServiceProvider::LocationProvider();
+    const auto shown = [&] { return Astronomy::AstroDate(ServiceProvider::TimeProvider()->Jd(), provider.TimeZone()); };
+    const double before = ServiceProvider::TimeProvider()->Jd();
+    for (const bool isPicked : {false, true}) {
+        provider.SetCurrentLocation({47, 8, 0});
+        screen->timeMachine->SetTimeButtonClicked();
+        Frame(40);
+        auto* alert = dynamic_cast<AlertSetDateTime*>(OpenAlert());
+        ASSERT_TRUE(alert);
+        auto& drums = *alert->timePickView->timePicker;
+        if (isPicked) drums.SetTime({2026, 6, 21, 21, 30});
+        provider.SetCurrentLocation({35.7, 139.7, 0});
+        Frame(2);
+        const Interface::Alerts::PickedTime picked = drums.Time();
+        Tap(alert->buttonOk->Position());
+        Frame(40);
+        EXPECT_EQ(picked.hour, shown().hour);
+        EXPECT_EQ(picked.day, shown().day);
+        if (isPicked) {
+            EXPECT_EQ(picked.hour, 21);
+        } else {
+            EXPECT_NEAR(ServiceProvider::TimeProvider()->Jd(), before, 0.01) << "the same moment";
+        }
     }
 }
 
