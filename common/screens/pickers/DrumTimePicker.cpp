@@ -113,8 +113,11 @@ int DrumTimePicker::AmIndexByHourIndex(int hourIndex) {
 PickedTime DrumTimePicker::Time() const {
     PickedTime time{year->TargetIndex(), MonthOf(month->TargetIndex()), DayOf(day->TargetIndex()),
                     Within(hour->TargetIndex(), kHours), Within(minute->TargetIndex(), kMinutes)};
-    // The drum does not know yet that it must turn back from a day that the month does not have.
-    time.day = std::min(time.day, DaysInMonth(time.year, time.month));
+    // The drum does not know yet that it must turn on or back from a day that the month does not have.
+    if (const int length = DaysInMonth(time.year, time.month); time.day > length) {
+        const int before = day->RestIndex();
+        time.day = before < day->TargetIndex() && DayOf(before) <= length ? 1 : length;
+    }
     return time;
 }
 

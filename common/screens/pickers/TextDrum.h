@@ -39,6 +39,8 @@ public:
     int CurrentIndex() const { return IndexAt(scrollPosition_); }
     // Where it will come to rest.
     int TargetIndex() const { return IndexAt(targetPosition_); }
+    // Where it last was at rest.
+    int RestIndex() const { return cachedIndex_; }
     // At once and without an event.
     void SetCurrentIndex(int index);
     void ScrollToIndex(int index);

@@ -209,6 +209,7 @@ TEST_F(TimePickerTest, DaysThatAMonthLacksTurnBack) {
     }
     picker.SetTime({2023, 2, 28});
     picker.day->ScrollToIndex(29);
+    EXPECT_EQ(picker.Time().day, 1) << "at once";
     Rest();
     EXPECT_EQ(picker.Time().day, 1) << "onwards it begins anew";
     picker.day->ScrollToIndex(picker.day->CurrentIndex() - 1);
