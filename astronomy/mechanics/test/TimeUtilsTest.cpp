@@ -71,6 +71,20 @@ TEST(TimeUtils, DaysBeginOnceWhereClocksChangeAtMidnight) {
     }
 }
 
+// Those that moved to the other side of the date line.
+TEST(TimeUtils, ASkippedDayIsNoNeighbour) {
+    const struct {
+        const char* zone;
+        AstroDate before, after;
+    } cases[] = {{"Pacific/Apia", {2011, 12, 29, {}}, {2011, 12, 31, {}}},
+                 {"Pacific/Kwajalein", {1993, 8, 20, {}}, {1993, 8, 22, {}}}};
+    for (auto [id, before, after] : cases) {
+        before.timeZone = after.timeZone = Zone(id);
+        EXPECT_EQ(StartOfNextDay(before.JulianDate(), before.timeZone), after.JulianDate()) << id;
+        EXPECT_EQ(StartOfPreviousDay(after.JulianDate() + 0.4, after.timeZone), before.JulianDate()) << id;
+    }
+}
+
 TEST(TimeUtils, ARepeatedHourBeginsTwice) {
     const AstronomyTimeZoneInfo berlin = Zone("Europe/Berlin");
     const AstroDate firstPass(2025, 10, 26, 0, 30, 10, Utc);

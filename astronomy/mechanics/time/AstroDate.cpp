@@ -102,6 +102,11 @@ std::chrono::local_seconds AstroDate::WallClock() const {
     return std::chrono::local_seconds(Seconds(days * 86400 + FloorDivide(TimeOfDay(*this), 1000)));
 }
 
+AstroDate AstroDate::EachYear(int year, int days, const AstronomyTimeZoneInfo& timeZone) {
+    const int month = days < kDaysBeforeMonth[2] ? 1 : 3;
+    return AstroDate(year, month, 1, timeZone).AddDays(days - kDaysBeforeMonth[month - 1]);
+}
+
 AstroDate AstroDate::Convert(TimePoint utc) {
     return DateOf(utc, AstronomyTimeZoneInfo::Utc());
 }

@@ -53,6 +53,9 @@ struct AstroDate {
     std::chrono::local_seconds WallClock() const;
     std::chrono::minutes UtcOffset() const;
 
+    // So many days after 1 January as in a year of 365 days: the same date each year.
+    static AstroDate EachYear(int year, int days, const AstronomyTimeZoneInfo& timeZone);
+
     static AstroDate Convert(Engine::Clock::TimePoint utc);
     // None for the years that a system date cannot hold (below 1, above 9999) and for days that its calendar lacks.
     static std::optional<Engine::Clock::TimePoint> Convert(const AstroDate& date);

@@ -62,7 +62,14 @@ double StartOfNextDay(double jd, const AstronomyTimeZoneInfo& zone) {
 }
 
 double StartOfPreviousDay(double jd, const AstronomyTimeZoneInfo& zone) {
-    return AstroDate(jd, zone).Date().AddDays(-1).JulianDate();
+    return StartOfDay(StartOfDay(jd, zone) - 0.5, zone);  // the date before may have been left out
+}
+
+double AddDays(double jd, int days, const AstronomyTimeZoneInfo& zone) {
+    const AstroDate date(jd, zone);
+    const double moved = date.AddDays(days).JulianDate();
+    const bool isLeftOut = days < 0 && moved >= jd;  // as the date before, where a place crossed the date line
+    return isLeftOut ? date.AddDays(days - 1).JulianDate() : moved;
 }
 
 double StartOfMonth(double jd, const AstronomyTimeZoneInfo& zone) {

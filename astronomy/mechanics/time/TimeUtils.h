@@ -24,6 +24,8 @@ double StartOfDay(int year, int month, int day, const AstronomyTimeZoneInfo& zon
 // Where the clocks are changed, a day has 23 or 25 hours.
 double StartOfNextDay(double jd, const AstronomyTimeZoneInfo& zone);
 double StartOfPreviousDay(double jd, const AstronomyTimeZoneInfo& zone);
+// So many dates later, when the clocks show the same time.
+double AddDays(double jd, int days, const AstronomyTimeZoneInfo& zone);
 double StartOfMonth(double jd, const AstronomyTimeZoneInfo& zone);
 double StartOfYear(double jd, const AstronomyTimeZoneInfo& zone);
 double StartOfToday(const AstronomyTimeZoneInfo& zone);
