@@ -256,15 +256,16 @@ bool GpuTexture::BindAsTarget(RenderTexture& texture, bool needsDepth) {
 bool GpuTexture::DrawTo(const std::shared_ptr<RenderTexture>& target, bool needsDepth) {
     std::shared_ptr<RenderTexture>& previous = Global<Context>().target;
     if (previous && previous != target) Finish(*previous);
+    // Whoever adds to a picture finds it where it lies.
+    const bool hasSamples = target && target == previous && static_cast<Texture&>(*target).gpu_->smoothFramebuffer_;
     previous = target;
-    if (target) return BindAsTarget(*target, needsDepth);
+    if (target) return BindAsTarget(*target, needsDepth || hasSamples);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     return true;
 }
 
 void GpuTexture::ReadFrom(const std::shared_ptr<RenderTexture>& target) {
-    const GpuTexture* gpu = target ? static_cast<Texture&>(*target).gpu_.get() : nullptr;
-    DrawTo(target, gpu && gpu->smoothFramebuffer_);
+    DrawTo(target, false);
     if (target) Finish(*target);
 }
 

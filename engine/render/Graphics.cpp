@@ -191,6 +191,7 @@ bool Graphics::DrawFrame() {
         state.frame.Draw();
         std::swap(state.frame, state.shown);
         state.isScreenUnknown = !state.isFrameWhole;
+        RenderTexture::ReleaseIdle();
     }
     state.isPictureInReach = isNew;
     return isNew;

@@ -179,7 +179,8 @@ bool ReadJpegHeader(JpegReader& reader, std::string_view bytes, int enough, bool
     reader.info.mem->max_memory_to_use = static_cast<long>(kMostHeldBytes);
     jpeg_mem_src(&reader.info, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&reader.info, TRUE);
-    reader.info.out_color_space = withCoverage ? JCS_EXT_RGBA : JCS_RGB;
+    const bool isInInk = reader.info.jpeg_color_space == JCS_CMYK || reader.info.jpeg_color_space == JCS_YCCK;
+    reader.info.out_color_space = isInInk ? JCS_CMYK : withCoverage ? JCS_EXT_RGBA : JCS_RGB;
     reader.info.scale_denom = Reduction(reader.info.image_width, reader.info.image_height, enough);
     jpeg_calc_output_dimensions(&reader.info);
     return true;
@@ -197,15 +198,28 @@ bool ReadJpegRows(JpegReader& reader, Image& image) {
     return true;
 }
 
+// Files for print say how much of four inks a pixel takes; most of them, how much of the paper stays free.
+void InkToLight(Image& image, bool saysWhatIsFree) {
+    const auto light = [&](std::uint8_t value) { return saysWhatIsFree ? value : 255 - value; };
+    for (std::size_t i = 0; i < image.pixels.size(); i += 4) {
+        std::uint8_t* pixel = image.pixels.data() + i;
+        const int black = light(pixel[3]);
+        for (int c = 0; c < 3; ++c) pixel[c] = static_cast<std::uint8_t>(light(pixel[c]) * black / 255);
+        pixel[3] = 255;
+    }
+}
+
 std::optional<Image> DecodeJpeg(std::string_view bytes, int enough, bool withCoverage) {
     JpegReader reader;
     if (!ReadJpegHeader(reader, bytes, enough, withCoverage) ||
         !IsPossible(reader.info.image_width, reader.info.image_height)) {
         return std::nullopt;
     }
-    Image image = Allocate(reader.info.output_width, reader.info.output_height, withCoverage ? 4 : 3);
+    Image image = Allocate(reader.info.output_width, reader.info.output_height, reader.info.out_color_components);
     if (!ReadJpegRows(reader, image)) return std::nullopt;
-    return image;
+    if (reader.info.out_color_space != JCS_CMYK) return image;
+    InkToLight(image, reader.info.saw_Adobe_marker);
+    return withCoverage ? image : WithoutCoverage(std::move(image));
 }
 
 }  // namespace

@@ -28,25 +28,28 @@ RenderTexture::RenderTexture(int width, int height, DepthBuffer depth, TargetFor
 
 std::shared_ptr<RenderTexture> RenderTexture::Temporary(int width, int height, DepthBuffer depth, TargetFormat format) {
     auto& all = Global<TemporaryTextures>().all;
+    const auto isFree = [&](const TemporaryTextures::Entry& entry) {
+        const RenderTexture& texture = *entry.texture;
+        return entry.texture.use_count() == 1 && texture.Width() == width && texture.Height() == height &&
+               texture.Depth() == depth && texture.Target() == format;
+    };
+    auto found = std::ranges::find_if(all, isFree);
+    if (found == all.end()) {
+        found = all.insert(found, {std::make_shared<RenderTexture>(width, height, depth, format), 0});
+    }
+    found->lastUse = Global<Clock>().FrameNumber();
+    found->texture->SetWrap(TextureWrap::Clamp);
+    found->texture->SetFilter(TextureFilter::Bilinear);
+    return found->texture;
+}
+
+void RenderTexture::ReleaseIdle() {
+    auto& all = Global<TemporaryTextures>().all;
     const std::int64_t now = Global<Clock>().FrameNumber();
-    std::shared_ptr<RenderTexture> found;
     for (auto& [texture, lastUse] : all) {
-        if (texture.use_count() > 1) {
-            lastUse = now;
-        } else if (!found && texture->Width() == width && texture->Height() == height && texture->Depth() == depth &&
-                   texture->Target() == format) {
-            lastUse = now;
-            found = texture;
-        }
+        if (texture.use_count() > 1) lastUse = now;
     }
     std::erase_if(all, [&](const auto& entry) { return now - entry.lastUse > kIdleFrames; });
-    if (!found) {
-        found = std::make_shared<RenderTexture>(width, height, depth, format);
-        all.push_back({found, now});
-    }
-    found->SetWrap(TextureWrap::Clamp);
-    found->SetFilter(TextureFilter::Bilinear);
-    return found;
 }
 
 }  // namespace Engine

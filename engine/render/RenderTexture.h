@@ -12,7 +12,7 @@ enum class TargetFormat { R8, Rgba8, R16F, Rgba16F, R32F, Rgba32F };
 class RenderTexture : public Texture {
 public:
     // One that is there when needed costs nothing in frames in which nobody writes depth. It serves a target that one
-    // camera clears and draws.
+    // camera clears and draws, and others then add to.
     enum class DepthBuffer { None, Bits24, WhenNeeded };
 
     RenderTexture(int width, int height, DepthBuffer depth = DepthBuffer::None,
@@ -22,6 +22,8 @@ public:
     // undefined.
     static std::shared_ptr<RenderTexture> Temporary(int width, int height, DepthBuffer depth = DepthBuffer::None,
                                                     TargetFormat format = TargetFormat::Rgba8);
+    // Those that were not used of late give back their memory. Graphics asks for it after each frame that it draws.
+    static void ReleaseIdle();
 
     DepthBuffer Depth() const { return depth_; }
     TargetFormat Target() const { return target_; }

@@ -72,15 +72,15 @@ void Scene::EndFrame() {
 }
 
 void Scene::RunStartHooks() {
-    // The list grows when a first call makes new objects; those belong to the same frame.
-    for (std::size_t i = 0; i < starting_.size(); ++i) {
-        Component* component = starting_[i].Get();
+    // What a first call makes belongs to the same frame. It may also ask for these calls itself.
+    while (!starting_.empty()) {
+        const Ref<Component> component = std::move(starting_.front());
+        starting_.pop_front();
         // One that was deactivated meanwhile comes back into the list with its activation.
         if (!component || component->started_ || !component->running_) continue;
         component->started_ = true;
         Call(*component, &Component::OnStart, "OnStart");
     }
-    starting_.clear();
 }
 
 void Scene::AddCalls(Component& component) {

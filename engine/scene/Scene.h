@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <memory>
 #include <string>
@@ -99,7 +100,7 @@ private:
     std::unique_ptr<SceneObject> root_;
     CallList updates_;
     CallList lateUpdates_;
-    std::vector<Ref<Component>> starting_;
+    std::deque<Ref<Component>> starting_;
     std::vector<std::unique_ptr<RunningRoutine>> routines_;
     std::vector<std::unique_ptr<SceneObject>> graveyard_;
     unsigned nextSequence_ = 0;

@@ -65,6 +65,21 @@ TEST_F(GraphicsTest, DepthIsThereInFramesThatNeedIt) {
     }
 }
 
+TEST_F(GraphicsTest, WhatIsAddedToAPictureLeavesItsSolids) {
+    const auto target = std::make_shared<RenderTexture>(40, 40, RenderTexture::DepthBuffer::WhenNeeded);
+    camera->SetTarget(target);
+    camera->SetPerspective(90);
+    camera->SetRange(1, 100);
+    AddSprite(Root(), {0, 0, 10}, {20, 20}, kRed, std::make_shared<Material>("Unlit"));
+    camera->AfterScene.Add([](Camera&) {
+        Global<Graphics>().DrawQuad({.place = {0, 0, 20, 40}, .color = kGreen}, Material("Sprite"));
+    });
+    Global<Graphics>().DrawFrame();
+    Global<Graphics>().SetTarget(target);
+    EXPECT_EQ(Pixel(10, 20) + Pixel(30, 20), "00ff00ffff0000ff");
+    Global<Graphics>().SetTarget(nullptr);
+}
+
 TEST_F(GraphicsTest, EachPartOfAMeshHasAMaterial) {
     const auto withColor = [](std::shared_ptr<const Shader> shader, std::vector<std::uint8_t> pixel) {
         auto material = std::make_shared<Material>(std::move(shader));
@@ -136,6 +151,21 @@ TEST_F(GraphicsTest, TemporaryTexturesAreUsedAgain) {
         EXPECT_NE(RenderTexture::Temporary(8, 4).get(), first);
     }
     EXPECT_EQ(RenderTexture::Temporary(8, 8).get(), first);
+}
+
+TEST_F(GraphicsTest, IdleTemporaryTexturesGiveBackTheirMemory) {
+    const std::weak_ptr<RenderTexture> shared = RenderTexture::Temporary(8, 8);
+    const auto drawFrames = [](int count) {
+        for (int i = 0; i < count; ++i) {
+            Global<Clock>().NextFrame();
+            Global<Graphics>().ForgetFrame();
+            Global<Graphics>().DrawFrame();
+        }
+    };
+    drawFrames(10);
+    EXPECT_FALSE(shared.expired()) << "somebody may ask for it again soon";
+    drawFrames(30);
+    EXPECT_TRUE(shared.expired());
 }
 
 TEST_F(GraphicsTest, APictureComesBackBesideTheFrames) {

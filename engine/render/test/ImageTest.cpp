@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 // After <cstdio>, whose types it needs.
@@ -29,8 +30,8 @@ std::string FromHex(std::string_view text) {
     return bytes;
 }
 
-// Eight rows of red above eight rows of blue.
-std::string SmallJpeg(bool isProgressive = false) {
+// Eight rows of red above eight rows of blue, in light or, for print, in cyan, magenta, yellow and black.
+std::string SmallJpeg(bool isProgressive = false, J_COLOR_SPACE colors = JCS_RGB, bool saysWhatIsFree = true) {
     jpeg_compress_struct info{};
     jpeg_error_mgr errors{};
     info.err = jpeg_std_error(&errors);
@@ -40,16 +41,20 @@ std::string SmallJpeg(bool isProgressive = false) {
     jpeg_mem_dest(&info, &bytes, &size);
     info.image_width = 8;
     info.image_height = 16;
-    info.input_components = 3;
-    info.in_color_space = JCS_RGB;
+    info.input_components = colors == JCS_RGB ? 3 : 4;
+    info.in_color_space = colors;
     jpeg_set_defaults(&info);
+    info.write_Adobe_marker = colors != JCS_RGB && saysWhatIsFree;
     info.comp_info[0].v_samp_factor = info.comp_info[0].h_samp_factor = 1;
     if (isProgressive) jpeg_simple_progression(&info);
     jpeg_start_compress(&info, TRUE);
     for (int y = 0; y < 16; ++y) {
         Pixels row;
-        for (int x = 0; x < 8; ++x)
+        for (int x = 0; x < 8; ++x) {
             row.insert(row.end(), {std::uint8_t(y < 8 ? 255 : 0), 0, std::uint8_t(y < 8 ? 0 : 255)});
+            if (colors != JCS_RGB) row.push_back(255);
+        }
+        if (!saysWhatIsFree) std::ranges::transform(row, row.begin(), [](std::uint8_t v) { return 255 - v; });
         JSAMPROW pointer = row.data();
         jpeg_write_scanlines(&info, &pointer, 1);
     }
@@ -107,6 +112,18 @@ TEST(ImageTest, JpegRowsComeFromTheBottom) {
     EXPECT_GT(image->At(4, 2)[2], 240);
     EXPECT_LT(image->At(4, 2)[0], 15);
     EXPECT_GT(image->At(4, 13)[0], 240);
+}
+
+TEST(ImageTest, AJpegForPrintLooksAsOnPaper) {
+    const Image expected = DecodeImage(SmallJpeg()).value();
+    for (const bool saysWhatIsFree : {true, false}) {
+        const std::string file = SmallJpeg(false, JCS_CMYK, saysWhatIsFree);
+        const auto image = DecodeImage(file);
+        ASSERT_TRUE(image);
+        ASSERT_EQ(image->pixels.size(), expected.pixels.size());
+        for (std::size_t i = 0; i < expected.pixels.size(); ++i) ASSERT_NEAR(image->pixels[i], expected.pixels[i], 5);
+        EXPECT_EQ(DecodeImage(file, 0, true)->At(0, 0)[3], 255);
+    }
 }
 
 TEST(ImageTest, HasCoverageWhereverThatIsAskedFor) {

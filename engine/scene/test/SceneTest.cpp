@@ -19,6 +19,7 @@ std::string calls;
 // Writes down each call with the name of its object.
 struct Recorder : Component {
     std::function<void(Recorder&)> inCreate;
+    std::function<void(Recorder&)> inStart;
     std::function<void(Recorder&)> inUpdate;
     std::function<void(Recorder&)> inDisable;
 
@@ -28,7 +29,10 @@ struct Recorder : Component {
         if (inCreate) inCreate(*this);
     }
     void OnEnable() override { Note("enable"); }
-    void OnStart() override { Note("start"); }
+    void OnStart() override {
+        Note("start");
+        if (inStart) inStart(*this);
+    }
     void OnUpdate() override {
         Note("update");
         if (inUpdate) inUpdate(*this);
@@ -135,6 +139,16 @@ TEST_F(SceneTest, UpdatesFollowTheDeclaredOrderThenTheOrderOfMaking) {
     Take();
     Frame();
     EXPECT_EQ(Take(), "update:time update:1 update:2 late:time late:1 late:2 ");
+}
+
+TEST_F(SceneTest, WhatAFirstCallMakesGetsAllCallsEvenIfItAskedForThemBefore) {
+    Global<Scene>().Add("list").Add<Recorder>().inStart = [](Recorder& r) {
+        Global<Scene>().RunStartHooks();
+        r.Object().AddChild("row").Add<Recorder>();
+    };
+    Take();
+    Frame();
+    EXPECT_EQ(Take(), "start:list create:row enable:row start:row update:list update:row late:list late:row ");
 }
 
 TEST_F(SceneTest, WhoGoesOrMovesInItsOwnCallCostsNoOtherItsCalls) {
