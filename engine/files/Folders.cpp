@@ -55,6 +55,8 @@ void Folders::SetPersistent(std::string folder) {
 
 const std::string& Folders::TemporaryCache() {
     if (temporaryCache_.empty()) SetTemporaryCache(OfDesktop("XDG_CACHE_HOME", ".cache"));
+    // People clear such folders at any time.
+    if (!Files::FolderExists(temporaryCache_)) Files::MakePrivateFolder(temporaryCache_);
     return temporaryCache_;
 }
 

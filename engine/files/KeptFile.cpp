@@ -18,7 +18,7 @@ std::optional<std::string> KeptFile::Read() {
     if (!text || isWhole_(*text)) return text;
 
     const std::string aside = path_ + ".broken";
-    const bool isKept = Files::Copy(path_, aside);
+    const bool isKept = Files::Write(aside, *text, Files::Flush::Wait, Files::Readers::Owner);
     Log::Error("KeptFile.Read: " + path_ + " is broken; " +
                (isKept ? "it is kept as " + aside : std::string("it cannot be kept: ") + std::strerror(errno)));
     text = Files::Read(FileWriter::CopyOf(path_));

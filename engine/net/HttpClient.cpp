@@ -248,11 +248,11 @@ private:
     void Finish(CURL* handle, CURLcode result) {
         Transfer transfer = std::move(running_.extract(handle).mapped());
         curl_multi_remove_handle(multi_, handle);
-        transfer->TakeStatus();
         transfer->answer.isWhole = result == CURLE_OK && transfer->HasToldEnd();
         if (result != CURLE_OK) {
             transfer->answer.networkError = *transfer->error ? transfer->error : curl_easy_strerror(result);
         }
+        transfer->TakeStatus();
         const std::lock_guard lock(mutex_);
         finished_.push_back(std::move(transfer));  // what the caller put into it dies on the main thread
     }
@@ -274,6 +274,7 @@ private:
         set(CURLOPT_SSL_VERIFYHOST, 2L);
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_CONNECTTIMEOUT, kSecondsToConnect);
+        set(CURLOPT_QUICK_EXIT, 1L);  // nobody waits for a name that is not wanted any more
         set(CURLOPT_LOW_SPEED_LIMIT, kLeastBytesASecond);
         set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.patience.count()));
         set(CURLOPT_ERRORBUFFER, transfer.error);

@@ -165,6 +165,8 @@ TEST(Folders, FollowTheDesktopUnlessSet) {
     folders.KeepAllIn(folder / "own");
     EXPECT_EQ(folders.Persistent(), folder / "own");
     EXPECT_TRUE(Files::FolderExists(folders.TemporaryCache()));
+    ASSERT_TRUE(Files::DeleteFolder(folders.TemporaryCache()));
+    EXPECT_TRUE(Files::FolderExists(folders.TemporaryCache())) << "somebody has cleared it meanwhile";
 }
 
 TEST(Resources, AreFoundWithoutExtension) {

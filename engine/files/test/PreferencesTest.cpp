@@ -168,11 +168,15 @@ TEST(Preferences, AFileThatCannotBeReadJustNowIsNotBroken) {
 TEST(Preferences, AreForTheirOwnerOnly) {
     const TemporaryFolder folder;
     const std::string file = folder / "p.json";
-    ASSERT_TRUE(Files::Write(file, "{}"));
+    ASSERT_TRUE(Files::Write(file, "{\"place\": 4"));
+    Log::SetEcho(false);
     PreferenceStore(file).SetInt("place", 1);
+    Log::SetEcho(true);
     struct stat status {};
-    ASSERT_EQ(stat(file.c_str(), &status), 0);
-    EXPECT_EQ(status.st_mode & 0777, 0600u);
+    for (const std::string& path : {file, file + ".broken"}) {
+        ASSERT_EQ(stat(path.c_str(), &status), 0);
+        EXPECT_EQ(status.st_mode & 0777, 0600u) << path;
+    }
     Global<Folders>().SetPersistent(folder / "data");
     ASSERT_EQ(stat((folder / "data").c_str(), &status), 0);
     EXPECT_EQ(status.st_mode & 0777, 0700u);

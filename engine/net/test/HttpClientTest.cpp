@@ -1,6 +1,8 @@
 #include "engine/net/HttpClient.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 #include <signal.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -16,6 +18,26 @@
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/net/test/LocalServer.h"
 #include "engine/scene/Scene.h"
+
+namespace {
+
+// Nobody answers for the name "far.invalid" while this is so.
+std::atomic<bool> isFarSilent = false;
+std::atomic<int> farQuestions = 0;  // that wait for an answer
+
+}  // namespace
+
+// The client's library asks for names with this.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    if (name && std::string_view(name) == "far.invalid") {
+        ++farQuestions;
+        for (int i = 0; i < 10000 && isFarSilent; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        --farQuestions;
+        return EAI_AGAIN;
+    }
+    static const auto ask = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return ask(name, service, hints, found);
+}
 
 namespace Engine {
 namespace {
@@ -89,6 +111,21 @@ TEST_F(HttpClientTest, SendsWhatTheCallerSays) {
     EXPECT_TRUE(seen[1].Has("Content-Length: 8")) << seen[1].head;
 }
 
+TEST_F(HttpClientTest, NobodyWaitsForANameThatIsNotWantedAnyMore) {
+    isFarSilent = true;
+    HttpTransfer aborted = Global<HttpClient>().Send({"http://far.invalid/"});
+    const HttpTransfer lasting = Global<HttpClient>().Send({"http://far.invalid/"});
+    while (farQuestions < 2) std::this_thread::yield();
+    aborted.Abort();
+    ASSERT_TRUE(Files::Write(folder_ / "near", "here"));
+    EXPECT_EQ(Ask({"file://" + (folder_ / "near")}).body, "here");
+    EXPECT_EQ(farQuestions, 2) << "the others go on";
+    ResetGlobals();
+    EXPECT_EQ(farQuestions, 2) << "and the application can end";
+    isFarSilent = false;
+    while (farQuestions > 0) std::this_thread::yield();
+}
+
 TEST_F(HttpClientTest, ErrorsOfServerAndNetworkAreApart) {
     auto server = std::make_unique<LocalServer>([](const LocalServer::Request& request) {
         if (request.line.find("cut") != std::string::npos) return "HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf"s;
@@ -154,7 +191,9 @@ TEST_F(HttpClientTest, FollowsRedirectsButNotToFiles) {
     const HttpAnswer file = Ask({"file://" + folder_ / "a secret"});
     EXPECT_EQ(file.status, 200);
     EXPECT_EQ(file.body, "secret");
-    EXPECT_TRUE(Ask({"file://" + folder_ / "missing"}).HasFailed());
+    const HttpAnswer missing = Ask({"file://" + folder_ / "missing"});
+    EXPECT_TRUE(missing.HasFailed());
+    EXPECT_EQ(missing.status, 0);
     ASSERT_EQ(mkfifo((folder_ / "a pipe").c_str(), 0600), 0);
     EXPECT_TRUE(Ask({"file://" + folder_ / "a pipe"}).HasFailed()) << "nobody writes into it";
 }

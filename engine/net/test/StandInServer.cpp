@@ -335,9 +335,9 @@ std::string StandInServer::Deliver(const LocalServer::Request& request, Trouble 
                    });
         });
     }
-    if (trouble == Trouble::CutOff || trouble == Trouble::Hanging) {
+    if (trouble == Trouble::CutOff) {
         const std::size_t half = (answer.find("\r\n\r\n") + 4 + answer.size()) / 2;
-        if (trouble == Trouble::CutOff) request.Send(std::string_view(answer).substr(0, half));
+        request.Send(std::string_view(answer).substr(0, half));
         shutdown(request.connection, SHUT_RDWR);
         return {};
     }
