@@ -11,7 +11,7 @@ namespace Engine {
 // What the system of a phone keeps for an application that does not run, in "device-memory.json".
 struct DeviceMemory {
     std::set<std::string> granted;  // permissions
-    std::set<std::string> refused;
+    std::set<std::string> refused;  // or put off
     std::vector<ScheduledNotification> waiting;
     std::vector<ScheduledNotification> shown;
 

@@ -1,7 +1,10 @@
 #include "engine/device/EditField.h"
 
+#include <unicode/uchar.h>
+
 #include <algorithm>
 #include <array>
+#include <charconv>
 #include <cmath>
 #include <cstdint>
 #include <deque>
@@ -10,6 +13,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/base/NumberText.h"
 #include "engine/base/Utf8.h"
 #include "engine/device/Clipboard.h"
 #include "engine/device/Person.h"
@@ -37,12 +41,44 @@ constexpr int kFramesToMoveFocus = 2;
 // As printed texts and pages have it, and the key for it on a Japanese keyboard.
 constexpr std::u32string_view kMinuses = U"−–‑ー";
 // In front of the decimals, in several languages. Japanese keyboards write the end of a sentence or a pause there.
-constexpr std::u32string_view kPoints = U",。、｡､";
+constexpr std::u32string_view kPoints = U",。、｡､٫";
+constexpr std::u32string_view kFigures = U"0123456789";
 
-// Maps write "33.8688° S" for -33.8688.
+// Many keyboards have the figures of their own script, or wide letters.
+char32_t Plain(char32_t c) {
+    const auto figure = u_charDigitValue(static_cast<UChar32>(c));
+    if (figure >= 0) return U'0' + static_cast<char32_t>(figure);
+    if (c >= U'！' && c <= U'～') c -= U'！' - U'!';
+    if (kMinuses.find(c) != kMinuses.npos) return U'-';
+    return kPoints.find(c) != kPoints.npos ? U'.' : c;
+}
+
+// Maps write "33.8688° S" for -33.8688, and satellite receivers "S 33.8688°".
 bool IsSouthOrWest(std::u32string_view text) {
-    const std::size_t last = text.find_last_not_of(U' ');
-    return last != text.npos && (text[last] == U'S' || text[last] == U'W') && text.find_first_of(U"0123456789") < last;
+    const auto isLetter = [&](std::size_t place) { return text[place] == U'S' || text[place] == U'W'; };
+    return text.find_first_of(kFigures) != text.npos &&
+           (isLetter(text.find_first_not_of(U' ')) || isLetter(text.find_last_not_of(U' ')));
+}
+
+// Encyclopedias write "1°15′" for 1.25. Anything else than one such angle stays as it is.
+std::u32string WithDecimals(const std::u32string& text) {
+    if (std::ranges::count(text, U'°') != 1 || text.find_first_of(U"′'’") == text.npos) return text;
+    double angle = 0;
+    double unit = 1;
+    std::size_t end = 0;
+    for (std::size_t begin = 0; (begin = text.find_first_of(kFigures, end)) != text.npos; unit /= 60) {
+        end = std::min(text.find_first_not_of(U"0123456789.", begin), text.size());
+        const std::string number = ToUtf8(text.substr(begin, end - begin));
+        double value = 0;
+        std::from_chars(number.data(), number.data() + number.size(), value);
+        angle += value * unit;
+    }
+    return (text.starts_with(U'-') ? U"-" : U"") + ToCodePoints(FormatNumber(angle, "0.######"));
+}
+
+bool BeginsAtTheRight(const std::u32string& text) {
+    const ReadingOrder order(text);
+    return order.Caret(0) > order.Caret(text.size());
 }
 
 MeshRenderer& AddBar(SceneObject& parent, std::string name) {
@@ -60,6 +96,23 @@ void PlaceBar(MeshRenderer& bar, bool isShown, float left, float width, float he
     object.SetLocalPosition({RoundHalfUp(left), 0, 0});
     object.SetLocalScale({RoundHalfUp(width), height, 1});
     bar.GetMesh().SetColor(color);
+}
+
+// From left to right. Where a text runs in both directions, characters that follow each other may show apart.
+std::vector<std::pair<float, float>> SelectedParts(const LineEditor& editor, const ReadingOrder& order,
+                                                   const TextLayout& layout) {
+    std::vector<bool> isSelected(editor.Text().size() + 1);
+    for (std::size_t i = editor.SelectionBegin(); i < editor.SelectionEnd(); ++i) {
+        isSelected[static_cast<std::size_t>(order.Place(i))] = true;
+    }
+    std::vector<std::pair<float, float>> places;
+    float begin = 0;
+    for (std::size_t i = 0; i < isSelected.size(); ++i) {
+        if (isSelected[i] == (i > 0 && isSelected[i - 1])) continue;
+        const float edge = layout.Cursor(static_cast<int>(i)).x;
+        isSelected[i] ? void(begin = edge) : void(places.emplace_back(begin, edge));
+    }
+    return places;
 }
 
 // What lies in a field's rectangle shows only there.
@@ -119,14 +172,14 @@ struct EditField::Panel {
 struct EditField::View {
     Ref<SceneObject> object;
     Frame& frame;
-    MeshRenderer& selection;
+    SceneObject& selection;  // a bar for each part of it
     TextMesh& text;
     MeshRenderer& caret;
 
     explicit View(SceneObject& root)
         : object(&root),
           frame(root.Add<Frame>()),
-          selection(AddBar(root, "Selection")),
+          selection(root.AddChild("Selection")),
           text(root.AddChild("Text").Add<TextMesh>()),
           caret(AddBar(root, "Caret")) {
         text.SetAnchor(TextAlignment::Left);
@@ -206,6 +259,7 @@ void EditField::SetFocused(bool focused) {
 }
 
 void EditField::TextHasChanged() {
+    tap_.reset();
     caretTime_ = Global<Clock>().RunningTime();
     TextChanged(Text());
 }
@@ -223,11 +277,13 @@ std::size_t EditField::CharacterAt(Vector2 position) const {
     const TextLayout layout(ToUtf8(order.Shown()), style_);
     const float x = position.x - Place().x + scroll_;
     const auto distance = [&](std::size_t i) { return std::abs(layout.Cursor(order.Caret(i)).x - x); };
-    std::size_t nearest = 0;
-    for (std::size_t i = 1; i <= editor_.Text().size(); ++i) {
-        if (distance(i) < distance(nearest)) nearest = i;
-    }
-    return nearest;
+    const std::vector<std::size_t> stops = editor_.Stops();
+    return *std::ranges::min_element(stops, {}, distance);
+}
+
+// Half a line is less than a drag, and more than a finger trembles.
+bool EditField::IsAtTap(Vector2 position) const {
+    return tap_ && Length(position - *tap_) < style_.LineHeight() / 2;
 }
 
 void EditField::FollowTouches() {
@@ -236,20 +292,32 @@ void EditField::FollowTouches() {
         editor_.MoveTo(CharacterAt(position), selects);
         caretTime_ = Global<Clock>().RunningTime();
     };
+    if (input.HasLostTouches()) touch_.reset();
     for (const Touch& touch : input.TakenTouches()) {
         if (touch.id != touch_) continue;
-        if (touch.phase == TouchPhase::Moved) moveTo(touch.position, true);
-        if (touch.phase == TouchPhase::Ended) touch_.reset();
+        if (selects_ && touch.phase == TouchPhase::Moved && !IsAtTap(touch.position)) {
+            tap_.reset();
+            moveTo(touch.position, true);
+        }
+        if (touch.phase != TouchPhase::Ended) continue;
+        touch_.reset();
+        input.ForgetTap();
     }
     const std::vector<Touch> touches = input.Touches();
     for (const Touch& touch : touches) {
         if (touch.phase != TouchPhase::Began || !Place().Contains(touch.position)) continue;
+        if (input.IsSecondTap(touch.position, style_.LineHeight())) continue;
         input.TakeAway(touch.id);
+        const double now = Global<Clock>().RunningTime();
+        const bool isSecond = IsFocused() && IsAtTap(touch.position) && now < tapTime_ + Input::kDoubleTap;
         const bool isSelected = isNumeric_ && !IsFocused();
+        tap_ = touch.position;
+        tapTime_ = now;
         SetFocused(true);
-        if (isSelected) continue;
+        if (isSecond) editor_.SelectWord(CharacterAt(touch.position));
         touch_ = touch.id;
-        moveTo(touch.position, input.IsShiftHeld());
+        selects_ = !isSecond && !isSelected;
+        if (selects_) moveTo(touch.position, input.IsShiftHeld());
     }
 }
 
@@ -262,13 +330,16 @@ void EditField::FollowKeys() {
     const std::size_t caret = editor_.Caret();
     bool isChanged = false;
     bool hasReturned = false;
+    bool withShift = false;
     while (!hasReturned && !strokes.empty() && now >= panel_->goesOn) {
         const Input::Stroke stroke = std::move(strokes.front());
         strokes.pop_front();
         if (panel_->IsKnown(stroke)) continue;
-        const auto& [key, text, isDraft] = stroke;
-        isChanged |= key ? Follow(*key) : isDraft ? TypeDraft(text) : Type(text);
+        const auto& [key, text, isDraft, hasShift] = stroke;
+        if (!key && !isDraft) draft_.clear();  // it has become this text
+        isChanged |= key ? Follow(*key, hasShift) : isDraft ? TypeDraft(text) : Type(text);
         hasReturned = key == Key::Return || key == Key::Tab;
+        withShift = hasShift;
     }
     if (caret != editor_.Caret()) caretTime_ = Global<Clock>().RunningTime();
     if (isChanged) TextHasChanged();
@@ -279,12 +350,11 @@ void EditField::FollowKeys() {
     }
     if (!hasReturned) return;
     panel_->goesOn = now + kFramesToMoveFocus;
-    Returned();
+    Returned(withShift);
 }
 
 // Whether the text is another one now.
-bool EditField::Follow(Key key) {
-    const bool selects = Global<Input>().IsShiftHeld();
+bool EditField::Follow(Key key, bool selects) {
     switch (key) {
         case Key::SelectAll:
             editor_.SelectAll();
@@ -296,10 +366,12 @@ bool EditField::Follow(Key key) {
             editor_.MoveTo(editor_.Text().size(), selects);
             return false;
         case Key::Left:
-            editor_.StepBackward(selects);
-            return false;
         case Key::Right:
-            editor_.StepForward(selects);
+            if ((key == Key::Left) == BeginsAtTheRight(editor_.Text())) {
+                editor_.StepForward(selects);
+            } else {
+                editor_.StepBackward(selects);
+            }
             return false;
         case Key::Copy:
         case Key::Cut:
@@ -320,12 +392,9 @@ bool EditField::Follow(Key key) {
 bool EditField::Type(const std::string& text) {
     std::u32string characters = ToCodePoints(text);
     if (isNumeric_) {
+        std::ranges::transform(characters, characters.begin(), Plain);
         const bool isNegative = IsSouthOrWest(characters);
-        for (char32_t& c : characters) {
-            if (c >= U'！' && c <= U'～') c -= U'！' - U'!';  // the wide ones of Chinese and Japanese keyboards
-            if (kMinuses.find(c) != kMinuses.npos) c = U'-';
-            if (kPoints.find(c) != kPoints.npos) c = U'.';
-        }
+        characters = WithDecimals(characters);
         std::erase_if(characters, [](char32_t c) { return (c < U'0' || c > U'9') && c != U'.' && c != U'-'; });
         if (isNegative && !characters.starts_with(U'-')) characters.insert(0, 1, U'-');
     }
@@ -344,6 +413,7 @@ bool EditField::TypeDraft(const std::string& text) {
     editor_.MoveTo(begin, false);
     editor_.MoveTo(end, true);
     draft_ = editor_.Selected();
+    sentDraft_ = text;
     return true;
 }
 
@@ -351,7 +421,8 @@ bool EditField::TypeDraft(const std::string& text) {
 void EditField::KeepDraft() {
     if (draft_.empty()) return;
     if (editor_.Selected() == draft_) editor_.MoveTo(editor_.Caret(), false);
-    panel_->kept = ToUtf8(std::exchange(draft_, {}));
+    draft_.clear();
+    panel_->kept = std::exchange(sentDraft_, {});
     Person::EndDraft();
 }
 
@@ -371,18 +442,28 @@ void EditField::Draw() {
 
     // The caret stays in sight; without it the beginning of the text does.
     const float caret = placeOf(editor_.Caret());
-    const float room = place.width - caretWidth;
+    const float beginning = order.Place(0) == 0 ? 0 : layout.NaturalWidth();  // Hebrew and Arabic have it at the right
+    const float inSight = IsFocused() ? caret : beginning;
+    const float room = std::max(0.0f, place.width - caretWidth);
     scroll_ = std::min(scroll_, std::max(0.0f, layout.NaturalWidth() - room));
-    scroll_ = IsFocused() ? std::clamp(scroll_, std::max(0.0f, caret - room), caret) : 0;
+    scroll_ = std::clamp(scroll_, std::max(0.0f, inSight - room), inSight);
 
     view_->frame.rect = place;
     view_->object->SetLocalPosition({place.x - half.x - scroll_, place.Center().y - half.y, 0});
     view_->text.SetStyle(style_);
     view_->text.SetText(shown);
     view_->text.SetColor(color_);
-    const auto [left, right] = std::minmax({placeOf(editor_.SelectionBegin()), placeOf(editor_.SelectionEnd())});
-    PlaceBar(view_->selection, IsFocused() && editor_.HasSelection(), left, right - left, height,
-             color_.WithAlpha(color_.a * kSelectionOpacity));
+    const auto selected = SelectedParts(editor_, order, layout);
+    for (int i = 0; i < std::max(view_->selection.ChildCount(), static_cast<int>(selected.size())); ++i) {
+        if (i == view_->selection.ChildCount()) AddBar(view_->selection, "Part");
+        const bool isShown = IsFocused() && i < static_cast<int>(selected.size());
+        const auto [left, right] = isShown ? selected[static_cast<std::size_t>(i)] : std::pair<float, float>();
+        PlaceBar(*view_->selection.Child(i)->Get<MeshRenderer>(), isShown, left, right - left, height,
+                 color_.WithAlpha(color_.a * kSelectionOpacity));
+    }
+    if (IsFocused()) {
+        Global<Input>().SetCaret({place.x + caret - scroll_, place.Center().y - height / 2, caretWidth, height});
+    }
     const double time = Global<Clock>().RunningTime() - caretTime_;
     PlaceBar(view_->caret, IsFocused() && std::fmod(time, 2 * kBlinkTime) < kBlinkTime, caret, caretWidth, height,
              color_);

@@ -26,7 +26,7 @@ public:
     // By typing or by SetText.
     Event<const std::string&> TextChanged;
     Event<bool> FocusChanged;
-    Event<> Returned;
+    Event<bool /*withShift*/> Returned;
 
     std::string Text() const;
     // Nothing happens with a text that is longer than allowed.
@@ -56,26 +56,31 @@ private:
     void FollowFrame();
     void FollowTouches();
     void FollowKeys();
-    bool Follow(Key key);
+    bool Follow(Key key, bool selects);
     bool Type(const std::string& text);
     bool TypeDraft(const std::string& text);
     void KeepDraft();
     std::size_t CharacterAt(Vector2 position) const;
+    bool IsAtTap(Vector2 position) const;
     void TextHasChanged();
     void UpdateVisibility();
     void Draw();
 
     LineEditor editor_;
-    std::u32string draft_;  // what an input method still works on; it is selected
+    std::u32string draft_;   // what an input method still works on; it is selected
+    std::string sentDraft_;  // as the input method knows it
     bool isNumeric_ = false;
     ReturnKeyType returnKey_ = ReturnKeyType::Search;
     bool isVisible_ = true;
     Insets margins_;
     TextStyle style_;
     Color color_;
-    std::optional<int> touch_;  // the finger that selects
-    double caretTime_ = 0;      // when the caret moved last
-    float scroll_ = 0;          // how far the text has moved to the left
+    std::optional<int> touch_;    // the finger on it
+    bool selects_ = false;        // that finger does
+    std::optional<Vector2> tap_;  // where the last finger came down, if it stayed there
+    double tapTime_ = 0;
+    double caretTime_ = 0;  // when the caret moved last
+    float scroll_ = 0;      // how far the text has moved to the left
     std::shared_ptr<Panel> panel_;
     std::unique_ptr<View> view_;
     Subscription frameBegins_;

@@ -6,7 +6,7 @@
 namespace Engine::Person {
 
 bool IsThere();
-// In the desktop's browser or mail program; false for other kinds of links, which open nothing.
+// In the desktop's browser or mail program; false for other kinds of links, and where the desktop opens none.
 bool Open(const std::string& link);
 void MinimiseWindow();
 void KeepScreenOn(bool on);

@@ -176,7 +176,7 @@ struct SimulatedDevice::Parts {
                 if (given == PermissionAnswer::Granted) {
                     memory.granted.insert(name);
                     memory.refused.erase(name);
-                } else if (given == PermissionAnswer::Denied) {
+                } else {
                     memory.refused.insert(name);
                 }
             }
@@ -294,10 +294,9 @@ struct SimulatedDevice::Parts {
 
         void ShowDue() {
             const Clock::TimePoint now = Global<Clock>().Utc();
-            const auto isDue = [now](const ScheduledNotification& n) { return n.time <= now; };
             while (true) {
-                const auto due = std::ranges::find_if(memory.waiting, isDue);
-                if (due == memory.waiting.end()) return;
+                const auto due = std::ranges::min_element(memory.waiting, {}, &ScheduledNotification::time);
+                if (due == memory.waiting.end() || due->time > now) return;
                 const ScheduledNotification notification = std::move(*due);
                 memory.waiting.erase(due);
                 if (AreEnabled()) {

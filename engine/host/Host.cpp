@@ -42,11 +42,12 @@ constexpr long kMostFramesToRest = 300;
 // Runs the script as a part of the scene, so that it moves with the frames.
 struct ScriptRunner : Component {
     Script script;
-    std::string error;
+    std::string error = "The script was broken off.";
 
     Routine Play() {
         try {
             co_await script.Run();
+            error.clear();
         } catch (const std::exception& e) {
             error = e.what();
         }
@@ -105,6 +106,7 @@ void Host::Play(const std::string& firstScene) {
         runner = object.Get<ScriptRunner>();
     }
     RunFrames();
+    SingleWindow::Close();
     if (runner && !runner->error.empty()) throw std::runtime_error(runner->error);
     if (!options_.screenshot.empty()) {
         Global<Graphics>().DrawFrame();  // once shown, a frame may be gone
@@ -203,11 +205,14 @@ void Host::RunFrames() {
         window_->ReadEvents(Global<Input>());
         if (window_->WantsToClose()) return;
         ComeWhenCalled();
+        const bool wasPaused = Global<Scene>().IsPaused();
         Global<Scene>().Pause(window_->IsMinimised());
         if (window_->IsMinimised()) {
             Global<SimulatedDevice>().ShowDueNotifications();
-            Global<Preferences>().Save();
-            Global<FileWriter>().Finish();
+            if (!wasPaused) {  // on a full disk each try would fail again
+                Global<Preferences>().Save();
+                Global<FileWriter>().Finish();
+            }
             std::this_thread::sleep_for(kNapWhilePaused);
             continue;
         }

@@ -22,6 +22,7 @@ constexpr Color kButton{0.2f, 0.25f, 0.35f, 0.9f};
 Overlay::Overlay()
     : frameBegins_(Global<Scene>().FrameBegins.Subscribe([this] {
           if (panel_) panel_->Destroy();
+          if (Global<Input>().TakenTouches().empty()) pressed_.clear();
       })) {}
 
 SceneObject& Overlay::Panel() {
@@ -45,10 +46,14 @@ bool Overlay::Button(const Rect& place, const std::string& text, int pixelSize) 
     Input& input = Global<Input>();
     const std::vector<Touch> touches = input.Touches();
     for (const Touch& touch : touches) {
-        if (touch.phase == TouchPhase::Began && area.Contains(touch.position)) input.TakeAway(touch.id);
+        if (touch.phase != TouchPhase::Began || !area.Contains(touch.position)) continue;
+        input.TakeAway(touch.id);
+        pressed_[touch.id] = place;
     }
     return std::ranges::any_of(input.TakenTouches(), [&](const Touch& touch) {
-        return touch.phase == TouchPhase::Ended && area.Contains(touch.position);
+        const auto pressed = pressed_.find(touch.id);
+        return touch.phase == TouchPhase::Ended && area.Contains(touch.position) && pressed != pressed_.end() &&
+               pressed->second == place;
     });
 }
 

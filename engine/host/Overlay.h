@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "engine/base/Event.h"
@@ -21,13 +22,14 @@ public:
     Overlay();
 
     void Label(const Rect& place, const std::string& text, int pixelSize);
-    // True in the frame in which it is pressed.
+    // True in the frame in which a finger that came down on it leaves it there.
     bool Button(const Rect& place, const std::string& text, int pixelSize);
 
 private:
     SceneObject& Panel();
 
     Ref<SceneObject> panel_;
+    std::map<int, Rect> pressed_;  // the button on which each finger came down
     Subscription frameBegins_;
 };
 

@@ -6,8 +6,12 @@
 // application once more gets that one.
 namespace Engine::SingleWindow {
 
-// For the whole life of this process. False when another process has the folder; its window has been called then.
+// For the whole life of this process. False when another process has its window there, which has been called then; one
+// whose window is closed is waited for.
 bool Take(const std::string& folder);
+
+// The window is closed, while its process still writes what it has.
+void Close();
 
 // Whether the window was called since this was asked last.
 bool IsCalled();

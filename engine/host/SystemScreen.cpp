@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
+#include <functional>
 #include <thread>
 
 #include "engine/base/Global.h"
@@ -12,7 +12,6 @@
 #include "engine/device/SimulatedDevice.h"
 #include "engine/host/Panels.h"
 #include "engine/host/Window.h"
-#include "engine/input/Input.h"
 #include "engine/math/Rect.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
@@ -27,6 +26,9 @@ constexpr Color kText{0.93f, 0.93f, 0.95f, 1};
 constexpr Color kChoice{0.55f, 0.75f, 1, 1};
 constexpr double kSecondsShown = 7;
 constexpr double kSecondsToSee = 0.4;
+constexpr float kTremble = 16;  // how far a finger may move that taps
+constexpr std::chrono::hours kNewsAge{24};
+constexpr std::chrono::minutes kIdle{1};
 constexpr float kFrameTime = 1 / 60.0f;
 
 // Pixels of a length that looks the same on every screen, 160 to the inch.
@@ -62,10 +64,19 @@ Vector2 ToPanel(Vector2 position) {
     return position - Global<Screen>().Size() / 2;
 }
 
+// The application may have taken it back, and whoever comes back after days is not held up by what has long passed.
+bool IsNews(const ScheduledNotification& notification) {
+    const std::vector<ScheduledNotification>& shown = Global<SimulatedDevice>().ShownNotifications();
+    return Global<Clock>().Utc() - notification.time < kNewsAge &&
+           std::ranges::count(shown, notification.id, &ScheduledNotification::id) > 0;
+}
+
 }  // namespace
 
 SystemScreen::SystemScreen(Window& window, std::function<void()> followWindow)
-    : window_(window), followWindow_(std::move(followWindow)) {
+    : window_(window), followWindow_(std::move(followWindow)), lastUse_(Global<Clock>().Utc()) {
+    // What nobody had seen when the last run ended.
+    std::ranges::copy_if(Global<SimulatedDevice>().ShownNotifications(), std::back_inserter(notifications_), IsNews);
     arrived_ = Global<DeviceServices>().notifications.Arrived.Subscribe([this] {
         notifications_.push_back(Global<SimulatedDevice>().ShownNotifications().back());
         if (!banner_) ShowNotification();
@@ -112,15 +123,14 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
         dialog.panel->Destroy();
         dialog = DrawDialog(text, choices);
     });
-    const auto chosenBy = [&](const Touch& touch) {
-        if (touch.phase != TouchPhase::Ended) return -1;
-        const auto isHit = [&](const Rect& place) { return place.Contains(ToPanel(touch.position)); };
+    const auto choiceAt = [&](Vector2 position) {
+        const auto isHit = [&](const Rect& place) { return place.Contains(ToPanel(position)); };
         const auto hit = std::ranges::find_if(dialog.choices, isHit);
         return hit == dialog.choices.end() ? -1 : static_cast<int>(hit - dialog.choices.begin());
     };
     Input& input = Global<Input>();
     const double seenFrom = Global<Clock>().RealTime() + kSecondsToSee;
-    std::optional<int> finger;  // the last one that came down with the question in sight
+    std::optional<Touch> finger;  // the last one that came down with the question in sight
     int chosen = -1;
     while (true) {
         window_.ReadEvents(input);
@@ -129,8 +139,11 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
         input.NextFrame(kFrameTime);
         for (const Touch& touch : input.Touches()) {
             // The second of two quick taps was meant for the button that the dialog covers now.
-            if (touch.phase == TouchPhase::Began && Global<Clock>().RealTime() > seenFrom) finger = touch.id;
-            if (finger == touch.id) chosen = std::max(chosen, chosenBy(touch));
+            if (touch.phase == TouchPhase::Began && Global<Clock>().RealTime() > seenFrom) finger = touch;
+            if (touch.phase != TouchPhase::Ended || !finger || finger->id != touch.id) continue;
+            // Who slides off a choice takes it back.
+            const int lifted = choiceAt(touch.position);
+            if (lifted == choiceAt(finger->position)) chosen = lifted;
         }
         if (chosen >= 0 || input.WasReleased(Key::Escape) || window_.WantsToClose()) break;
         if (Global<Graphics>().DrawFrame()) {
@@ -141,8 +154,19 @@ int SystemScreen::Ask(const std::string& text, const std::vector<std::string>& c
     }
     input.TakeAll();
     Global<Clock>().ForgetStandstill();
+    lastUse_ = Global<Clock>().Utc();
     dialog.panel->Destroy();
     return chosen;
+}
+
+// Whoever has touched nothing for a while may have left, and the screen may be locked or dark.
+bool SystemScreen::IsWatched() {
+    const Input& input = Global<Input>();
+    const bool isMoved = std::exchange(pointer_, input.Pointer()) != input.Pointer();
+    const bool isTouched = !input.Touches().empty() || !input.TakenTouches().empty();
+    const Clock::TimePoint now = Global<Clock>().Utc();
+    if (isMoved || isTouched || input.IsAnyKey() || input.Wheel() != 0) lastUse_ = now;
+    return window_.IsInFront() && now - lastUse_ < kIdle;
 }
 
 void SystemScreen::ShowNotification() {
@@ -176,27 +200,38 @@ void SystemScreen::DrawNotification() {
 }
 
 void SystemScreen::FollowNotification() {
+    const bool isWatched = IsWatched();
+    if (!banner_ && !notifications_.empty()) ShowNotification();
     if (!banner_) return;
     const double now = Global<Clock>().RunningTime();
-    if (!window_.IsInFront()) hideTime_ = now + kSecondsShown;  // nobody looks
-    bool isOver = now > hideTime_;
-    for (const Touch& touch : Global<Input>().Touches()) {
-        if (now <= seenFrom_) break;  // it means what lies below
+    if (!isWatched) hideTime_ = now + kSecondsShown;
+    const bool isNews = IsNews(notifications_.front());
+    Input& input = Global<Input>();
+    for (const Touch& touch : input.Touches()) {
+        if (now <= seenFrom_ || !isNews) break;  // it means what lies below
         if (touch.phase != TouchPhase::Began || !bannerPlace_.Contains(ToPanel(touch.position))) continue;
-        Global<Input>().TakeAway(touch.id);
-        Global<SimulatedDevice>().TapNotification(notifications_.front().id);
-        isOver = true;
+        finger_ = touch;
+        input.TakeAway(touch.id);
         break;
     }
+    const auto isOnIt = [this](const Touch& touch) { return finger_ && touch.id == finger_->id; };
+    const auto finger = std::ranges::find_if(input.TakenTouches(), isOnIt);
+    const bool isHeld = finger != input.TakenTouches().end();
+    if (!isHeld) finger_.reset();
+    bool isOver = !isNews || (!isHeld && now > hideTime_);
+    if (isNews && isHeld && finger->phase == TouchPhase::Ended) {
+        // Who drags it pushes it away.
+        const bool isTap = Length(finger->position - finger_->position) < Pixels(kTremble);
+        if (isTap) Global<SimulatedDevice>().TapNotification(notifications_.front().id);
+        isOver = true;
+    }
     if (!isOver) return;
+    if (IsNews(notifications_.front())) Global<DeviceServices>().notifications.Cancel(notifications_.front().id);
+    finger_.reset();
     banner_->Destroy();
     banner_ = nullptr;
     notifications_.pop_front();
-    // The application may have taken others back meanwhile.
-    const std::vector<ScheduledNotification>& shown = Global<SimulatedDevice>().ShownNotifications();
-    std::erase_if(notifications_, [&](const ScheduledNotification& one) {
-        return std::ranges::count(shown, one.id, &ScheduledNotification::id) == 0;
-    });
+    std::erase_if(notifications_, std::not_fn(IsNews));
     if (!notifications_.empty()) ShowNotification();
 }
 

@@ -2,12 +2,15 @@
 
 #include <deque>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/Engine.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Event.h"
 #include "engine/device/NotificationCenter.h"
+#include "engine/input/Input.h"
 #include "engine/math/Rect.h"
 
 namespace Engine {
@@ -30,6 +33,8 @@ private:
     };
     static Dialog DrawDialog(const std::string& text, const std::vector<std::string>& choices);
 
+    // Whether somebody may be looking.
+    bool IsWatched();
     void ShowNotification();
     void DrawNotification();
     void FollowNotification();
@@ -39,8 +44,11 @@ private:
     SceneObject* banner_ = nullptr;
     Rect bannerPlace_;                                 // on its panel
     std::deque<ScheduledNotification> notifications_;  // the banner shows the first one, the others follow
+    std::optional<Touch> finger_;                      // on the banner, as it came down
     double seenFrom_ = 0;
     double hideTime_ = 0;
+    Vector2 pointer_;
+    Clock::TimePoint lastUse_;
     Subscription arrived_;
     Subscription frameBegins_;
     Subscription screenChanged_;

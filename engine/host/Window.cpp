@@ -46,9 +46,32 @@ SDL_Keycode LatinOf(const SDL_Keysym& key) {
     return isOther && isLetter ? 'a' + (key.scancode - SDL_SCANCODE_A) : key.sym;
 }
 
+// What the keypad is for without NumLock.
+SDL_Keycode MeaningOf(const SDL_Keysym& key) {
+    if (key.mod & KMOD_NUM) return LatinOf(key);
+    switch (key.sym) {
+        case SDLK_KP_1:
+            return SDLK_END;
+        case SDLK_KP_2:
+            return SDLK_DOWN;
+        case SDLK_KP_4:
+            return SDLK_LEFT;
+        case SDLK_KP_6:
+            return SDLK_RIGHT;
+        case SDLK_KP_7:
+            return SDLK_HOME;
+        case SDLK_KP_8:
+            return SDLK_UP;
+        case SDLK_KP_PERIOD:
+            return SDLK_DELETE;
+        default:
+            return LatinOf(key);
+    }
+}
+
 std::optional<Key> KeyOf(const SDL_Keysym& key) {
     const bool isCommand = (key.mod & kCommandKeys) != 0;
-    switch (LatinOf(key)) {
+    switch (MeaningOf(key)) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK:
             return Key::Escape;
@@ -125,6 +148,7 @@ SDL_Window* OpenWindow(const std::string& title, int width, int height) {
 struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    SDL_Rect caret{};  // as the input method knows it
 
     ~Handles() {
         if (context) SDL_GL_DeleteContext(context);
@@ -230,7 +254,10 @@ void Window::KeepSmallest() {
     int width = 0;
     int height = 0;
     SDL_GetWindowSize(handles_->window, &width, &height);
-    const Units& smallest = width > height ? smallestLying_ : smallestUpright_;
+    Units smallest = width > height ? smallestLying_ : smallestUpright_;
+    // One with room for both ways may change at once, as when it was as wide as the display and returns to its size.
+    if (height >= smallestUpright_.height) smallest.width = std::min(smallest.width, smallestUpright_.width);
+    if (width >= smallestLying_.width) smallest.height = std::min(smallest.height, smallestLying_.height);
     Units known;
     SDL_GetWindowMinimumSize(handles_->window, &known.width, &known.height);
     // Said once more, it would pull at a window that is being dragged.
@@ -262,10 +289,6 @@ void Window::ReadEvents(Input& input) {
     };
     const auto finger = [&](const SDL_TouchFingerEvent& e) { return Vector2{e.x * width, (1 - e.y) * height}; };
     const auto mirrored = [&](Vector2 p) { return Vector2{width - p.x, height - p.y}; };
-    const auto releaseMouse = [&] {
-        input.ReleaseTouch(kMouseFinger);
-        input.ReleaseTouch(kMirroredFinger);
-    };
 
     const auto release = [&](Key key) { input.ReleaseKey(key); };
     // As what it was pressed: the command may have ended before its letter.
@@ -291,7 +314,7 @@ void Window::ReadEvents(Input& input) {
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isInFront_ = true;
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                     isInFront_ = false;
-                    releaseMouse();  // nobody tells when its buttons are let go elsewhere
+                    input.LoseTouches();  // nobody tells what fingers and buttons do elsewhere
                     input.SetRightButton(false);
                     movesDevice_ = false;
                 }
@@ -323,7 +346,9 @@ void Window::ReadEvents(Input& input) {
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button == SDL_BUTTON_RIGHT) input.SetRightButton(false);
                 if (event.button.button == SDL_BUTTON_MIDDLE) movesDevice_ = false;
-                if (event.button.button == SDL_BUTTON_LEFT) releaseMouse();
+                if (event.button.button != SDL_BUTTON_LEFT) break;
+                input.ReleaseTouch(kMouseFinger);
+                input.ReleaseTouch(kMirroredFinger);
                 break;
             case SDL_MOUSEWHEEL:
                 input.TurnWheel(event.wheel.preciseY);
@@ -338,6 +363,7 @@ void Window::ReadEvents(Input& input) {
                 input.ReleaseTouch(static_cast<int>(event.tfinger.fingerId & 0xffff));
                 break;
             case SDL_KEYDOWN:
+                input.SetShift((event.key.keysym.mod & KMOD_SHIFT) != 0);
                 if (const auto key = KeyOf(event.key.keysym)) {
                     input.PressKey(*key);
                     heldKeys_[event.key.keysym.scancode].insert(*key);
@@ -365,6 +391,10 @@ void Window::ReadEvents(Input& input) {
     }
     // The desktop holds the size to which a maximised window returns against the smallest one, too.
     if (isResized && !isMaximised_) KeepSmallest();
+    const auto units = [&](float pixels) { return static_cast<int>(std::lround(pixels / scale)); };
+    const Rect& caret = input.Caret();
+    const SDL_Rect place{units(caret.x), units(height - caret.Top()), units(caret.width), units(caret.height)};
+    if (!SDL_RectEquals(&place, &handles_->caret)) SDL_SetTextInputRect(&(handles_->caret = place));
     input.SetShift((SDL_GetModState() & KMOD_SHIFT) != 0);
     if (SDL_WasInit(SDL_INIT_GAMECONTROLLER)) input.SetStick(ReadStick());
 }

@@ -38,6 +38,14 @@ void Input::ReleaseTouch(int id) {
     if (Finger* finger = Find(id)) finger->isReleased = true;
 }
 
+void Input::LoseTouches() {
+    nextHasLostTouches_ |= std::erase_if(fingers_, [](const Finger& finger) { return !finger.isReleased; }) > 0;
+}
+
+bool Input::IsSecondTap(Vector2 position, float nearby) const {
+    return sinceTap_ < kDoubleTap && Length(position - tap_) < nearby;
+}
+
 void Input::TakeAway(int id) {
     for (Finger& finger : fingers_) finger.isTakenAway |= finger.touch.id == id && finger.isReported;
     const auto taken = std::ranges::partition(touches_, [id](const Touch& touch) { return touch.id != id; });
@@ -56,9 +64,11 @@ void Input::TakeAll() {
 
 void Input::NextFrame(float frameTime) {
     std::erase_if(fingers_, [](const Finger& f) { return f.isReported && f.touch.phase == TouchPhase::Ended; });
+    hasLostTouches_ = std::exchange(nextHasLostTouches_, false);
     touches_.clear();
     takenTouches_.clear();
     touchIsDown_ = false;
+    sinceTap_ += frameTime;
     for (Finger& finger : fingers_) {
         Touch& touch = finger.touch;
         // A second tap of the same finger waits until the first one has ended.
@@ -80,6 +90,10 @@ void Input::NextFrame(float frameTime) {
             touch.phase = touch.delta == Vector2{} ? TouchPhase::Stationary : TouchPhase::Moved;
         }
         finger.isReported = true;
+        if (touch.phase == TouchPhase::Ended) {
+            tap_ = touch.position;
+            sinceTap_ = 0;
+        }
         (finger.isTakenAway ? takenTouches_ : touches_).push_back(touch);
         touchIsDown_ |= !finger.isTakenAway && touch.phase != TouchPhase::Ended;
     }

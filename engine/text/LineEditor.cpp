@@ -1,34 +1,32 @@
 #include "engine/text/LineEditor.h"
 
-#include <unicode/brkiter.h>
-
 #include <algorithm>
-#include <memory>
+
+#include "engine/text/Characters.h"
 
 namespace Engine {
-namespace {
-
-// The end of the character before or behind a place.
-std::size_t Neighbour(const std::u32string& text, std::size_t place, bool forward) {
-    UErrorCode error = U_ZERO_ERROR;
-    const std::unique_ptr<icu::BreakIterator> characters(
-        icu::BreakIterator::createCharacterInstance(icu::Locale::getRoot(), error));
-    const auto length = static_cast<std::int32_t>(text.size());
-    const auto utf16 = icu::UnicodeString::fromUTF32(reinterpret_cast<const UChar32*>(text.data()), length);
-    const std::int32_t unit = utf16.moveIndex32(0, static_cast<std::int32_t>(place));
-    if (U_FAILURE(error)) return forward ? place + 1 : place - 1;
-    characters->setText(utf16);
-    const std::int32_t found = forward ? characters->following(unit) : characters->preceding(unit);
-    return static_cast<std::size_t>(utf16.countChar32(0, found));
-}
-
-}  // namespace
 
 bool LineEditor::SetText(std::u32string text) {
     if (maxLength >= 0 && text.size() > static_cast<std::size_t>(maxLength)) return false;
     text_ = std::move(text);
     caret_ = anchor_ = text_.size();
     return true;
+}
+
+std::vector<std::size_t> LineEditor::Stops() const {
+    std::vector<std::size_t> stops = CharacterEnds(text_);
+    stops.insert(stops.begin(), 0);
+    return stops;
+}
+
+std::size_t LineEditor::Before() const {
+    const std::vector<std::size_t> stops = Stops();
+    return std::ranges::lower_bound(stops, caret_)[-1];
+}
+
+std::size_t LineEditor::Behind() const {
+    const std::vector<std::size_t> stops = Stops();
+    return *std::ranges::upper_bound(stops, caret_);
 }
 
 std::u32string_view LineEditor::Selected() const {
@@ -52,12 +50,12 @@ bool LineEditor::Erase(std::size_t begin, std::size_t end) {
 
 bool LineEditor::EraseBackward() {
     if (HasSelection()) return Erase(SelectionBegin(), SelectionEnd());
-    return caret_ > 0 && Erase(Neighbour(text_, caret_, false), caret_);
+    return caret_ > 0 && Erase(Before(), caret_);
 }
 
 bool LineEditor::EraseForward() {
     if (HasSelection()) return Erase(SelectionBegin(), SelectionEnd());
-    return caret_ < text_.size() && Erase(caret_, Neighbour(text_, caret_, true));
+    return caret_ < text_.size() && Erase(caret_, Behind());
 }
 
 void LineEditor::MoveTo(std::size_t place, bool selects) {
@@ -67,12 +65,17 @@ void LineEditor::MoveTo(std::size_t place, bool selects) {
 
 void LineEditor::StepBackward(bool selects) {
     if (HasSelection() && !selects) return MoveTo(SelectionBegin(), false);
-    if (caret_ > 0) MoveTo(Neighbour(text_, caret_, false), selects);
+    if (caret_ > 0) MoveTo(Before(), selects);
 }
 
 void LineEditor::StepForward(bool selects) {
     if (HasSelection() && !selects) return MoveTo(SelectionEnd(), false);
-    if (caret_ < text_.size()) MoveTo(Neighbour(text_, caret_, true), selects);
+    if (caret_ < text_.size()) MoveTo(Behind(), selects);
+}
+
+void LineEditor::SelectWord(std::size_t place) {
+    anchor_ = place == 0 ? 0 : text_.rfind(U' ', place - 1) + 1;  // 0 when there is none
+    caret_ = std::min(text_.find(U' ', place), text_.size());
 }
 
 void LineEditor::SelectAll() {

@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Engine {
 
@@ -16,6 +17,8 @@ public:
     // The caret goes to its end.
     bool SetText(std::u32string text);
 
+    // Where the caret may stand, from the first place to the last.
+    std::vector<std::size_t> Stops() const;
     std::size_t Caret() const { return caret_; }
     std::size_t SelectionBegin() const { return caret_ < anchor_ ? caret_ : anchor_; }
     std::size_t SelectionEnd() const { return caret_ < anchor_ ? anchor_ : caret_; }
@@ -31,9 +34,14 @@ public:
     void MoveTo(std::size_t place, bool selects);
     void StepBackward(bool selects);
     void StepForward(bool selects);
+    // As far as the blanks on both sides of a place.
+    void SelectWord(std::size_t place);
     void SelectAll();
 
 private:
+    // The stops on both sides of the caret, where there is one.
+    std::size_t Before() const;
+    std::size_t Behind() const;
     bool Erase(std::size_t begin, std::size_t end);
 
     std::u32string text_;

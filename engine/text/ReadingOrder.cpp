@@ -7,6 +7,8 @@
 #include <memory>
 #include <numeric>
 
+#include "engine/text/Characters.h"
+
 namespace Engine {
 namespace {
 
@@ -51,17 +53,23 @@ std::vector<std::int32_t> PlacesOf(const std::u32string& text, const std::vector
 
 }  // namespace
 
-ReadingOrder::ReadingOrder(std::u32string text, Brackets brackets) : shown_(std::move(text)) {
+ReadingOrder::ReadingOrder(std::u32string text, Signs signs) : shown_(std::move(text)) {
     if (std::ranges::none_of(shown_, RunsFromRight)) return;
     const std::u32string stored = shown_;
     const std::vector<UBiDiLevel> levels = LevelsOf(stored);
-    const std::vector<std::int32_t> places = PlacesOf(stored, levels);
-    for (std::size_t i = 0; i < stored.size(); ++i) {
+    std::vector<std::int32_t> places = PlacesOf(stored, levels);
+    const bool fits = signs == Signs::Fitted;
+    for (std::size_t i = 0; const std::size_t end : CharacterEnds(stored)) {
+        if (fits) std::sort(&places[i], &places[end - 1] + 1);
+        const auto [left, right] = std::minmax({places[i], places[end - 1]});
         const bool runsFromRight = levels[i] % 2 != 0;
-        text_.push_back({places[i], runsFromRight});
-        const bool turns = runsFromRight && brackets == Brackets::Turned;
-        shown_[static_cast<std::size_t>(places[i])] =
-            turns ? static_cast<char32_t>(u_charMirror(static_cast<UChar32>(stored[i]))) : stored[i];
+        for (; i < end; ++i) {
+            const int place = places[i];
+            text_.push_back({place, runsFromRight ? right + 1 : place, runsFromRight ? left : place + 1});
+            const auto sign = static_cast<UChar32>(stored[i]);
+            shown_[static_cast<std::size_t>(place)] =
+                static_cast<char32_t>(fits && runsFromRight ? u_charMirror(sign) : sign);
+        }
     }
 }
 
@@ -71,9 +79,7 @@ int ReadingOrder::Place(std::size_t character) const {
 
 int ReadingOrder::Caret(std::size_t character) const {
     if (text_.empty()) return static_cast<int>(character);
-    const bool isAtEnd = character >= text_.size();
-    const Character& neighbour = isAtEnd ? text_.back() : text_[character];
-    return neighbour.place + (neighbour.runsFromRight != isAtEnd ? 1 : 0);
+    return character < text_.size() ? text_[character].before : text_.back().behind;
 }
 
 }  // namespace Engine

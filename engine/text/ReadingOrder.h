@@ -13,11 +13,11 @@ namespace Engine {
 //   const TextLayout layout(ToUtf8(order.Shown()), style);
 //
 // The first letter of a line decides on the direction of the whole line. Brackets turn to go on holding what stands
-// between them, unless they are kept.
+// between them, and accents stay behind their letter, unless all signs are only put in order.
 class ReadingOrder {
 public:
-    enum class Brackets { Turned, Kept };
-    explicit ReadingOrder(std::u32string text, Brackets brackets = Brackets::Turned);
+    enum class Signs { Fitted, Ordered };
+    explicit ReadingOrder(std::u32string text, Signs signs = Signs::Fitted);
 
     const std::u32string& Shown() const { return shown_; }
     // Where a character of the text stands among those that show.
@@ -27,8 +27,9 @@ public:
 
 private:
     struct Character {
-        int place = 0;  // among those that show
-        bool runsFromRight = false;
+        int place = 0;   // among those that show
+        int before = 0;  // the carets on both sides
+        int behind = 0;
     };
 
     std::u32string shown_;

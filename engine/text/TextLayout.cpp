@@ -6,6 +6,7 @@
 
 #include "engine/base/Global.h"
 #include "engine/math/Rounding.h"
+#include "engine/text/Characters.h"
 #include "engine/text/GlyphPage.h"
 #include "engine/text/RecentTexts.h"
 #include "engine/text/TextShaper.h"
@@ -92,8 +93,23 @@ public:
     }
 
 private:
+    // An accent goes with its letter, and a flag stays whole.
+    bool BeginsLetter(std::size_t character) {
+        if (letterEnds_.empty()) letterEnds_ = CharacterEnds(text_.shaped->text.characters);
+        return character == 0 || std::ranges::binary_search(letterEnds_, character);
+    }
+
+    // Where a word that is wider than its line breaks: behind its last hyphen, or at the letter that has no room.
+    std::size_t AfterHyphen(std::size_t begin, std::size_t letter) const {
+        const std::u32string& text = text_.shaped->text.characters;
+        for (std::size_t i = letter; i > begin + 1; --i) {
+            if (text[i - 1] == U'-' || text[i - 1] == U'\u2010') return i;
+        }
+        return letter;
+    }
+
     // The first character of the next line.
-    std::size_t FindEnd(std::size_t begin) const {
+    std::size_t FindEnd(std::size_t begin) {
         const float limit = text_.style.wraps && text_.style.width > 0 ? text_.style.width + kTolerance : 0;
         float width = 0;
         std::size_t word = begin;
@@ -104,8 +120,8 @@ private:
             if (limit == 0 || width <= limit || characters_[i].isSpace) continue;
             if (word > begin) return word;
             std::size_t letter = i;
-            while (characters_[letter].belongsToPrevious) --letter;
-            if (letter > begin) return letter;
+            while (characters_[letter].belongsToPrevious || !BeginsLetter(letter)) --letter;
+            if (letter > begin) return AfterHyphen(begin, letter);
         }
         return characters_.size();
     }
@@ -167,6 +183,7 @@ private:
     TextLines& text_;
     const std::vector<ShapedText::Character>& characters_;
     std::vector<float> alignedWidths_;
+    std::vector<std::size_t> letterEnds_;  // once a word is wider than its line
 };
 
 std::shared_ptr<const ShapedText> ShapedOf(TextCaches& caches, std::string_view text, const TextStyle& style) {

@@ -17,10 +17,10 @@ class BidiConvert {
 public:
     static BidiConvert& Instance();
 
-    // Each paragraph has the direction of its first letter. No character is lost. Brackets stay what they are, or turn
-    // to go on holding what stands between them.
-    using Brackets = Engine::ReadingOrder::Brackets;
-    std::string Convert(std::string_view text, Brackets brackets = Brackets::Kept) const;
+    // Each paragraph has the direction of its first letter. No character is lost. Signs are only put in order, or also
+    // fitted: brackets go on holding what stands between them, and accents stay behind their letter.
+    using Signs = Engine::ReadingOrder::Signs;
+    std::string Convert(std::string_view text, Signs signs = Signs::Ordered) const;
 };
 
 }  // namespace Tovu

@@ -33,7 +33,7 @@ TEST(BidiConvert, EachParagraphHasItsOwnDirection) {
                  {"AB c\r\nDE f\r", "c BA\r\nf ED\r"}};
     for (const auto& [text, shown] : cases) EXPECT_EQ(Shown(text), shown) << text;
     EXPECT_EQ(BidiConvert::Instance().Convert("אב\u2029גד"), "בא\u2029דג");
-    EXPECT_EQ(BidiConvert::Instance().Convert("אב (ג)", BidiConvert::Brackets::Turned), "(ג) בא");
+    EXPECT_EQ(BidiConvert::Instance().Convert("אב (ג)", BidiConvert::Signs::Fitted), "(ג) בא");
     EXPECT_EQ(BidiConvert::Instance().Convert("\u202Eab🌌"), "🌌ba\u202E");
 }
 

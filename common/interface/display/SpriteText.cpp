@@ -303,7 +303,7 @@ void SpriteText::UpdateMesh() {
     mesh.SetAnchor(static_cast<TextAlignment>(horizontalAlignment));
     // Its lines are broken already.
     mesh.SetText(richText ? SeenText(displayString_).text
-                          : BidiConvert::Instance().Convert(displayString_, BidiConvert::Brackets::Turned));
+                          : BidiConvert::Instance().Convert(displayString_, BidiConvert::Signs::Fitted));
 }
 
 }  // namespace Tovu::Interface

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Utf8.h"
+#include "engine/text/Characters.h"
 #include "engine/text/TextLayout.h"
 
 namespace Tovu::Interface {
@@ -44,8 +45,8 @@ void CutToFit(TagProcessing::TagProcessingResult& text, const TextStyle& style, 
     if (Fits(LayoutOf(characters, style), style, room)) return;
 
     std::vector<std::size_t> ends;  // of the text up to each letter
-    for (std::size_t i = 0; i < characters.size(); ++i) {
-        if (!isTag[i] && characters[i] != U' ') ends.push_back(i + 1);
+    for (const std::size_t end : Engine::CharacterEnds(characters)) {
+        if (!isTag[end - 1] && characters[end - 1] != U' ') ends.push_back(end);
     }
     if (ends.empty()) return;
     const auto fits = [&](std::size_t end) {

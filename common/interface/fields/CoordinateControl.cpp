@@ -12,7 +12,6 @@
 #include "common/interface/fields/EditText.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Global.h"
-#include "engine/input/Input.h"
 #include "engine/math/Rounding.h"
 
 namespace Tovu::Interface {
@@ -191,9 +190,8 @@ void CoordinateControl::OnLayout() {
 void CoordinateControl::FocusNextField() {
     const std::vector<EditText*> fields = Fields(IsModeDDD());
     const auto field = std::ranges::find(fields, lastField_.Get());
-    lastField_ = nullptr;
     if (field == fields.end()) return;
-    if (Engine::Global<Engine::Input>().IsShiftHeld()) {
+    if (lastField_->HasReturnedWithShift()) {
         if (field != fields.begin()) field[-1]->TurnKeyboard(true);
     } else if (field + 1 == fields.end()) {
         (*field)->TurnKeyboard(false);

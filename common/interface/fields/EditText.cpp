@@ -30,8 +30,9 @@ void EditText::OnCreate() {
     field_->TextChanged.Add(
         [this](const std::string& text) { Post([text](EditText& self) { self.TextChangedMessage(text); }); });
     field_->FocusChanged.Add([this](bool on) { Post([on](EditText& self) { self.OnFocusChanged(self, on, true); }); });
-    field_->Returned.Add([this] {
-        Post([](EditText& self) {
+    field_->Returned.Add([this](bool withShift) {
+        Post([withShift](EditText& self) {
+            self.hasReturnedWithShift_ = withShift;
             if (!self.OnReturn || self.OnReturn(self)) self.TurnKeyboard(false);
         });
     });

@@ -30,6 +30,7 @@ public:
     Engine::Event<EditText&, bool /*on*/, bool /*native*/> OnFocusChanged;
     // The return key; the keyboard goes away unless this says no.
     std::function<bool(EditText&)> OnReturn;
+    bool HasReturnedWithShift() const { return hasReturnedWithShift_; }
 
     const Engine::Font* font;  // the application's at first
     bool bold = false;
@@ -69,6 +70,7 @@ private:
     std::unique_ptr<Engine::EditField> field_;
     std::string initialText_;
     bool isVisible_ = true;
+    bool hasReturnedWithShift_ = false;
     Engine::Ref<Button> clearButton_;
     Engine::Ref<SpriteText> placeHolder_;
 };

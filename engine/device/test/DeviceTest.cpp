@@ -89,6 +89,17 @@ TEST_F(DeviceTest, PermissionsAreAskedForBetweenPauseAndResume) {
     EXPECT_EQ(watcher_->calls, "");
 }
 
+TEST_F(DeviceTest, WhatWasPutOffCanBeAllowedInTheSettings) {
+    Global<SimulatedDevice>().answers.permission = PermissionAnswer::Cancelled;
+    services_->permissions.Request(kLocation, 6, [](int, PermissionAnswer) {});
+    Frame();
+    EXPECT_FALSE(services_->permissions.Has(kLocation));
+    Global<SimulatedDevice>().answers.settingsAllowEverything = true;
+    services_->system.OpenSettings();
+    Frame();
+    EXPECT_TRUE(services_->permissions.Has(kLocation));
+}
+
 TEST_F(DeviceTest, NotificationsOutliveTheApplication) {
     using std::chrono::seconds;
     services_->notifications.Send({1, "main", "Sunset", "Late", now_ + seconds(400), ""});
@@ -124,6 +135,18 @@ TEST_F(DeviceTest, NotificationsOutliveTheApplication) {
     Frame();
     EXPECT_TRUE(services_->notifications.Waiting().empty());
     EXPECT_TRUE(Global<SimulatedDevice>().ShownNotifications().empty()) << "nobody wants to see it";
+}
+
+TEST_F(DeviceTest, WhatCameDueMeanwhileArrivesInTheOrderOfItsTime) {
+    for (const int minute : {3, 1, 2}) {
+        services_->notifications.Send({minute, "main", "Sunset", "", now_ + std::chrono::minutes(minute), ""});
+    }
+    now_ += std::chrono::hours(1);
+    Start();
+    Frame();
+    std::vector<int> arrived;
+    for (const auto& notification : Global<SimulatedDevice>().ShownNotifications()) arrived.push_back(notification.id);
+    EXPECT_EQ(arrived, (std::vector{1, 2, 3}));
 }
 
 TEST_F(DeviceTest, SensorsFollowTheAttitude) {

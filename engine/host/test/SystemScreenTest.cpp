@@ -42,12 +42,12 @@ protected:
         Global<Input>().PressTouch(1, position);
         Global<Input>().ReleaseTouch(1);
     }
-    static void TapText(const std::string& text) {
+    static Vector2 PlaceOf(const std::string& text) {
         const SceneObject* object = Global<Scene>().FindByName(text);
-        ASSERT_TRUE(object);
         const Camera& eye = *Global<Scene>().FindByName("Dialog")->Get<Camera>();
-        Tap(eye.WorldToScreen(object->Position()).XY() + Vector2{2, 0});
+        return eye.WorldToScreen(object->Position()).XY() + Vector2{2, 0};
     }
+    static void TapText(const std::string& text) { Tap(PlaceOf(text)); }
 
     std::function<void()> followWindow;  // once
     TemporaryFolder folder_;
@@ -84,6 +84,20 @@ TEST_F(SystemScreenTest, ADialogHearsNoTapThatWasMeantForWhatItCovers) {
         if (pictures == 5) TapText("Second");
     });
     EXPECT_EQ(screen_->Ask("Question?", {"First", "Second"}), 1);
+}
+
+TEST_F(SystemScreenTest, WhoSlidesOffAChoiceTakesItBack) {
+    int pictures = 0;
+    const Subscription whileItIsShown = camera->BeforeRender.Subscribe([&](Camera&) {
+        ++pictures;
+        Input& input = Global<Input>();
+        if (pictures == 1) Global<Clock>().NextFrame();
+        if (pictures == 1) input.PressTouch(1, PlaceOf("First"));
+        if (pictures == 2) input.MoveTouch(1, PlaceOf("Second"));
+        if (pictures == 3) input.ReleaseTouch(1);
+        if (pictures == 6) TapText("First");
+    });
+    EXPECT_EQ(screen_->Ask("Question?", {"First", "Second"}), 0);
 }
 
 TEST_F(SystemScreenTest, ADialogTakesNoneOfTheApplicationsTime) {
@@ -142,6 +156,21 @@ TEST_F(SystemScreenTest, ANotificationThatWasTakenBackIsNotAnnouncedAnyMore) {
     EXPECT_EQ(At(0, 30), "000000");
 }
 
+TEST_F(SystemScreenTest, WhatPassedDaysAgoIsNotAnnouncedAnyMore) {
+    const auto isShown = [](const char* title) { return Global<Scene>().FindByName(title) != nullptr; };
+    const Clock::TimePoint now = Global<Clock>().Utc();
+    constexpr std::chrono::hours kAway{48};
+    NotificationCenter& center = Global<DeviceServices>().notifications;
+    center.Send({1, "main", "Sunset", "Soon", now - kAway, ""});
+    center.Send({2, "main", "Moonrise", "Soon", now, ""});
+    Frame();
+    EXPECT_FALSE(isShown("Sunset"));
+    EXPECT_TRUE(isShown("Moonrise"));
+    Global<Clock>().SetUtc(now + kAway);
+    Frame();
+    EXPECT_FALSE(isShown("Moonrise"));
+}
+
 TEST_F(SystemScreenTest, AReminderWaitsUntilThePersonIsBack) {
     const auto tell = [](Uint8 change) {
         SDL_Event event{.type = SDL_WINDOWEVENT};
@@ -161,6 +190,40 @@ TEST_F(SystemScreenTest, AReminderWaitsUntilThePersonIsBack) {
     EXPECT_TRUE(isShown());
     for (int i = 0; i < 3; ++i) Frame();
     EXPECT_FALSE(isShown());
+}
+
+TEST_F(SystemScreenTest, AReminderWaitsForWhoeverHasLeftTheScreen) {
+    const auto isShown = [] { return Global<Scene>().FindByName("Notification") != nullptr; };
+    Frame();
+    Global<Clock>().SetUtc(Global<Clock>().Utc() + std::chrono::minutes(10));
+    Global<DeviceServices>().notifications.Send({1, "main", "Sunset", "Soon", Global<Clock>().Utc(), ""});
+    for (int i = 0; i < 20; ++i) Frame();
+    EXPECT_TRUE(isShown()) << "the screen may be locked or dark";
+    Global<Input>().MovePointer({3, 3});
+    for (int i = 0; i < 6; ++i) Frame();
+    EXPECT_TRUE(isShown());
+    for (int i = 0; i < 3; ++i) Frame();
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(SystemScreenTest, AReminderThatNobodySawComesAgainWithTheNextStart) {
+    const auto shown = [] {
+        std::string titles;
+        for (const char* title : {"Sunset", "Moonrise"}) titles += Global<Scene>().FindByName(title) ? title : "";
+        return titles;
+    };
+    for (const auto& [id, title] : {std::pair(1, "Sunset"), std::pair(2, "Moonrise")}) {
+        Global<DeviceServices>().notifications.Send({id, "main", title, "Soon", Global<Clock>().Utc(), ""});
+    }
+    for (int i = 0; i < 10; ++i) Frame();
+    ASSERT_EQ(shown(), "Moonrise");
+    for (const char* expected : {"Moonrise", ""}) {
+        TearDown();
+        SetUp();
+        Frame();
+        EXPECT_EQ(shown(), expected);
+        for (int i = 0; i < 10; ++i) Frame();
+    }
 }
 
 TEST_F(SystemScreenTest, AReminderArrivesUnderADialog) {
@@ -207,11 +270,29 @@ TEST_F(SystemScreenTest, ANotificationCanBeTapped) {
     center.Send({3, "main", "Moonset", "Soon", Global<Clock>().Utc(), ""});
     Frame();
     center.Cancel(3);
+    Frame();
+    EXPECT_EQ(At(0, 30), "000000");
     Tap({kWidth / 2.0f, kHeight - 10.0f});
     Log::SetEcho(false);
     Frame();
     Log::SetEcho(true);
     EXPECT_EQ(center.LastTap()->id, 1);
+}
+
+TEST_F(SystemScreenTest, ANotificationCanBePushedAway) {
+    NotificationCenter& center = Global<DeviceServices>().notifications;
+    center.Send({1, "main", "Sunset", "Soon", Global<Clock>().Utc(), "data"});
+    Frame();
+    Input& input = Global<Input>();
+    input.PressTouch(1, {kWidth / 2.0f, kHeight - 20.0f});
+    Frame();
+    input.MoveTouch(1, {kWidth / 2.0f, kHeight - 1.0f});
+    for (int i = 0; i < 8; ++i) Frame();
+    EXPECT_TRUE(Global<Scene>().FindByName("Notification")) << "a finger holds it";
+    input.ReleaseTouch(1);
+    Frame();
+    EXPECT_FALSE(Global<Scene>().FindByName("Notification"));
+    EXPECT_FALSE(center.LastTap());
 }
 
 TEST_F(SystemScreenTest, HebrewRunsFromTheRightInEachLine) {

@@ -111,6 +111,16 @@ TEST_F(WindowTest, WheelKeysAndTextArrive) {
     EXPECT_EQ(input.PressCount(Key::Other), 1);
 }
 
+TEST_F(WindowTest, TheKeypadMovesTheCaretWithoutNumLock) {
+    PressKey(SDLK_KP_7);
+    PressKey(SDLK_KP_PERIOD);
+    PressKey(SDLK_KP_4, KMOD_NUM);
+    const Input& input = Read();
+    EXPECT_EQ(input.PressCount(Key::Home), 1);
+    EXPECT_EQ(input.PressCount(Key::Delete), 1);
+    EXPECT_EQ(input.PressCount(Key::Left), 0) << "it types a 4";
+}
+
 TEST_F(WindowTest, NoKeyStaysHeldWhenItsCommandEndsFirst) {
     PressKey(SDLK_v, KMOD_LCTRL, SDL_SCANCODE_V);
     EXPECT_TRUE(Read().IsAnyKey());
@@ -148,9 +158,11 @@ TEST_F(WindowTest, IsNeverTooSmallWhicheverWayItStands) {
     };
     TestWindow().SetSmallest(40, 120);
     EXPECT_EQ(resize(10, 10), std::pair(kWidth, 40)) << "as it was opened for a small display";
-    EXPECT_EQ(resize(130, 125), std::pair(130, 125));
-    EXPECT_EQ(resize(10, 125), std::pair(kWidth, 125)) << "upright from now on";
+    EXPECT_EQ(resize(130, 110), std::pair(130, 110));
+    EXPECT_EQ(resize(10, 110), std::pair(kWidth, 110)) << "upright from now on";
     EXPECT_EQ(resize(10, 10), std::pair(40, 120));
+    EXPECT_EQ(resize(130, 125), std::pair(130, 125)) << "as wide as the display";
+    EXPECT_EQ(resize(40, 125), std::pair(40, 125)) << "and back";
     Tell(SDL_WINDOWEVENT_MAXIMIZED);
     resize(300, 200);
     Tell(SDL_WINDOWEVENT_RESTORED);
@@ -191,6 +203,21 @@ TEST_F(WindowTest, NoButtonStaysPressedWhenAnotherWindowTakesOver) {
     EXPECT_FALSE(Read().IsButtonHeld(0));
     EXPECT_FALSE(Read().IsButtonHeld(1));
     EXPECT_EQ(TestWindow().TakeDeviceDrag(), Vector2());
+}
+
+TEST_F(WindowTest, AFingerThatAnotherWindowTakesOverIsGone) {
+    const auto press = [](SDL_FingerID finger) {
+        SDL_Event event{.type = SDL_FINGERDOWN};
+        event.tfinger.fingerId = finger;
+        Push(event);
+        return Read().Touches().size();
+    };
+    ASSERT_EQ(press(7), 1u);
+    Tell(SDL_WINDOWEVENT_FOCUS_LOST);
+    Read();
+    Tell(SDL_WINDOWEVENT_FOCUS_GAINED);
+    Read();
+    EXPECT_EQ(press(8), 1u) << "it would count as the second one";
 }
 
 TEST_F(WindowTest, ShowsTheSameWhenTheDeviceLostAllPictures) {

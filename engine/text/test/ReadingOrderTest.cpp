@@ -18,6 +18,8 @@ TEST(ReadingOrder, TheCaretStandsWhereTheNextLetterShows) {
         {U"אב", U"בא", {2, 1, 0}},
         {U"ab גד", U"ab דג", {0, 1, 2, 5, 4, 3}},
         {U"(א)", U"(א)", {3, 2, 1, 0}},
+        {U"שָׁל", U"לשָׁ", {4, 4, 4, 1, 0}},
+        {U"א 👍🏽", U"👍🏽 א", {4, 3, 2, 2, 0}},
     };
     for (const auto& [line, shown, carets] : cases) {
         SCOPED_TRACE(ToUtf8(line));

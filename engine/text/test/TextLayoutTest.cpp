@@ -81,6 +81,11 @@ TEST_F(TextLayoutTest, BreaksLines) {
         {"은하수 중심이", "은하수 중심", {"은하수 ", "중심이"}},
         {"see 银河", "see 银", {"see 银", "河"}},
         {"wide", "i", {"w", "i", "d", "e"}},
+        // Behind a hyphen, if there is one.
+        {"Stratford-upon-Avon", "Stratford-upon-A", {"Stratford-upon-", "Avon"}},
+        // A vowel stays with its consonant, and a flag is one.
+        {"பாபா", "பாப", {"பா", "பா"}},
+        {"🇨🇭🇨🇭", "🇨🇭🇨", {"🇨🇭", "🇨🇭"}},
         {"<b>one</b> <b>one</b>", "<b>one</b>", {"<b>one</b> ", "<b>one</b>"}},
     };
     style.hasTags = true;
