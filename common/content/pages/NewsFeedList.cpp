@@ -31,7 +31,7 @@ void ShowRead(ListItem& row, bool isRead) {
 void NewsFeedList::OnCreate() {
     ListControl::OnCreate();
     loaded_ = News().OnItemsLoaded.Subscribe([this](bool success) {
-        if (success) ResetContent();
+        if (success) RenewContent();
     });
     counted_ = News().OnNewItemsCountChanged.Subscribe([this](int) { UpdateDots(); });
 }

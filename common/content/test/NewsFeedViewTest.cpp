@@ -163,6 +163,15 @@ TEST_F(NewsFeedViewTest, AnArticleThatComesAfterTheEndOpensNothing) {
     EXPECT_EQ(Title(), "new") << "what is asked for before it opens";
 }
 
+TEST_F(NewsFeedViewTest, ATapOpensItsArticleAlsoWhileOthersArrive) {
+    Press(view->list->GetItem(0, 1)->Position());
+    News().Load();
+    Frame(2);
+    Lift();
+    Frame(30);
+    EXPECT_EQ(Title(), "new");
+}
+
 TEST_F(NewsFeedViewTest, TheLastRowLoadsMore) {
     server->isReachable = false;
     NewsFeedProvider::Instance()->Load();

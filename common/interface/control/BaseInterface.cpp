@@ -6,6 +6,7 @@
 #include "common/interface/control/MouseManager.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 
@@ -47,6 +48,7 @@ bool BaseInterface::IsUppermost() const {
 
 void BaseInterface::OnUpdate() {
     if (IsUppermost()) {
+        if (Engine::Global<Engine::Input>().HasLostTouches()) Engine::Global<MouseManager>().ResetState();
         Engine::Global<MouseManager>().Update();
         Engine::Global<HardwareInputManager>().Update();
     }
@@ -54,6 +56,11 @@ void BaseInterface::OnUpdate() {
     // What appeared in this frame makes its first calls before it is shown.
     Engine::Global<Engine::Scene>().RunStartHooks();
     Layout(nullptr);
+}
+
+// A finger that is down when the phone puts something over the application has not tapped.
+void BaseInterface::OnPause(bool paused) {
+    if (paused) Engine::Global<MouseManager>().ResetState();
 }
 
 }  // namespace Tovu::Interface

@@ -24,6 +24,7 @@ public:
 
     void OnCreate() override;
     void OnUpdate() override;
+    void OnPause(bool paused) override;
 };
 
 }  // namespace Tovu::Interface

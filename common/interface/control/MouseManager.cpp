@@ -22,7 +22,6 @@ constexpr float kStickStep = 50;   // pixels a frame at full tilt
 constexpr float kTouchableAlpha = 0.5f;
 
 // Seconds.
-constexpr double kDoubleTap = 0.4;    // from one tap to the next
 constexpr double kTimeToSee = 0.3;    // what has come under the finger
 constexpr double kImpatience = 1.0;   // how long somebody may go on tapping at one place
 constexpr double kTimeToLeave = 0.5;  // until another application covers this one

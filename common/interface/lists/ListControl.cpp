@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "common/interface/control/MouseManager.h"
+#include "engine/base/Global.h"
+
 namespace Tovu::Interface {
 
 void ListControl::CalculateOffsets() {
@@ -24,6 +27,12 @@ void ListControl::CalculateOffsets() {
 void ListControl::ResetContent(int fromSection, int fromItem) {
     KineticList::ResetContent(fromSection, fromItem);
     isMeasured_ = false;
+}
+
+void ListControl::RenewContent() {
+    const auto& mouse = Engine::Global<MouseManager>();
+    hasNews_ = mouse.IsHeld(*this) && mouse.CurrentControl() != this;
+    if (!hasNews_) ResetContent();
 }
 
 // An empty list keeps asking, its rows may come without a word.
@@ -53,6 +62,7 @@ void ListControl::MeasureInPlace() {
 }
 
 void ListControl::OnLayout() {
+    if (hasNews_) RenewContent();
     if (NeedsMeasuring()) MeasureInPlace();
     KineticList::OnLayout();
 }

@@ -23,6 +23,9 @@ public:
 
     using KineticList::ResetContent;
     void ResetContent(int fromSection, int fromItem) override;
+    // The same for a change that comes by itself: a row that is touched would take the tap along, so all stay until the
+    // finger has left it.
+    void RenewContent();
     // Only measures anew; all rows stay.
     void SimpleResetContent() { isMeasured_ = false; }
 
@@ -50,6 +53,7 @@ private:
     double totalSpace_ = 0;
     float measuredBreadth_ = 0;
     bool isMeasured_ = false;
+    bool hasNews_ = false;  // which wait for a finger
 };
 
 }  // namespace Tovu::Interface

@@ -46,6 +46,10 @@ void ListItem::OnCreate() {
 void ListItem::OnDisabled() {
     litFrom_ = litUntil_ = 0;
     SetPressed(false);
+    // A list that uses it again may have shorter names now.
+    for (SpriteText* line : {text.Get(), comment.Get()}) {
+        if (line) line->SetRealCharacterSize(line->BaseCharacterSize());
+    }
 }
 
 void ListItem::OnBegin(Vector2 pos) {

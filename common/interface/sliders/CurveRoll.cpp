@@ -19,7 +19,6 @@ constexpr float kFriction = 5;          // per second
 constexpr float kLongestStep = 0.025f;  // of a glide in one frame
 constexpr float kSlowest = 0.5f;        // points per second
 constexpr double kHesitation = 0.1;     // seconds without a move after which a finger counts as resting
-constexpr double kDoubleTap = 0.4;      // seconds from one tap to the next
 
 }  // namespace
 
@@ -147,7 +146,7 @@ void CurveRoll::OnUpdate() {
 
 void CurveRoll::OnClick(Vector2 pos) {
     const double now = Global<Engine::Clock>().RunningTime();
-    const bool isSecond = now < tapTime_ + kDoubleTap && Length(pos - tapPos_) < ClickLimit();
+    const bool isSecond = now < tapTime_ + MouseManager::kDoubleTap && Length(pos - tapPos_) < ClickLimit();
     tapPos_ = pos;
     tapTime_ = now;
     // The second tap of two means the same item, which has moved on since.

@@ -172,15 +172,21 @@ TEST_F(CoordinateTest, ReturnAndTabWalkThroughTheFields) {
     EXPECT_TRUE(Field(entry->longitude.ddd).GetFocus());
     press(Key::Tab);
     EXPECT_TRUE(Field(entry->elevation.ddd).GetFocus());
-    Global<Input>().SetShift(true);
-    press(Key::Tab);
+    const auto pressWithShift = [&](Key key) {
+        Global<Input>().SetShift(true);
+        Global<Input>().PressKey(key);
+        Global<Input>().SetShift(false);  // quick hands
+        Frame(3);
+    };
+    pressWithShift(Key::Tab);
     EXPECT_TRUE(Field(entry->longitude.ddd).GetFocus()) << "with Shift backwards";
-    Global<Input>().SetShift(false);
     press(Key::Tab);
     press(Key::Return);
     EXPECT_FALSE(Field(entry->elevation.ddd).GetFocus());
 
     Tap(Field(entry->latitude.ddd).Position());
+    pressWithShift(Key::Tab);
+    EXPECT_TRUE(Field(entry->latitude.ddd).GetFocus()) << "none comes before it";
     Frame(30);
     Tap(entry->latitude.title->Position());
     EXPECT_FALSE(Field(entry->latitude.ddd).GetFocus()) << "a touch beside the fields puts the keyboard away";

@@ -486,6 +486,29 @@ TEST_F(ListControlTest, AResetKeepsTheFirstRowInItsPlace) {
     EXPECT_EQ(Shown(), "0.0:0 0.1:50 0.2:100 ");
 }
 
+TEST_F(ListControlTest, NewsWaitUntilTheFingerHasLeftTheRow) {
+    list->rowsTakeTouches = true;
+    for (const bool isDrag : {false, true}) {
+        list->counts = {20};
+        list->ResetContent();
+        Frame();
+        ScrollTo(400);
+        const Engine::Ref<Control> touched = list->GetItem(0, 6);
+        Press({0, 0});
+        list->counts = {6};
+        list->RenewContent();
+        Frame(10);
+        EXPECT_TRUE(touched);
+        isDrag ? MoveTo({0, 100}) : Lift();
+        Frame();
+        EXPECT_FALSE(touched);
+        EXPECT_FALSE(list->GetItem(0, 6));
+        if (isDrag) Lift();
+        Frame(100);
+        EXPECT_EQ(Shown(), "0.1:0 0.2:100 0.3:200 0.4:300 0.5:400 ");
+    }
+}
+
 TEST_F(ListControlTest, ANewHeaderDoesNotHideTheFirstRow) {
     Frame();
     list->header = 40;

@@ -167,21 +167,40 @@ TEST_F(ListItemTest, IsLitOnceTheFingerRestsOnIt) {
 
 TEST_F(ListItemTest, NamesOfOneListShrinkTogether) {
     struct Names : ListControl {
-        int ItemCount(int) const override { return 2; }
+        std::vector<std::string> names;
+        std::vector<Control*> spare;
+
+        int ItemCount(int) const override { return static_cast<int>(names.size()); }
         float GetItemSpace(int, int) const override { return 30; }
-        Control* CreateItem(int, int index) override {
-            return Object()
-                .Instantiate(MakeListItem({.text = index == 0 ? "Sun" : "Astronomical twilight"}), "row")
-                .Get<Control>();
+        Control* CreateItem(int, int) override {
+            if (spare.empty()) return Object().Instantiate(MakeListItem({}), "row").Get<Control>();
+            Control* row = spare.front();
+            spare.erase(spare.begin());
+            return row;
+        }
+        bool WillItemDestroy(Control& row, int, int) override {
+            spare.push_back(&row);
+            return false;
         }
     };
     auto& list = Make<Names>(*root, "list", {170, 200});
-    Frame(3);
+    const auto show = [&](const std::vector<std::string>& names) {
+        list.names = names;
+        list.ResetContent();
+        Frame();
+        for (int i = 0; i < list.ItemCount(0); ++i) {
+            dynamic_cast<ListItem&>(*list.GetItem(0, i)).SetText(names[static_cast<std::size_t>(i)]);
+        }
+        Frame(3);
+    };
     const auto size = [&](int index) {
         return dynamic_cast<ListItem&>(*list.GetItem(0, index)).text->RealCharacterSize();
     };
+    show({"Sun", "Astronomical twilight"});
     EXPECT_LT(size(1), 16);
     EXPECT_EQ(size(0), size(1));
+    show({"Sun"});
+    EXPECT_EQ(size(0), 16) << "the long one has gone";
 }
 
 }  // namespace

@@ -156,6 +156,32 @@ TEST_F(TouchTest, NobodyMeansAnApplicationThatIsLeft) {
     }
 }
 
+TEST_F(TouchTest, AFingerThatThePhoneTakesAwayTapsNothing) {
+    MakeReceiver(*root, "share", {400, 400});
+    Frame();
+    Press({0, 0});
+    Engine::Global<Engine::Scene>().Pause(true);  // its own page has come over the application
+    Engine::Global<Input>().TakeAll();
+    Engine::Global<Engine::Scene>().Pause(false);
+    Frame();
+    EXPECT_EQ(Take(), "share.focus share.begin share.end ");
+    Lift();
+    EXPECT_EQ(Take(), "");
+}
+
+TEST_F(TouchTest, AFingerThatAnotherWindowTakesOverTapsNothing) {
+    MakeReceiver(*root, "remove", {400, 400});
+    Frame();
+    Press({0, 0});
+    Engine::Global<Input>().LoseTouches();
+    Frame();
+    EXPECT_EQ(Take(), "remove.focus remove.begin remove.end ");
+    Tap({0, 0});
+    Engine::Global<Input>().LoseTouches();
+    Frame();
+    EXPECT_EQ(Take(), "remove.begin remove.click remove.end ") << "this one had let go before";
+}
+
 TEST_F(TouchTest, TheInnermostAndNearestControlIsHit) {
     Receiver& outer = MakeReceiver(*root, "outer", {400, 400});
     MakeReceiver(outer, "inner", {100, 100});

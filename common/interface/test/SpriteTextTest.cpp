@@ -85,6 +85,17 @@ TEST_F(SpriteTextTest, CutsOneLineThatIsTooWide) {
     EXPECT_GT(text.GetTextWidth(std::string("Astrophotography").substr(0, kept + 1) + "..."), 100);
 }
 
+TEST_F(SpriteTextTest, CutsNoLetterInHalves) {
+    const std::string letter = "பா";  // a consonant and its vowel
+    std::string name;
+    for (int i = 0; i < 20; ++i) name += letter;
+    for (float width = 60; width < 90; ++width) {
+        const std::string shown = Show(name, {width, 40}).DisplayString();
+        ASSERT_TRUE(shown.ends_with("..."));
+        EXPECT_EQ((shown.size() - 3) % letter.size(), 0u) << shown;
+    }
+}
+
 TEST_F(SpriteTextTest, ShrinksBeforeItCuts) {
     const auto setup = [](SpriteText& text) {
         text.multiline = true;

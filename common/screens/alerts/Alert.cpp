@@ -27,8 +27,8 @@ void Alert::OnCreate() {
 }
 
 void Alert::OnEnabled() {
-    if (Orientation::HasInstance()) {
-        turned_ = Orientation::Instance()->OrientationChanged.Subscribe([this] { hasTurned_ = true; });
+    if (Orientation* orientation = Orientation::Instance()) {
+        turned_ = orientation->OrientationChanged.Subscribe([this] { hasTurned_ = true; });
     }
     ResizeBox();                                  // the phone may have been turned since the last time
     Engine::Global<MouseManager>().ResetState();  // what the finger held is out of reach now

@@ -114,7 +114,12 @@ bool AlertManager::ShowAlertOkCancel(const std::string& type, const std::string&
 }
 
 void AlertManager::ShowSettingsAlert(Question question, OnAlert onAlert) {
-    if (IsAlertOpened()) open_->CloseImmediately();
+    if (IsAlertOpened()) {
+        // What waits for the end of that alert goes on waiting.
+        isReplacing_ = true;
+        open_->CloseImmediately();
+        isReplacing_ = false;
+    }
     if (question.okTitle.empty()) {
         question.okTitle = Localization::Common("COMMON_OK");
         question.cancelTitle = Localization::Common("COMMON_CANCEL");

@@ -68,7 +68,7 @@ public:
                   const std::string& cancelTitle, std::function<void(RateVerdict)> onSubmit);
 
     // From the opening of an alert to its answer.
-    bool IsAlertOpened() const { return open_ && (open_->IsOpened() || open_->IsOpening()); }
+    bool IsAlertOpened() const { return isReplacing_ || (open_ && (open_->IsOpened() || open_->IsOpening())); }
     bool IsAnyOpened() const;
     bool IsAnyAnimating() const;
     // Gives the back key to the open alert; false when there is none.
@@ -105,6 +105,7 @@ private:
     std::vector<Engine::Ref<Alert>> alerts_;     // all that are there
     std::vector<Engine::Ref<Alert>> temporary_;  // destroyed after they have closed
     Engine::Ref<Alert> open_;                    // the latest one
+    bool isReplacing_ = false;                   // it closes for another one, which opens right afterwards
 };
 
 }  // namespace Tovu::Interface::Alerts

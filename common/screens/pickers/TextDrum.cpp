@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "common/interface/control/MouseManager.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -29,8 +30,6 @@ constexpr float kNextItem = 0.1f;
 // How far the finger can pull a drum beyond its last item, and how much it follows at first.
 constexpr float kPull = 30;
 constexpr float kFollows = 0.5f;
-
-constexpr double kDoubleTap = 0.4;  // seconds within which a second tap means the same item
 
 double Now() {
     return Global<Engine::Clock>().RunningTime();
@@ -185,9 +184,11 @@ void TextDrum::OnEnd() {
 void TextDrum::OnClick(Vector2 pos) {
     isSwiped_ = false;
     if (!wasStill_ && !goesOnTo_) return;  // it has stopped a flick
-    if (!wasStill_ && Now() < tapTime_ + kDoubleTap) return Release(*goesOnTo_);
+    // The second tap of two means the same item.
+    if (!wasStill_ && Now() < tapTime_ + MouseManager::kDoubleTap) return Release(*goesOnTo_);
     // Whoever taps on counts from where the drum will rest.
     const float from = wasStill_ ? scrollPosition_ : *goesOnTo_;
+    cachedIndex_ = IndexAt(from);
     const float height = FromMiddle(pos).y - Position().y;
     const float angle = std::asin(std::clamp(height / (drumRadius * PixelScale()), -1.0f, 1.0f)) * kDegrees;
     tapTime_ = Now();

@@ -39,7 +39,7 @@ public:
     int CurrentIndex() const { return IndexAt(scrollPosition_); }
     // Where it will come to rest.
     int TargetIndex() const { return IndexAt(targetPosition_); }
-    // Where it last was at rest.
+    // Where it last was at rest, or would have been without the last tap.
     int RestIndex() const { return cachedIndex_; }
     // At once and without an event.
     void SetCurrentIndex(int index);

@@ -22,9 +22,9 @@ constexpr float kInset = 4;  // from the frame's sides
 constexpr float kBetweenDrums = 8;
 constexpr float kColon = 4;  // between hours and minutes, and before the half of the day
 
-// The years that the clock knows.
-constexpr int kFirstYear = -999;
-constexpr int kLastYear = 4000;
+// The years that the clock knows as a whole.
+constexpr int kFirstYear = -998;
+constexpr int kLastYear = 3999;
 
 constexpr float kItemHeight = 40;
 constexpr float kRadius = 88;
@@ -88,12 +88,12 @@ float TimePickView::WidthFor(const std::string& label) const {
     return Engine::TextLayout(label, style).NaturalWidth() / PixelScale() + kBetweenDrums;
 }
 
-// Early years are longer: "999 BC".
+// Early years are longer: "1000 BC" still shows above the first one.
 float TimePickView::WidthOfYears() const {
     constexpr int kLastEarlyYear = 99;
     const TextDrum& years = *timePicker->year;
     if (years.CurrentIndex() - years.ItemCount() / 4 > kLastEarlyYear) return designedYear_;
-    return std::max(designedYear_, WidthFor(years.getString(kFirstYear)));
+    return std::max(designedYear_, WidthFor(years.getString(kFirstYear - 1)));
 }
 
 void TimePickView::FitDrums() {

@@ -19,7 +19,7 @@ void SearchTabView::SetSearchProvider(std::shared_ptr<SearchProvider> provider) 
 
 void SearchTabView::SetTab(const std::shared_ptr<SearchTab>& tab) {
     if (tab == Tab()) return;
-    loaded_ = tab->Loaded.Subscribe([this] { list->ResetContent(); });
+    loaded_ = tab->Loaded.Subscribe([this] { list->RenewContent(); });
     list->SetTab(tab);
     tab->Load();
     editBar->SetActive(tab->isSearchable);

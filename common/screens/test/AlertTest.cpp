@@ -1,7 +1,6 @@
 #include <chrono>
 #include <thread>
 
-#include "common/foundation/device/Orientation.h"
 #include "common/foundation/test/LogCapture.h"
 #include "common/screens/alerts/AlertAnimation.h"
 #include "common/screens/alerts/AlertManager.h"
@@ -21,7 +20,6 @@ class AlertTest : public ScreensTest {
 protected:
     void SetUp() override {
         ScreensTest::SetUp();
-        Orientation::Instance();
         alerts = root->Object()
                      .Instantiate(
                          [&](SceneObject& object) {
@@ -110,6 +108,20 @@ TEST_F(AlertTest, AnAlertForTheSettingsTakesThePlaceOfAnOpenOne) {
     Tap(alerts->OkCancel()->buttonOk->Position());
     EXPECT_EQ(answers, "ButtonCancel ButtonOk ");
     EXPECT_EQ(Global<Engine::SimulatedDevice>().Calls().back().name, "SystemActions.OpenSettings");
+}
+
+TEST_F(AlertTest, AnAlertForTheSettingsComesBeforeTheOnesThatWait) {
+    bool isWaiting = true;
+    alerts->OnAlertDidClose.Add(
+        [&](Panel&) { isWaiting = isWaiting && !alerts->ShowAlertOk("Waiting", "Waiting", ""); });
+    alerts->ShowAlertOkCancel("First", "First", "", Answer());
+    alerts->ShowSettingsAlert({.type = "Camera", .title = "Camera", .text = "Allow it."}, Answer());
+    Frame(kOpening);
+    EXPECT_TRUE(isWaiting);
+    Tap(alerts->OkCancel()->buttonOk->Position());
+    EXPECT_EQ(answers, "ButtonCancel ButtonOk ");
+    Frame(kOpening);
+    EXPECT_FALSE(isWaiting);
 }
 
 TEST_F(AlertTest, CustomAlertsVanishAfterwards) {

@@ -43,6 +43,11 @@ protected:
         Pack(data_ / "archive.zip", entries);
         archive_ = Engine::Files::Read(data_ / "archive.zip").value();
     }
+    // Unpacked to the end.
+    static bool HasNews() {
+        const std::string& folder = Global<Engine::Folders>().Persistent();
+        return Engine::Files::Exists(Engine::Files::Join(folder, "faq.zip.etag")) && FirstQuestion() == "Neu?";
+    }
     static std::string FirstQuestion() {
         const std::vector<Entry> entries = LoadFAQ();
         return entries.empty() ? "" : entries.front().title;
@@ -72,14 +77,14 @@ TEST_F(HelpDownloadTest, QuestionsAreRenewedOnceAndStay) {
            {"en_faq.strings", R"("Q" = "New?"; "A" = "Yes.";)"},
            {"de_faq.strings", R"("Q" = "Neu?"; "A" = "Ja.";)"}});
     Start("de");
-    TurnUntil([] { return FirstQuestion() == "Neu?"; });
+    TurnUntil(HasNews);
     EXPECT_EQ(FirstQuestion(), "Neu?");
     ASSERT_EQ(server_.Requests().size(), 1u) << "once in a run";
     EXPECT_EQ(server_.Requests()[0].line, "GET /FAQ/Quenvar/v1/faq.zip HTTP/1.1");
     const std::string table = Engine::Files::Join(Global<Engine::Folders>().Persistent(), "faq/de_faq.strings");
     Engine::Files::Delete(table);
     Start("de");
-    TurnUntil([] { return FirstQuestion() == "Neu?"; });
+    TurnUntil(HasNews);
     EXPECT_EQ(FirstQuestion(), "Neu?") << "not modified, but something was lost";
     Engine::Files::Write(table, R"("Q" = "Still there?"; "A" = "Ja.";)");
     Start("de");

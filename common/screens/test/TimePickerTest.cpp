@@ -221,6 +221,21 @@ TEST_F(TimePickerTest, DaysThatAMonthLacksTurnBack) {
     EXPECT_EQ(picker.Time(), (PickedTime{2023, 2, 28})) << "while the days still turn back";
 }
 
+TEST_F(TimePickerTest, WhoeverTapsOnFromALastDayComesToTheFirst) {
+    DrumTimePicker& picker = MakePicker();
+    const auto tapNextDay = [&](int frames) {
+        picker.SetTime({2023, 1, 31});
+        picker.month->ScrollToIndex(2);
+        Frame(frames);
+        Tap(picker.day->Position() - Engine::Vector2{0, 38});
+        Rest();
+        return picker.Time();
+    };
+    for (const int frames : {240, 40, 34}) {
+        EXPECT_EQ(tapNextDay(frames), (PickedTime{2023, 2, 1})) << frames << " frames after the month";
+    }
+}
+
 TEST_F(TimePickerTest, ADayOutlivesWhatPassesWhileDrumsTurn) {
     DrumTimePicker& picker = MakePicker();
     const auto turn = [&](const PickedTime& from, TextDrum& first, int firstIndex, int frames, TextDrum& second,
@@ -267,7 +282,7 @@ TEST_F(TimePickerTest, DrumsThatArriveOutOfSightTakeTheOthersAlong) {
 
 TEST_F(TimePickerTest, ReachesEveryYearOfTheClock) {
     DrumTimePicker& picker = MakePicker();
-    for (const auto& [year, reached] : {std::pair{-999, -999}, {4000, 4000}, {-5000, -999}, {9000, 4000}}) {
+    for (const auto& [year, reached] : {std::pair{-998, -998}, {3999, 3999}, {-5000, -998}, {9000, 3999}}) {
         picker.SetTime({year, 6, 15, 12, 30});
         Frame(2);
         EXPECT_EQ(picker.Time(), (PickedTime{reached, 6, 15, 12, 30}));
@@ -340,7 +355,7 @@ TEST_F(TimePickerTest, TheHalfOfTheDayStaysWithinTheFrame) {
 TEST_F(TimePickerTest, EarlyYearsKeepClearOfTheMonths) {
     Localization::SetActiveLanguage("ru");
     const DrumTimePicker& picker = MakePicker();
-    for (const int year : {2026, 1, -999}) {
+    for (const int year : {2026, 1, -998}) {
         view->timePicker->SetTime({year, 6, 21, 12, 0});
         Frame(3);
         const auto& labels = picker.year->Object().GetBelow<Engine::MeshRenderer>()->GetMesh();

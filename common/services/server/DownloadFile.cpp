@@ -57,6 +57,11 @@ std::string EtagPath(const std::string& path) {
     return path + ".etag";
 }
 
+// Of an archive that nobody has unpacked yet.
+std::string NewEtagPath(const std::string& path) {
+    return EtagPath(path) + ".new";
+}
+
 bool IsWanted(const std::string& contentType, const HttpAnswer& answer) {
     const std::string* type = answer.headers.Find("Content-Type");
     return contentType.empty() || (type && Files::Matches(*type, contentType));
@@ -109,10 +114,11 @@ DownloadStatus Judge(const Work& work, const HttpAnswer& answer) {
     }
     // A tag of the file before, or one for half a file, would keep this one from ever being renewed.
     const std::string etag = answer.isWhole ? answer.headers.Get("ETag") : "";
-    if (etag.empty()) {
-        Files::Delete(EtagPath(work.path));
-    } else {
-        Files::Write(EtagPath(work.path), etag, Files::Flush::Start);
+    Files::Delete(EtagPath(work.path));
+    Files::Delete(NewEtagPath(work.path));
+    if (!etag.empty()) {
+        const auto path = work.parameters.isArchive ? &NewEtagPath : &EtagPath;
+        Files::Write(path(work.path), etag, Files::Flush::Start);
     }
     return DownloadStatus::Complete;
 }
@@ -153,6 +159,10 @@ std::shared_ptr<ICancelable> DownloadFile::EnqueueLoad(const std::string& url, c
                                                        Params parameters, Complete complete) {
     const Work work{url, path, std::move(parameters), std::move(complete)};
     return Global<Queue>().works.EnqueueWork([work] { Begin(work); });
+}
+
+void DownloadFile::Unpacked(const std::string& path) {
+    if (Files::Exists(NewEtagPath(path))) Files::Move(NewEtagPath(path), EtagPath(path));
 }
 
 std::string DownloadFile::LoadEtagFromFile(const std::string& path) {

@@ -79,6 +79,18 @@ TEST_F(LocalizationModifierTest, AnArchiveChangesTexts) {
     EXPECT_EQ(log_.Errors().size(), 1u);
 }
 
+TEST_F(LocalizationModifierTest, AnArchiveThatCameJustBeforeTheEndIsNotForgotten) {
+    Offer("\"A\" = \"Text\";\n", "[]");
+    Start();
+    Offer("\"A\" = \"Another text\";\n", "[]");
+    Reset();
+    Dispatcher::Instance();
+    std::make_shared<LocalizationModifier>(server_.Address("/texts.zip"))->Start();
+    while (Files::Read(data_ / "LocalizationModifier.zip") != archive_) Frame();
+    Start();
+    EXPECT_EQ(Text("A"), "Another text");
+}
+
 TEST_F(LocalizationModifierTest, AnswersAllThreads) {
     Offer("\"A\" = \"Text\";\n", "[]");
     Start();

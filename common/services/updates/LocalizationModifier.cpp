@@ -64,7 +64,7 @@ void LocalizationModifier::Start() {
     if (!Files::FolderExists(folder_)) Files::Move(folder_ + "_old", folder_);
     LoadExperiments();
     if (url_.empty()) return;
-    Network::DownloadFile::Load(url_, folder_ + ".zip", {.etagCheck = true},
+    Network::DownloadFile::Load(url_, folder_ + ".zip", {.etagCheck = true, .isArchive = true},
                                 [self = shared_from_this()](DownloadStatus status) { self->TakeArchive(status); });
 }
 
@@ -93,6 +93,7 @@ void LocalizationModifier::Swap() {
     if (Files::FolderExists(folder_)) Files::Move(folder_, old);
     if (!Files::Move(folder_ + "_tmp", folder_)) return Engine::Log::Error("LocalizationModifier.Swap: " + folder_);
     Files::DeleteFolder(old);
+    Network::DownloadFile::Unpacked(folder_ + ".zip");
     {
         const std::lock_guard lock(mutex_);
         translations_.clear();
