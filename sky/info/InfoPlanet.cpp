@@ -1,3 +1,4 @@
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/texts/Localization.h"
 #include "mathlib/MathEx.h"
 #include "sky/info/InfoSolarObject.h"
@@ -50,8 +51,9 @@ std::string InfoPlanet::GetValueForKey(const std::string& key, const Moment& mom
     if (id_ == kMoon && (key == "PHASE_NAME" || key == "MOON_AGE")) {
         const auto& moon = dynamic_cast<const PlanetSolarObject&>(object);
         const SolarObject& earth = *moon.Parent(jd);
-        return key == "MOON_AGE" ? FormatUtils::FormatDays(jd - EclipticCalculator::NewMoonBefore(earth, moon, jd))
-                                 : MoonPhaseName(EclipticCalculator::Phase(earth, moon, date.Date().JulianDate()));
+        if (key == "MOON_AGE") return FormatUtils::FormatDays(jd - EclipticCalculator::NewMoonBefore(earth, moon, jd));
+        return MoonPhaseName(EclipticCalculator::Phase(earth, moon, TimeUtils::StartOfDay(jd, date.timeZone),
+                                                       TimeUtils::StartOfNextDay(jd, date.timeZone)));
     }
     std::string value = InfoSolarObject::GetValueForKey(key, moment);
     return value.empty() && key == "SATELLITES" ? "-" : value;

@@ -273,8 +273,8 @@ public:
                 Add(MeteorShowerPeak, {object}, day, day);
                 // Its year may begin or end on the way.
                 const int year = AstroDate(day, AstronomyTimeZoneInfo()).year;
-                const auto dayOf = [](int year, int number) {
-                    return Astronomy::AstroConstants::YearToJD(year) + number;
+                const auto dayOf = [](int year, int days) {
+                    return AstroDate::EachYear(year, days, AstronomyTimeZoneInfo()).JulianDate();
                 };
                 Add(MeteorShower, {object}, dayOf(year - (shower.StartDay > shower.PeakDay), shower.StartDay),
                     dayOf(year + (shower.FinishDay < shower.PeakDay), shower.FinishDay) + 1);

@@ -97,7 +97,7 @@ struct DeepSpace : SkyObject {
     friend bool operator==(const DeepSpace&, const DeepSpace&) = default;
 };
 
-// Days count from the first of January, which is 0; a shower over New Year ends on an earlier day than it starts.
+// Days are those of AstroDate::EachYear; a shower over New Year ends on an earlier day than it starts.
 struct MeteorShower : SkyObject {
     static constexpr SkyObjectType Type = SkyObjectType::MeteorShower;
 

@@ -61,6 +61,8 @@ TEST(TimeZoneMap, AgreesWithThePlacesOfTheList) {
     // Some towns lie in one cell with a larger one across the border, like Sinuiju with Dandong.
     EXPECT_LT(others.size(), places.size() / 1000) << testing::PrintToString(others);
     EXPECT_EQ(std::ranges::count(others, "Sinuiju"), 1);
+    // Others lie beside a border too, and live by the clocks of their own side.
+    for (const char* town : {"San José del Valle", "Vincennes"}) EXPECT_EQ(std::ranges::count(others, town), 0) << town;
 }
 
 // As on a phone that has had no news of the zones for years: there, Kanton is still called Enderbury.

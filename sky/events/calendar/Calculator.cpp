@@ -207,7 +207,7 @@ double Calculator::MoonPhaseFunction(double moonPhaseAngle) {
 
 MoonPhase Calculator::CalcNamedMoonPhase(double jd) {
     const auto earth = objects_->Get<SolarObject>(Object::Earth), moon = objects_->Get<SolarObject>(Object::Moon);
-    return EclipticCalculator::Phase(*earth, *moon, jd);
+    return EclipticCalculator::Phase(*earth, *moon, jd, jd + 1);
 }
 
 int Calculator::CalcMoonPhasePercent(double jd) {

@@ -138,6 +138,16 @@ TEST_F(ShippedCalendar, KnowsShowersAndWhomTheMoonHides) {
     }
 }
 
+TEST_F(ShippedCalendar, ShowersHaveTheSameDatesInLeapYears) {
+    const CalendarEventObject perseids{SkyObjectType::MeteorShower, 7};
+    for (const std::string year : {"2027", "2028"}) {
+        const auto found = Events({.object = perseids, .type = MeteorShower, .startJd = Jd(year + "-08-01")});
+        ASSERT_FALSE(found.empty());
+        EXPECT_EQ(found[0].StartDate, Jd(year + "-07-17"));
+        EXPECT_EQ(found[0].EndDate, Jd(year + "-08-25"));
+    }
+}
+
 TEST_F(ShippedCalendar, EveryEventHasItsTexts) {
     const auto names = Localization::GetTranslations("eventNames"), types = Localization::GetTranslations("eventTypes");
     for (const CalendarEvent& event : Events()) {

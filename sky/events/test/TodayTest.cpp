@@ -469,6 +469,17 @@ TEST_F(TodayTest, ShowersOverNewYearBelongToTheNearestOne) {
     EXPECT_FALSE(visibility.CalcMeteorShowerFirstNightVisibilityInfo(shower));
 }
 
+TEST_F(TodayTest, ShowersHaveTheSameDatesInLeapYears) {
+    Calculator london = At(51.5, 0);
+    EventVisibility visibility(london);
+    const Object perseids{SkyObjectType::MeteorShower, 7};
+    for (const std::string year : {"2027", "2028"}) {
+        const auto period = visibility.NearestPeriodForMeteorShower(perseids, Jd(year + "-08-12"));
+        EXPECT_EQ(period->low, Jd(year + "-07-17"));
+        EXPECT_EQ(period->High(), Jd(year + "-08-24"));
+    }
+}
+
 TEST_F(TodayTest, TheCalendarFollowsTheServerAndTheZone) {
     const double day = Jd("2026-08-12");
     Store({{.Id = "shower", .Type = MeteorShowerPeak, .StartDate = day, .EndDate = day},

@@ -279,9 +279,8 @@ std::optional<DoubleRange> EventVisibility::NearestPeriodForMeteorShower(const C
             ++finishYear;
         }
     }
-    // The record counts the days after 1 January.
     const auto dateOf = [](int year, int days) {
-        return Astronomy::AstroDate(year, 1, 1, AstronomyTimeZoneInfo()).JulianDate() + days;
+        return Astronomy::AstroDate::EachYear(year, days, AstronomyTimeZoneInfo()).JulianDate();
     };
     return DoubleRange::CreateFromBounds(dateOf(startYear, start), dateOf(finishYear, finish));
 }

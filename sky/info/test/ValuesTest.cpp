@@ -29,7 +29,8 @@ protected:
 TEST_F(ObjectValues, AreThePublishedOnes) {
     const AstroDate jupiterOpposition(2026, 1, 10, 9, 0, 0, {}), saturnOpposition(2025, 9, 21, 6, 0, 0, {}),
         marsNearest(2025, 1, 12, 14, 0, 0, {}), venusElongation(2025, 1, 10, 5, 0, 0, {}),
-        fullMoon(2026, 1, 3, 10, 0, 0, {});
+        fullMoon(2026, 1, 3, 10, 0, 0, {}),
+        shortDay(2034, 3, 12, *AstronomyTimeZoneInfo::FindSystemTimeZoneById("America/Denver"));
     const struct {
         SkyObjectKey object;
         const char* key;
@@ -46,6 +47,7 @@ TEST_F(ObjectValues, AreThePublishedOnes) {
         {{Planet, 31}, "ILLUMINATION", fullMoon, "100%"},
         {{Planet, 31}, "PHASE_NAME", fullMoon, "Full moon"},
         {{Planet, 31}, "PHASE_NAME", fullMoon.AddHours(12), "Full moon"},
+        {{Planet, 31}, "PHASE_NAME", shortDay, "Waning gibbous"},
         {{Star, 32262}, "RA", {}, "6h 45m 08.92s"},
         {{Star, 32262}, "DISTANCE_FROM_SUN", {}, "2.64 pc / 8.6 ly"},
         {{DeepSpace, 31}, "DISTANCE_FROM_SUN", {}, "779 kpc / 2,540,000 ly"},

@@ -74,11 +74,11 @@ double NewMoonBefore(const SolarObject& earth, const SolarObject& moon, double j
     return next <= jd ? next : found;
 }
 
-MoonPhase Phase(const SolarObject& earth, const SolarObject& moon, double jd) {
+MoonPhase Phase(const SolarObject& earth, const SolarObject& moon, double jd, double nextJd) {
     const auto turn = [&](double at) {
         return MathLib::MathEx::CircleRemainder(MoonElongation(earth, moon, at), 360) / 360;
     };
-    const double now = turn(jd), tomorrow = turn(jd + 1);
+    const double now = turn(jd), tomorrow = turn(nextJd);
     if (std::isnan(now)) return MoonPhase::None;
     if (now < 0.2) return MoonPhase::WaxingCrescent;
     if (now <= 0.25) return tomorrow >= 0.25 ? MoonPhase::FirstQuarter : MoonPhase::WaxingCrescent;

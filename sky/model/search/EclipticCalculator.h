@@ -18,8 +18,8 @@ double MoonElongation(const SolarObject& earth, const SolarObject& moon, double 
 double NearestElongation(const SolarObject& earth, const SolarObject& moon, double degrees, double jd);
 // The last new moon up to a date.
 double NewMoonBefore(const SolarObject& earth, const SolarObject& moon, double jd);
-// New, full and the quarters are the names of the 24 hours before the event.
-MoonPhase Phase(const SolarObject& earth, const SolarObject& moon, double jd);
+// Of a day that ends at `nextJd`: new, full and the quarters are the names of the day on which they come.
+MoonPhase Phase(const SolarObject& earth, const SolarObject& moon, double jd, double nextJd);
 
 }  // namespace EclipticCalculator
 }  // namespace Tovu::Sky

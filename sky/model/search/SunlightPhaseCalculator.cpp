@@ -47,10 +47,8 @@ private:
     double to_;
 };
 
-// What was over before the day began is no phase of it.
-SunlightPhaseTime PhaseOf(std::size_t phase, double upper, double lower, double day) {
-    if (!IsMorning(phase)) return {upper, lower};
-    return upper != 0 && upper < day ? SunlightPhaseTime{} : SunlightPhaseTime{lower, upper};
+SunlightPhaseTime PhaseOf(std::size_t phase, double upper, double lower) {
+    return IsMorning(phase) ? SunlightPhaseTime{lower, upper} : SunlightPhaseTime{upper, lower};
 }
 
 }  // namespace
@@ -76,7 +74,9 @@ SunlightPhaseTime GetTodaySunlightPhasesInfo(const SunSolarObject& sun, double j
     const double top = Transit(sun, jd, navigator);
     Descent descent(sun, navigator, top, IsMorning(i) ? top - 0.5 : top + 0.5);
     const double upper = descent.Next(kSpans[i].upper);
-    return PhaseOf(i, upper, descent.Next(kSpans[i].lower), jd);
+    // What was over before the day began is no phase of it.
+    if (IsMorning(i) && upper != 0 && upper < jd) return {};
+    return PhaseOf(i, upper, descent.Next(kSpans[i].lower));
 }
 
 SunlightPhasesInfo AllSunlightPhasesTimeCalc(const SunSolarObject& sun, double jd, const INavigator& navigator) {
@@ -90,7 +90,7 @@ SunlightPhasesInfo AllSunlightPhasesTimeCalc(const SunSolarObject& sun, double j
     SunlightPhasesInfo info;
     for (std::size_t i = 0; i < SunlightPhaseCount; ++i) {
         const auto& times = IsMorning(i) ? mornings : evenings;
-        const SunlightPhaseTime time = PhaseOf(i, times[kSpans[i].upper], times[kSpans[i].lower], jd);
+        const SunlightPhaseTime time = PhaseOf(i, times[kSpans[i].upper], times[kSpans[i].lower]);
         if (time.StartDate > 0 || time.EndDate > 0)
             info.Add(static_cast<SunlightPhase>(i), time.StartDate, time.EndDate);
     }

@@ -14,7 +14,9 @@ namespace Tovu::Sky {
 //   if (const auto& evening = day[SunlightPhase::GoldenHourEvening]) evening->StartDate;
 //
 // A day begins at the given date. Its light is that around the Sun's transit: an evening may end after midnight, and a
-// morning that is in progress when the day begins has begun before.
+// morning that is in progress when the day begins has begun before. Where the clocks are far behind the Sun, a phase of
+// the morning may even be over by then: it counts among all phases, so that none is lost between two days, but is not
+// found alone.
 namespace SunlightPhaseCalculator {
 
 SunlightPhasesInfo AllSunlightPhasesTimeCalc(const SunSolarObject& sun, double jd, const INavigator& navigator);

@@ -103,7 +103,7 @@ TEST(Moon, ItsShortTheoryIsGoodToAQuarterOfAnHour) {
 // As almanacs print them: to the minute, so that no phase has two dates when it comes around midnight.
 TEST(Moon, ItsPhaseNamesTheDayBeforeTheEvent) {
     const PlannerSky sky;
-    const auto phase = [&](double jd) { return EclipticCalculator::Phase(*sky.earth, *sky.moon, jd); };
+    const auto phase = [&](double jd) { return EclipticCalculator::Phase(*sky.earth, *sky.moon, jd, jd + 1); };
     using enum MoonPhase;
     const struct {
         double jd;

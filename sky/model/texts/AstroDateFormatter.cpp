@@ -54,10 +54,7 @@ std::string FormatYear(const AstroDate& date) {
 }
 
 std::string FormatDayMonthFromStartOfYear(const AstroDate& date, int days) {
-    constexpr int march = 59;
-    const bool isAfterFebruary = days >= march;
-    const AstroDate start(date.year, isAfterFebruary ? 3 : 1, 1, date.timeZone);
-    return FormatMonthDay(start.AddDays(isAfterFebruary ? days - march : days), Style::Medium);
+    return FormatMonthDay(AstroDate::EachYear(date.year, days, date.timeZone), Style::Medium);
 }
 
 std::string ReplaceYear(const std::string& pattern, int year) {
