@@ -65,7 +65,7 @@ ZonesOfCountries ReadZonesOfCountries() {
 }
 
 // The map knows the borders between the zones of a country better than the list of cities does, but for the cells on
-// them.
+// them: there a city keeps its zone if that is one of those that meet.
 void CorrectCities(std::vector<City>& cities, const Grid& grid, const std::vector<std::string_view>& zones,
                    const ZonesOfCountries& zonesOfCountries) {
     for (City& city : cities) {
@@ -74,14 +74,15 @@ void CorrectCities(std::vector<City>& cities, const Grid& grid, const std::vecto
         };
         const auto [row, column] = TimeZoneMap::CellAt(city.place.Latitude, city.place.Longitude);
         const std::size_t zone = grid[row][column];
-        bool isOnBorder = false;
+        bool isOnBorder = false, isNear = false;
         for (int y = std::max(row - 1, 0); y <= std::min(row + 1, TimeZoneMap::Rows - 1); ++y) {
             for (const int x : {column - 1, column, column + 1}) {
                 const std::size_t near = grid[y][(x + TimeZoneMap::Columns) % TimeZoneMap::Columns];
                 isOnBorder |= near != zone && isOwn(near);
+                isNear |= zones.at(near) == city.place.TimeZone;
             }
         }
-        if (!isOnBorder && isOwn(zone)) city.place.TimeZone = zones.at(zone);
+        if (!(isOnBorder && isNear) && isOwn(zone)) city.place.TimeZone = zones.at(zone);
     }
 }
 
