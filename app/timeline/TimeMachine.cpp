@@ -20,7 +20,8 @@ constexpr float kSide = 12;
 constexpr float kWidestGap = 64;
 constexpr float kGap = 6;
 constexpr float kNarrowestGap = 4;
-constexpr float kTimeTexts = 340;  // the date and the time in their full size
+constexpr float kTimeTexts = 340;          // the date and the time in their full size
+constexpr float kNarrowestWithTime = 536;  // a row in which they stand beside the buttons, as small as they get
 
 }  // namespace
 
@@ -45,8 +46,9 @@ void TimeMachine::OnCreate() {
 }
 
 void TimeMachine::Step(int direction) {
-    TimeProvider& clock = *ServiceProvider::TimeProvider();
-    clock.SetJd(clock.Jd() + direction * timeLine->CurrentTimeLineView()->SinglePart());
+    const TimeLineView& view = *timeLine->CurrentTimeLineView();
+    const SkyParams shown = ServiceProvider::SkyDataProvider()->CurrentParam();
+    ServiceProvider::TimeProvider()->SetJd(view.Moved(shown, direction * view.SinglePart()));
 }
 
 void TimeMachine::ChangeScale() {
@@ -81,12 +83,15 @@ void TimeMachine::OnUpdate() {
 }
 
 void TimeMachine::Layout(const Control* parent) {
+    // Windows and halves of screens may be low and narrow.
     const bool isLow = Interface::IsLowScreen(PixelScale());
-    designSize.y = isLow ? kLowLine + kLowButtonRow : kTimeRow + kLine + kButtonRow;
+    const bool hasOneRow = isLow && ExpectedSize(parent, true).x >= kNarrowestWithTime;
+    const float buttonRow = isLow ? kLowButtonRow : kButtonRow;
     timeLine->designSize.y = isLow ? kLowLine : kLine;
-    timeLine->borderMax.y = isLow ? 0 : kTimeRow;
-    time->borderMax.y = isLow ? kLowLine : 0;
-    time->designSize.y = isLow ? kLowButtonRow : kTimeRow;
+    timeLine->borderMax.y = hasOneRow ? 0 : kTimeRow;
+    designSize.y = timeLine->borderMax.y + timeLine->designSize.y + buttonRow;
+    time->borderMax.y = hasOneRow ? kLowLine : 0;
+    time->designSize.y = hasOneRow ? buttonRow : kTimeRow;
     Control::Layout(parent);
 }
 
@@ -106,27 +111,28 @@ void TimeMachine::OnLayout() {
     } buttons[] = {{scale.Get(), 64}, {prev.Get(), 44}, {now.Get(), 66}, {next.Get(), 44}};
     const float bell = notificationMultistateButton->designSize.x;
     const float room = Size(true).x - 2 * kSide - bell - 4 * kGap;
-    const bool isLow = timeLine->borderMax.y == 0;
+    const bool hasOneRow = timeLine->borderMax.y == 0;
     float wish = 0;
     float least = 0;
     for (const auto& [button, smallest] : buttons) {
         wish += button->initialSize.x;
         least += smallest;
     }
-    const float ease = std::clamp((room - (isLow ? kTimeTexts : 0) - least) / (wish - least), 0.0f, 1.0f);
+    const float ease = std::clamp((room - (hasOneRow ? kTimeTexts : 0) - least) / (wish - least), 0.0f, 1.0f);
     const float shrink = std::min(1.0f, room / least);
     const float sum = (least + (wish - least) * ease) * shrink;
-    const float gap = isLow ? (ease > 0 ? kGap : kNarrowestGap) : std::clamp(kGap + (room - sum) / 4, kGap, kWidestGap);
-    const float bottom = ((isLow ? kLowButtonRow : kButtonRow) - scale->designSize.y) / 2;
-    float x = isLow ? kSide : (Size(true).x - sum - bell - 4 * gap) / 2;
+    const float gap =
+        hasOneRow ? (ease > 0 ? kGap : kNarrowestGap) : std::clamp(kGap + (room - sum) / 4, kGap, kWidestGap);
+    const float bottom = (designSize.y - timeLine->borderMax.y - timeLine->designSize.y - scale->designSize.y) / 2;
+    float x = hasOneRow ? kSide : (Size(true).x - sum - bell - 4 * gap) / 2;
     for (const auto& [button, smallest] : buttons) {
         button->designSize.x = WholePixel((smallest + (button->initialSize.x - smallest) * ease) * shrink);
         button->borderMin = {WholePixel(x), bottom};
         x += button->designSize.x + gap;
     }
-    notificationMultistateButton->borderMin = {WholePixel(isLow ? Size(true).x - kSide - bell : x), bottom};
-    time->borderMin.x = isLow ? x : 0;
-    time->borderMax.x = isLow ? kSide + bell : 0;
+    notificationMultistateButton->borderMin = {WholePixel(hasOneRow ? Size(true).x - kSide - bell : x), bottom};
+    time->borderMin.x = hasOneRow ? x : 0;
+    time->borderMax.x = hasOneRow ? kSide + bell : 0;
 }
 
 }  // namespace Tovu::Quenvar::UI

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/basics/Extensions.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/HintControl.h"
@@ -13,6 +14,7 @@
 #include "engine/device/DeviceServices.h"
 #include "engine/device/SystemActions.h"
 #include "engine/files/Preferences.h"
+#include "engine/math/Rounding.h"
 
 namespace Tovu::Quenvar {
 
@@ -110,7 +112,7 @@ CompassManager::Body CompassManager::Sun() const {
             .name = sunName_,
             .currentSize = sunCurrentPointSize,
             .size = sunPointSize,
-            .hours = 24,
+            .hasNextMidnight = false,
             .volumeColor = colors_.SunVolumeColor(),
             .arrowColor = colors_.SunArrowColor(),
             .coloring = [this](double altitude) { return colors_.SunColor(altitude); }};
@@ -123,7 +125,7 @@ CompassManager::Body CompassManager::Moon() const {
             .name = moonName_,
             .currentSize = moonCurrentPointSize,
             .size = moonPointSize,
-            .hours = 25,
+            .hasNextMidnight = true,
             .volumeColor = colors_.MoonVolumeColor(),
             .arrowColor = colors_.MoonArrowColor(),
             .coloring = [this](double altitude) { return colors_.MoonColor(altitude); }};
@@ -174,8 +176,11 @@ void CompassManager::ShowDay(const Body& body, TableKind kind) {
     controller->RemoveSlidingPoint(key);
     if (isOn) {
         const Color color = colors_.Color(key);
-        controller->AddTrajectory(key, body.calculator, today, 1, kWayWidth, body.coloring);
-        controller->AddPointsOfHours(key, body.calculator, today, body.hours, body.size, color);
+        // A second more, so that the way reaches the point at its end.
+        const double length = TimeUtils::StartOfNextDay(today.Jd, today.TimeZone) - today.Jd + SkyParams::Second;
+        const int hours = Engine::Truncate<int>(24 * length) + (body.hasNextMidnight ? 1 : 0);
+        controller->AddTrajectory(key, body.calculator, today, length, kWayWidth, body.coloring);
+        controller->AddPointsOfHours(key, body.calculator, today, hours, body.size, color);
         if (controller->InsideMode()) controller->AddSlidingPoint(key, body.calculator, body.size, color, body.name);
     }
     const Sky::RiseSetData times = isOn ? body.calculator.RiseSet(today) : Sky::RiseSetData{};

@@ -76,7 +76,7 @@ private:
         std::string name;
         float currentSize;
         float size;
-        int hours;
+        bool hasNextMidnight;
         Engine::Color volumeColor;
         Engine::Color arrowColor;
         ColorDelegate coloring;

@@ -87,6 +87,7 @@ void RealityPlane::TurnCameraOn() {
 
 void RealityPlane::TurnCameraOff() {
     picture_ = nullptr;
+    overlength_ = 1;
     quad_->OwnMaterial()->SetMainTexture(nullptr);
     quad_->Object().SetActive(false);
     realityCamera_->Object().SetActive(false);
@@ -105,7 +106,9 @@ void RealityPlane::UpdateState() {
     const Engine::Vector2 size{static_cast<float>(texture.Width()), static_cast<float>(texture.Height())};
     const auto [screenShort, screenLong] = std::minmax({screen.x, screen.y});
     const auto [pictureShort, pictureLong] = std::minmax({size.x, size.y});
-    quad_->GetMesh().SetRectangle(size * std::max(screenLong / pictureLong, screenShort / pictureShort));
+    const float scale = std::max(screenLong / pictureLong, screenShort / pictureShort);
+    overlength_ = scale * pictureLong / screenLong;
+    quad_->GetMesh().SetRectangle(size * scale);
     SceneObject& object = quad_->Object();
     object.SetLocalRotation(Engine::Quaternion::AngleAxis(static_cast<float>(-picture_->Rotation()), {0, 0, 1}));
     object.SetLocalScale({1, picture_->IsMirrored() ? -1.0f : 1.0f, 1});

@@ -24,6 +24,8 @@ public:
 
     bool Opened() const { return picture_ != nullptr; }
     void SetOpened(bool opened);
+    // How much longer the picture is than the screen that it covers: more than 1 where the screen is the squarer one.
+    float Overlength() const { return overlength_; }
     // Asks for the person's permission where it is missing, and answers whether there is one.
     void TryToOpen(std::function<void(bool success)> completion);
     // Tints the picture, or lets it fade.
@@ -41,6 +43,7 @@ private:
     Engine::Ref<Engine::Camera> realityCamera_;
     Engine::Ref<Engine::MeshRenderer> quad_;
     std::shared_ptr<Engine::CameraPicture> picture_;
+    float overlength_ = 1;
 };
 
 }  // namespace Tovu

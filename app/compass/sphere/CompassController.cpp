@@ -34,6 +34,7 @@ namespace MathEx = MathLib::MathEx;
 namespace {
 
 constexpr float kLongestStep = 0.033f;  // of a fade, however long the frame took
+constexpr double kFieldOfView = 60;     // along the longer side of the screen
 
 double HeightToWidth() {
     const Vector2 screen = Global<Engine::Screen>().Size();
@@ -146,7 +147,7 @@ void CompassController::SwitchViewer() {
     viewer_.colliderRadius = 1;
     viewer_.axis = Vector3D::up;
     viewer_.SetUserTan(1);
-    viewer_.baseFov = 60;
+    viewer_.baseFov = kFieldOfView;
     if (insideMode_) {
         viewer_.minUserTan = viewer_.maxUserTan = 1;
         viewer_.minCameraLift.reset();
@@ -240,6 +241,9 @@ void CompassController::OnUpdate() {
         realityPlane->SetColor(Color{1, 1, 1, 1}.WithAlpha(alpha));
         SetAlpha(alpha);
     }
+    // What stands in the sky stands there in the picture of the camera, too.
+    const double reach = std::tan(kFieldOfView / 2 * MathEx::Deg2Rad) / realityPlane->Overlength();
+    viewer_.baseFov = 2 * MathEx::Rad2Deg * std::atan(reach);
     viewer_.Update();
     mainCamera->SetPerspective(static_cast<float>(CameraFovByUniversal(viewer_.FieldOfView())));
     LiftPicture();

@@ -2,6 +2,7 @@
 
 #include "app/compass/orientation/SceneCore.h"
 #include "app/compass/test/CompassFixture.h"
+#include "common/foundation/device/AndroidPermissions.h"
 #include "engine/base/Screen.h"
 
 namespace Tovu::Quenvar {
@@ -174,6 +175,21 @@ TEST_F(CompassControllerTest, AWideScreenShowsAsMuchAcrossAsATallOneUp) {
     EXPECT_NEAR(CompassController::UniversalFovByCamera(CompassController::CameraFovByUniversal(60, 0.5), 0.5), 60,
                 1e-9);
     EXPECT_EQ(CompassController::CameraFovByUniversal(60, 2), 60);
+}
+
+TEST_F(CompassControllerTest, TheSkyIsAsLargeAsInThePictureOfTheCamera) {
+    AndroidPermissions::Request(AndroidPermissions::Camera(), [](Engine::PermissionAnswer) {});
+    Frames(2);
+    sphere_->SetMode(true, true, 0);
+    const auto* picture = sphere_->realityPlane->Object().GetBelow<Engine::MeshRenderer>();
+    const double reach = std::tan(30 * MathLib::MathEx::Deg2Rad);  // of the camera, along its longer side
+    for (const auto& [width, height] : {std::pair(1080, 1920), {900, 1200}, {1000, 1000}, {1200, 900}, {2400, 1080}}) {
+        Engine::Global<Engine::Screen>().Set(width, height, 420, {});
+        Frames(2);
+        const Engine::Vector3 half = picture->WorldBounds().extents;
+        const double lens = std::tan(sphere_->mainCamera->FieldOfView() / 2 * MathLib::MathEx::Deg2Rad);
+        EXPECT_NEAR(height / 2.0 / lens, std::max(half.x, half.y) / reach, 1) << width << " x " << height;
+    }
 }
 
 TEST_F(CompassControllerTest, HoursOfADayStandOnItsWay) {

@@ -1,4 +1,5 @@
 #include "app/compass/test/CompassFixture.h"
+#include "app/core/test/Days.h"
 #include "engine/files/Preferences.h"
 
 namespace Tovu::Quenvar {
@@ -93,6 +94,24 @@ TEST_F(CompassManagerTest, FollowsTheClockWithoutCountingTheDayAnew) {
     Time().SetJd(Time().Jd() + 1);
     Frames(2);
     EXPECT_NE(sphere_->pointsFolder->Find("12"), hour);
+}
+
+TEST_F(CompassManagerTest, TheWayOfADayHasItsHoursWhenTheClocksAreChanged) {
+    Place().SetCurrentLocation({52.5, 13.4, 0, "Europe/Berlin", LocationService::Location::Type::User});
+    const auto count = [&](const std::string& hour) {
+        int found = 0;
+        for (int i = 0; i < sphere_->pointsFolder->ChildCount(); ++i)
+            found += sphere_->pointsFolder->Child(i)->Name() == hour;
+        return found;
+    };
+    for (const auto& [noon, twos] :
+         {std::pair(Utc(2026, 3, 28, 12), 1), {Utc(2026, 3, 29, 12), 0}, {Utc(2026, 10, 25, 12), 2}}) {
+        Time().SetJd(noon);
+        Frames(2);
+        EXPECT_EQ(count("0"), 1) << twos;
+        EXPECT_EQ(count("2"), twos);
+        EXPECT_EQ(count("23"), 1) << twos;
+    }
 }
 
 TEST_F(CompassManagerTest, AfterAPauseTheHoursFollowTheClocksOfThePhone) {

@@ -54,7 +54,7 @@ std::optional<double> BasicMoonDataCalculator::AngleInMeridian(const SkyParams& 
 }
 
 Sky::MoonPhase BasicMoonDataCalculator::Phase(const SkyParams& param) const {
-    return Sky::EclipticCalculator::Phase(Earth(), moon_, param.Jd);
+    return Sky::EclipticCalculator::Phase(Earth(), moon_, param.Jd, PositionDataCalculatorUtils::NextDay(param));
 }
 
 double BasicMoonDataCalculator::Age(const SkyParams& param) const {

@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "astronomy/mechanics/time/AstroDate.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "engine/math/Rounding.h"
 #include "sky/model/search/SkyParams.h"
@@ -15,7 +14,7 @@ inline double NextDay(const Sky::SkyParams& day) {
     // Some clocks skip midnight: that day begins at 1:00, the next one at 0:00 again.
     const double sinceMidnight = day.Jd - TimeUtils::StartOfDay(day.Jd, day.TimeZone);
     if (sinceMidnight < 1.0 / 24) return TimeUtils::StartOfNextDay(day.Jd, day.TimeZone) + sinceMidnight;
-    return Astronomy::AstroDate(day.Jd, day.TimeZone).AddDays(1).JulianDate();
+    return TimeUtils::AddDays(day.Jd, 1, day.TimeZone);
 }
 
 // Each day begins a second after the one before has ended.

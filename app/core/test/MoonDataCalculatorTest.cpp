@@ -62,6 +62,13 @@ TEST_F(Moon, ShowsItsLitSide) {
     EXPECT_NEAR(moon.IlluminationAngle(lastQuarter), -std::numbers::pi / 2, 0.03);
 }
 
+// The last quarter comes at 0:44, after a day of 23 hours.
+TEST_F(Moon, IsInItsQuarterOnOneDateWhenTheClocksAreChanged) {
+    const SkyParams saturday = Day("America/Denver", 39.74, -104.99, 2034, 3, 11);
+    using enum Sky::MoonPhase;
+    EXPECT_EQ(moon.Phase(saturday, 4), (std::vector{WaningGibbous, WaningGibbous, LastQuarter, WaningCrescent}));
+}
+
 // From new Moon to new Moon, as almanacs print them.
 TEST_F(Moon, AgesFromTheLastNewMoon) {
     const double march = Utc(2026, 3, 19, 1, 23), april = Utc(2026, 4, 17, 11, 52);

@@ -135,6 +135,13 @@ TEST_F(Sun, ALightOfTheMiddleOfTheNightMayEndBeforeMidnight) {
     EXPECT_NEAR(light.EveningStart.Jd, day.Jd + 21.8 * Hour, 2 * Minute);
     EXPECT_NEAR(light.EveningFinish.Jd, day.Jd + 23.5 * Hour, 3 * Minute);
     EXPECT_EQ(sun.BlueHour(Day("Europe/Moscow", 67.5, 64.04, 2026, 5, 11)).MorningFinish.Jd, 0);
+    // Lists of two days have it once.
+    std::vector<double> ends;
+    for (const EventData& event : sun.ShortEventsData(day, 2)) {
+        if (event.Type == SkyEventType::BlueHourMorningEnd && event.Jd() > day.Jd) ends.push_back(event.Jd());
+    }
+    ASSERT_EQ(ends.size(), 1u);
+    EXPECT_NEAR(ends[0], light.EveningFinish.Jd, Second);
 }
 
 TEST_F(Sun, LightPhasesGoOnFromEveningToEvening) {

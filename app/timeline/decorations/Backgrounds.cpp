@@ -11,13 +11,25 @@
 namespace Tovu::Quenvar::UI {
 namespace {
 
-// The colour of a light that does not change, by the Sun's altitude.
-EventColorType LightAt(double altitude) {
-    if (altitude > 6) return EventColorType::GoldenHours;
-    if (altitude > -1) return EventColorType::RiseSet;
-    if (altitude > -6) return EventColorType::Civil;
-    if (altitude > -12) return EventColorType::Nautical;
-    return EventColorType::Astronomical;
+// Between two of them the colours flow into each other, as they do between the events at these altitudes.
+constexpr struct {
+    double altitude;
+    EventColorType light;
+} kLights[] = {{6, EventColorType::GoldenHours},
+               {-0.833, EventColorType::RiseSet},
+               {-6, EventColorType::Civil},
+               {-12, EventColorType::Nautical},
+               {-18, EventColorType::Astronomical}};
+
+Engine::Color LightAt(const SkyParams& param) {
+    const double altitude = ServiceProvider::SkyDataProvider()->SunDataCalculator().PositionData(param).Altitude;
+    const auto color = [](const auto& light) { return EventColorSettings::Grounds().ColorByKey(light.light); };
+    const auto* below = std::ranges::find_if(kLights, [&](const auto& light) { return light.altitude <= altitude; });
+    if (below == std::begin(kLights)) return color(*below);
+    const auto* above = below - 1;
+    if (below == std::end(kLights)) return color(*above);
+    const double share = (altitude - below->altitude) / (above->altitude - below->altitude);
+    return Mix(color(*below), color(*above), static_cast<float>(share));
 }
 
 }  // namespace
@@ -77,14 +89,20 @@ void DayBackground::UpdatePeriod(const SkyParams& param, double period, double) 
 
 void DayBackground::Show(const std::vector<JdColor>& stops, const SkyParams& param, double period) {
     std::vector<GradientMesh::Key> keys;
+    const auto add = [&](double jd, const Engine::Color& color) {
+        keys.push_back({color, static_cast<float>((jd - param.Jd) / period)});
+    };
+    const JdColor* before = nullptr;
     for (const JdColor& stop : stops) {
-        keys.push_back({stop.Color, static_cast<float>((stop.Jd - param.Jd) / period)});
+        // The Sun turned back before the next light: in the middle it was closest to that.
+        if (before && before->Color == stop.Color) {
+            const double turn = (before->Jd + stop.Jd) / 2;
+            add(turn, LightAt({turn, param}));
+        }
+        add(stop.Jd, stop.Color);
+        before = &stop;
     }
-    if (keys.empty()) {
-        const auto& sun = ServiceProvider::SkyDataProvider()->SunDataCalculator();
-        const double altitude = sun.PositionData({param.Jd + period / 2, param}).Altitude;
-        keys.push_back({EventColorSettings::Grounds().ColorByKey(LightAt(altitude)), 0});
-    }
+    if (keys.empty()) add(param.Jd, LightAt({param.Jd + period / 2, param}));
     if (keys.front().time > 0) keys.insert(keys.begin(), {keys.front().color, 0});
     if (keys.back().time < 1) keys.push_back({keys.back().color, 1});
     gradient->GenerateMesh(std::move(keys));

@@ -168,6 +168,24 @@ TEST_F(DecorationsTest, EveryLightHasItsGround) {
     }
 }
 
+// Tromsø: in May the Sun stays up and is golden at midnight, in November it stays down and noon is brighter than dawn.
+TEST_F(DecorationsTest, ALowSunHasItsLightAlsoWhereItNeitherRisesNorSets) {
+    const Engine::Color32 golden(Engine::Global<Interface::Styles>().ColorByKey("TimeLineGroundRiseSet"));
+    const std::pair<SkyParams, double> days[] = {{Day("Europe/Oslo", 69.65, 18.96, 2026, 5, 21), 40 * Minute},
+                                                 {Day("Europe/Oslo", 69.65, 18.96, 2026, 11, 29), 11.5 * Hour}};
+    for (const auto& [day, hour] : days) {
+        auto& view = Make<DayBackground>(AddGradient<DayBackground>);
+        view.UpdatePeriod(After(day, -1), 3, 1);
+        const Engine::Mesh& mesh = view.gradient->Object().Get<Engine::MeshRenderer>()->GetMesh();
+        const auto x = static_cast<float>(100 * hour - 50);
+        const auto nearest = std::ranges::min_element(
+            mesh.Positions(), {}, [x](const Engine::Vector3& position) { return std::abs(position.x - x); });
+        const Engine::Color32 color = mesh.Colors()[static_cast<std::size_t>(nearest - mesh.Positions().begin())];
+        EXPECT_NEAR(color.r, golden.r, 25);
+        EXPECT_NEAR(color.b, golden.b, 25);
+    }
+}
+
 TEST_F(DecorationsTest, YearsBeginInWinter) {
     auto& view = Make<YearBackground>(AddGradient<YearBackground>);
     view.UpdatePeriod(june, 3 * 365, 365);
