@@ -132,7 +132,9 @@ void MainBars::FitSphere(const Room& room) const {
     const float large = (upToSwitches + room.down) / 2;
     const float up = large >= small ? upToSwitches : room.up;
     const float radius = std::max(2 * kGap, std::min(std::max(small, large), shorter / kSphereMargin));
-    const float lift = std::max(radius * below - room.down, std::min(0.0f, up - radius));
+    // Whole, as far as there is room above.
+    const float highest = std::min(std::max(0.0f, radius - room.down), up - radius);
+    const float lift = std::max(radius * below - room.down, highest);
     sphere->SetPlace(shorter / radius, lift / (2 * half.y));
     sphere->textMargin = (borderMax.x + kLegendTabs + kGap) * PixelScale();
 }

@@ -5,6 +5,7 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/texts/Localization.h"
+#include "common/interface/control/MouseManager.h"
 #include "common/interface/control/PortionsControl.h"
 #include "common/interface/display/UIUtils.h"
 #include "common/interface/look/Styles.h"
@@ -35,6 +36,7 @@ constexpr float kBesideWords = 64;  // on a button, and to its neighbour
 constexpr float kPicture = 34;      // beside them
 constexpr float kCurrent = LocationInfo::Height + kBetween + kButton;
 constexpr float kWidestColumn = 400;
+constexpr float kNarrowestWide = 500;  // with room for two columns
 constexpr float kSearchTime = 0.2f;
 
 // Two buttons with letters of one size, also where they have to shrink.
@@ -61,7 +63,7 @@ struct ButtonRow : Interface::PortionsControl {
             return std::max(first, second) * (1 - room / (first + second));
         };
         const auto shrinkTo = [&](float allowed) {
-            for (size = full; size > left[0]->minCharacterSize && lack() > allowed;) --size;
+            for (size = full; size - 1 >= left[0]->minCharacterSize && lack() > allowed;) --size;
         };
         shrinkTo(0);
         if (lack() > 0) shrinkTo(kPicture);  // the pictures give way to words that would be cut
@@ -121,7 +123,9 @@ void LocationPickPanel::WillOpen() {
     placeChanged_ =
         ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const Location& location) {
             waitsForPosition_ = false;  // another place has been chosen meanwhile
-            ShowDone(true);
+            // The cross stays under a finger: whoever presses it leaves.
+            const auto& mouse = Engine::Global<Interface::MouseManager>();
+            if (!mouse.IsHeld(*navigationBar->rightControl)) ShowDone(true);
             locationInfo->SetInfo(location);
             locationList->MarkCurrent();
         });
@@ -166,6 +170,7 @@ void LocationPickPanel::ChooseCurrentLocation() {
     auto* manager = LocationManager::Instance();
     if (!manager) return;
     if (!manager->IsLocationServiceAllowed() && manager->PermissionWasRequested()) {
+        waitsForPosition_ = true;  // it comes when the settings allow it
         ShowPermissionAlert(PanelCompletionHandler());
         return;
     }
@@ -214,7 +219,7 @@ void LocationPickPanel::OnUpdate() {
 }
 
 bool LocationPickPanel::IsWide() const {
-    return size_.x > size_.y;
+    return size_.x > size_.y && Size(true).x >= kNarrowestWide;
 }
 
 // On its side the screen shows the present place beside the list, otherwise above it.

@@ -68,8 +68,16 @@ void AlertSetDateTime::SetJDTimePick(const SkyParams& param) {
 }
 
 void AlertSetDateTime::SetPlace(const LocationService::Location& place, const AstronomyTimeZoneInfo& timeZone) {
+    Follow({params_.Jd, place, timeZone});
+}
+
+void AlertSetDateTime::SetMoment(double jd) {
+    Follow({jd, params_});
+}
+
+void AlertSetDateTime::Follow(const SkyParams& param) {
     const bool isPicked = timePickView->timePicker->Time() != ShownTime(params_);
-    params_ = {params_.Jd, place, timeZone};
+    params_ = param;
     if (!isPicked) SetJDTimePick(params_);
 }
 

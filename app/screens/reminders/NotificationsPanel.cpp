@@ -71,11 +71,11 @@ void NotificationsList::Edit(const NotificationCell& cell) {
     if (!index) return;
     const NotificationRef notification = provider_->Notifications()[static_cast<std::size_t>(*index)];
     NotificationEdited(notification,
-                       [self = Engine::Ref<NotificationsList>(this), notification, index](const std::string& name) {
+                       [self = Engine::Ref<NotificationsList>(this), notification](const std::string& name) {
                            if (!self || !self->provider_) return;
                            notification->SetName(name);
                            self->provider_->UpdateNotification();
-                           self->ResetContent(0, *index);
+                           self->ResetContent();
                        });
 }
 
@@ -83,10 +83,10 @@ void NotificationsList::Remove(const NotificationCell& cell) {
     const auto index = IndexOf(cell);
     if (!index) return;
     const NotificationRef notification = provider_->Notifications()[static_cast<std::size_t>(*index)];
-    NotificationRemoved(notification, [self = Engine::Ref<NotificationsList>(this), notification, index](bool success) {
+    NotificationRemoved(notification, [self = Engine::Ref<NotificationsList>(this), notification](bool success) {
         if (!success || !self || !self->provider_) return;
         self->provider_->RemoveNotification(notification);
-        self->ResetContent(0, *index);
+        self->ResetContent();
     });
 }
 
@@ -129,9 +129,18 @@ void NotificationsPanel::ScrollToParams(const SkyParams& param) {
 
 void NotificationsPanel::WillOpen() {
     Panel::WillOpen();
+    ForgetPast();
+    if (scrollToParams_) list->ScrollToParams(*std::exchange(scrollToParams_, std::nullopt));
+}
+
+// The page may have stayed open overnight.
+void NotificationsPanel::OnPause(bool paused) {
+    if (!paused && !IsClosed()) ForgetPast();
+}
+
+void NotificationsPanel::ForgetPast() {
     if (auto* provider = NotificationProvider()) provider->UpdateNotificationList();
     list->KineticList::ResetContent();
-    if (scrollToParams_) list->ScrollToParams(*std::exchange(scrollToParams_, std::nullopt));
 }
 
 void NotificationsPanel::UpdateAppearanceProgress(float progress) {

@@ -94,6 +94,7 @@ public:
 
     std::string ClassName() const override { return "NotificationsPanel"; }
     void OnCreate() override;
+    void OnPause(bool paused) override;
     void OnLayout() override;
 
 protected:
@@ -101,6 +102,8 @@ protected:
     void UpdateAppearanceProgress(float progress) override;
 
 private:
+    void ForgetPast();
+
     std::optional<SkyParams> scrollToParams_;  // until it opens
 };
 

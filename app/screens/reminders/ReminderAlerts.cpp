@@ -30,6 +30,11 @@ void AlertNotification::LocalizeAlert() {
     SetText(Localize("PUSH_OPEN_ALERT_MESSAGE"));
 }
 
+// Meanwhile the person may have chosen other clocks.
+void AlertNotification::OnPause(bool paused) {
+    if (!paused && notification_) UpdateMainEventData(*notification_);
+}
+
 void AlertNotification::SetNotification(NotificationRef notification) {
     notification_ = std::move(notification);
     UpdateEventData(*notification_);

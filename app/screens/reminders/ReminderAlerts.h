@@ -26,6 +26,7 @@ public:
 
     std::string ClassName() const override { return "AlertNotification"; }
     void OnCreate() override;
+    void OnPause(bool paused) override;
 
 protected:
     virtual void UpdateEventData(const Quenvar::Notification& notification);

@@ -39,6 +39,21 @@ std::string Whole(float value) {
     return Engine::FormatNumber(value, "0");
 }
 
+// Where the scale says 0° stands the horizon, though a finger may have left it half a degree beside: a sunset is the
+// same on all screens.
+float AltitudeOf(const CalculatorSliderBlock& block) {
+    const float altitude = block.SelectedValue().value_or(0);
+    return kAltitudeSliderTextParams.FilterValue(altitude) == 0 ? 0 : altitude;
+}
+
+// Two thumbs that say the same mean a single value, which holds within one percent. They seldom stand exactly there.
+std::optional<FloatRange> LightOf(const CalculatorSliderBlock& block) {
+    const std::optional<FloatRange> light = block.SelectedRange();
+    if (!light) return {};
+    const float low = kIlluminationSliderTextParams.FilterValue(light->low);
+    return low == kIlluminationSliderTextParams.FilterValue(light->High()) ? FloatRange{low, 0} : *light;
+}
+
 std::string Join(const std::vector<std::pair<bool, const char*>>& choices) {
     std::string text;
     for (const auto& [isOn, name] : choices) {
@@ -123,6 +138,10 @@ void CalculatorResultList::OnItemClick(int /*section*/, int index) {
 void CalculatorPanel::OnCreate() {
     placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
         [this](const auto&) { HideResults(false); });
+    // The page may stay open overnight.
+    dayChanged_ = ServiceProvider::TimeProvider()->DayChanged.Subscribe([this](double) {
+        if (!isStartPicked_) SetStart(ServiceProvider::TimeProvider()->Jd());
+    });
     const auto onClick = [](const Engine::Ref<Control>& button, std::function<void()> action) {
         button->Object().Get<Interface::Button>()->OnButtonClick.Add([action](Interface::Button&) { action(); });
     };
@@ -139,8 +158,8 @@ void CalculatorPanel::OnCreate() {
             PickDate(jd, [self = Engine::Ref(this)](double picked) {
                 if (!self) return;
                 // A date is a whole day, with its sunrise.
-                const double start = TimeUtils::StartOfDay(picked, ServiceProvider::LocationProvider()->TimeZone());
-                for (const Tab& tab : self->tabs) tab.time->SetSelectedStartJd(start);
+                self->SetStart(TimeUtils::StartOfDay(picked, ServiceProvider::LocationProvider()->TimeZone()));
+                self->isStartPicked_ = true;
             });
         };
     }
@@ -166,6 +185,10 @@ void CalculatorPanel::ApplySelectedTab() {
     }
 }
 
+void CalculatorPanel::SetStart(double jd) {
+    for (const Tab& tab : tabs) tab.time->SetSelectedStartJd(jd);
+}
+
 void CalculatorPanel::SetCalculatorData(Controls::ARButtonType buttonType, float altitude, float azimuth) {
     const auto body = static_cast<std::size_t>(buttonType);
     tabBar->SelectElement(std::to_string(body), false);
@@ -177,8 +200,8 @@ void CalculatorPanel::SetCalculatorData(Controls::ARButtonType buttonType, float
 
 void CalculatorPanel::WillOpen() {
     if (std::exchange(isCut_, false)) HideResults(false);
-    const double now = ServiceProvider::SkyDataProvider()->CurrentParam().Jd;
-    for (const Tab& tab : tabs) tab.time->SetSelectedStartJd(now);
+    SetStart(ServiceProvider::SkyDataProvider()->CurrentParam().Jd);
+    isStartPicked_ = false;
     Panel::WillOpen();
 }
 
@@ -193,6 +216,11 @@ void CalculatorPanel::OnBackButtonPressed() {
     ShowsResults() ? HideResults(true) : Panel::OnBackButtonPressed();
 }
 
+// Meanwhile the person may have chosen other clocks.
+void CalculatorPanel::OnPause(bool paused) {
+    if (!paused) resultList->KineticList::ResetContent();
+}
+
 void CalculatorPanel::UpdateAppearanceProgress(float progress) {
     animator->UpdateAppearance(progress, IsOpening());
 }
@@ -203,14 +231,14 @@ void CalculatorPanel::StartSearch(std::size_t body) {
     if (search_.IsRunning()) return;
     const Tab& tab = tabs[body];
     const SkyParams place = ServiceProvider::SkyDataProvider()->CurrentParam();
-    const WantedPosition position{.altitude = tab.altitude->SelectedValue().value_or(0),
+    const WantedPosition position{.altitude = AltitudeOf(*tab.altitude),
                                   .azimuth = tab.azimuth->SelectedValue(),
                                   .rises = tab.altitude->IsBoxOn(0),
                                   .sets = tab.altitude->IsBoxOn(1)};
     WantedLight light;
     if (body == kMoon) {
         light = {tab.illumination->IsBoxOn(0), tab.illumination->IsBoxOn(1), tab.illumination->IsBoxOn(2),
-                 tab.illumination->SelectedRange()};
+                 LightOf(*tab.illumination)};
     }
     const auto start = [=, from = tab.time->SelectedStartJd(), period = tab.time->Duration()](
                            PositionSearch& search, const WantedPosition& wanted) {

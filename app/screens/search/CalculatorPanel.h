@@ -76,6 +76,7 @@ public:
     void OnBackButtonPressed() override;
     void OnCreate() override;
     void OnUpdate() override;
+    void OnPause(bool paused) override;
     void OnLayout() override;
     void OnDisabled() override { EndSearch(); }
 
@@ -86,6 +87,7 @@ protected:
 
 private:
     void ApplySelectedTab();
+    void SetStart(double jd);
     void StartSearch(std::size_t body);
     std::string ParamText(std::size_t body, const WantedPosition& position, const WantedLight& light) const;
     void ShowPassages(const std::string& params, std::vector<ResultItemData> passages);
@@ -97,9 +99,11 @@ private:
     PositionSearch search_;
     PositionSearch passages_;  // in the same direction, when the wanted altitude had no result
     std::function<void()> searchPassages_;
+    bool isStartPicked_ = false;      // otherwise it is the shown moment
     bool isCut_ = false;              // the panel closed before all results were there
     MathLib::AnimatedFloat content_;  // from the wishes, 0, to the results, 1
     Engine::Subscription placeChanged_;
+    Engine::Subscription dayChanged_;
 };
 
 void BuildCalculatorPanel(Engine::SceneObject& object);

@@ -36,6 +36,41 @@ std::vector<DoubleRange> Find(const BasicPositionDataCalculator& calc, const Sky
     return FilterByRiseSet(std::move(ranges), calc, place, wanted.rises, wanted.sets);
 }
 
+// A low arc has two of them in one time.
+std::vector<double> Passages(const BasicPositionDataCalculator& calc, const SkyParams& place, double altitude,
+                             const DoubleRange& range) {
+    std::vector<double> moments;
+    for (const DoubleRange& passage :
+         AzimuthAltitudeInverseCalculator::JdByAltitude(calc, {range.low, place}, range.length, altitude, 0)) {
+        moments.push_back(passage.low);
+    }
+    return moments;
+}
+
+// Whether the search began after the passage, or ends before it. Otherwise the body only comes close to the altitude,
+// as at the top of a low arc.
+bool IsCutOff(const BasicPositionDataCalculator& calc, const SkyParams& place, double altitude,
+              const DoubleRange& range) {
+    constexpr double kAside = 1.0 / 24;
+    return !Passages(calc, place, altitude, {range.low - kAside, range.length + 2 * kAside}).empty();
+}
+
+template <class Calculator>
+void ShowPassages(PositionSearchFunction& search, const std::shared_ptr<Calculator>& calc, const SkyParams& place,
+                  const WantedPosition& wanted) {
+    const bool isEvent = wanted.rises || wanted.sets;
+    if (!wanted.altitude || (wanted.azimuth && !isEvent)) return;
+    search.moments = [=, altitude = *wanted.altitude,
+                      hasAzimuth = wanted.azimuth.has_value()](const DoubleRange& range) {
+        if (range.length == 0) return std::vector{range.low};
+        auto moments = Passages(*calc, place, altitude, range);
+        if (moments.empty() && (hasAzimuth || !IsCutOff(*calc, place, altitude, range))) {
+            moments.push_back(Middle(range));
+        }
+        return moments;
+    };
+}
+
 // Takes the sky's picture at moments; for one thread.
 class Snapshots {
 public:
@@ -70,15 +105,21 @@ private:
 // --- What is searched for
 
 PositionSearchFunction FindSun(const SkyParams& place, const WantedPosition& position) {
-    return [=, sun = std::shared_ptr(CachedCalculatorFactory().SunDataCalculator())](double startJd, double period) {
+    const std::shared_ptr sun = CachedCalculatorFactory().SunDataCalculator();
+    PositionSearchFunction search = [=](double startJd, double period) {
         return Find(*sun, place, position, startJd, period);
     };
+    ShowPassages(search, sun, place, position);
+    return search;
 }
 
 PositionSearchFunction FindMoon(const SkyParams& place, const WantedPosition& position, const WantedLight& light) {
-    return [=, moon = std::shared_ptr(CachedCalculatorFactory().MoonDataCalculator())](double startJd, double period) {
+    const std::shared_ptr moon = CachedCalculatorFactory().MoonDataCalculator();
+    PositionSearchFunction search = [=](double startJd, double period) {
         return FilterByIllumination(Find(*moon, place, position, startJd, period), *moon, place, light);
     };
+    ShowPassages(search, moon, place, position);
+    return search;
 }
 
 // By the way it moves at the end, which is the same for the parts of a range that was cut.
@@ -133,6 +174,7 @@ bool PositionSearch::Start(PositionSearchFunction calc, const SkyParams& place, 
             const Snapshots sky(place);
             std::vector<DoubleRange> ranges;
             std::vector<ResultItemData> results;
+            std::size_t ofOthers = 0;  // results, without those of the last range
             const double end = startJd + period;
             for (double start = startJd; start < end && run->isWanted; start += CalculationJdPortion) {
                 std::vector<DoubleRange> found = calc(start, std::min(CalculationJdPortion, end - start));
@@ -141,11 +183,13 @@ bool PositionSearch::Start(PositionSearchFunction calc, const SkyParams& place, 
                 if (!ranges.empty() && IsSame(found.front().low, start) && IsSame(ranges.back().High(), start)) {
                     found.front() = DoubleRange::CreateFromBounds(ranges.back().low, found.front().High());
                     ranges.pop_back();
-                    results.pop_back();
+                    results.resize(ofOthers);
                 }
                 for (const DoubleRange& range : found) {
                     ranges.push_back(range);
-                    results.push_back(sky.At(Middle(range)));
+                    ofOthers = results.size();
+                    const auto moments = calc.moments ? calc.moments(range) : std::vector{Middle(range)};
+                    for (const double jd : moments) results.push_back(sky.At(jd));
                 }
                 Run::Post(run, [this, results] { ResultsChanged(results); });
             }

@@ -16,8 +16,7 @@ namespace Tovu::Quenvar {
 struct WantedPosition {
     std::optional<float> altitude = 0;  // none for any above the horizon
     std::optional<float> azimuth;       // none for any
-    // Only while it climbs, or only while it sinks; neither stands for both. Over any azimuth these are the moments at
-    // which it passes the altitude.
+    // Only while it climbs, or only while it sinks; neither stands for both.
     bool rises = false;
     bool sets = false;
 };
@@ -31,7 +30,12 @@ struct WantedLight {
 };
 
 // The times between a date and the end of a period, in order.
-using PositionSearchFunction = std::function<std::vector<DoubleRange>(double startJd, double period)>;
+struct PositionSearchFunction : std::function<std::vector<DoubleRange>(double startJd, double period)> {
+    using function::function;
+    // What is shown of a time, its middle unless this is set. Over any azimuth, and of a rise or a set, these are the
+    // moments at which the body passes the altitude: a sunset is the same on all screens. None for one that is over.
+    std::function<std::vector<double>(const DoubleRange&)> moments;
+};
 PositionSearchFunction FindSun(const SkyParams& place, const WantedPosition& position);
 PositionSearchFunction FindMoon(const SkyParams& place, const WantedPosition& position, const WantedLight& light);
 

@@ -4,6 +4,7 @@
 #include "common/screens/test/ScreensFixture.h"
 #include "engine/base/Clock.h"
 #include "sky/catalog/places/TimeZoneMap.h"
+#include "sky/model/search/TimeManager.h"
 
 namespace Tovu::Quenvar::UI {
 namespace {
@@ -60,6 +61,19 @@ TEST_F(AlertSetDateTimeTest, StaysInTheMonthThatWasPicked) {
         alert->SetJDTimePick({jd, london, {}});
         Frame(60);
         EXPECT_NEAR(alert->JDTimePick().Jd, jd, 1e-6) << year;
+    }
+}
+
+TEST_F(AlertSetDateTimeTest, OffersOnlyDaysThatHaveASky) {
+    for (const int year : {-9000, 9000}) {
+        for (const int month : {1, 12}) {
+            Turn({year, month, 25, 12, 0});
+            const double picked = alert->JDTimePick().Jd;
+            Sky::TimeManager clock;
+            clock.SetJdSpeed(0);
+            clock.SetJd(picked);
+            EXPECT_EQ(clock.Update(0), picked) << year << " " << month;
+        }
     }
 }
 

@@ -8,6 +8,8 @@
 #include "common/foundation/test/LogCapture.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/test/InterfaceFixture.h"
+#include "engine/base/Clock.h"
+#include "engine/device/SimulatedDevice.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
 
@@ -75,6 +77,37 @@ TEST_F(CalculatorPanelTest, APickedDateBeginsWithItsSunrise) {
     EXPECT_NEAR(panel->resultList->Results().front().jd, evening - 14 / 24.0, 1 / 24.0);
 }
 
+TEST_F(CalculatorPanelTest, APageLeftOpenOvernightBeginsWithTheNewDay) {
+    const CalculatorTimeBlock& time = *panel->tabs[0].time;
+    ServiceProvider::TimeProvider()->SetNow(true);
+    Frame();
+    const auto sleep = [] {
+        auto& clock = Engine::Global<Engine::Clock>();
+        clock.SetUtc(clock.Utc() + std::chrono::days(2));
+        Frame(2);
+    };
+    sleep();
+    EXPECT_NEAR(time.SelectedStartJd(), ServiceProvider::TimeProvider()->Jd(), 0.01);
+    const double picked = ServiceProvider::TimeProvider()->Jd() + 30;
+    panel->PickDate = [&](double, const std::function<void(double)>& completion) { completion(picked); };
+    Tap(time.startButton->Position());
+    sleep();
+    EXPECT_NEAR(time.SelectedStartJd(), picked, 1) << "somebody wants this day";
+}
+
+TEST_F(CalculatorPanelTest, ResultsFollowTheClocksOfThePhone) {
+    Search(0);
+    const auto date = [&] {
+        return panel->resultList->GetItem(0, 0)->Object().Find("Date")->Get<Interface::SpriteText>()->Text();
+    };
+    EXPECT_FALSE(date().ends_with("M")) << date();
+    Engine::Global<Engine::Scene>().Pause(true);
+    Engine::Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    Engine::Global<Engine::Scene>().Pause(false);
+    Frame(2);
+    EXPECT_TRUE(date().ends_with("M")) << date();
+}
+
 TEST_F(CalculatorPanelTest, BeginsWhereTheDeviceIsAimed) {
     panel->SetCalculatorData(Controls::ARButtonType::Moon, 12.4f, 250);
     Frame();
@@ -84,6 +117,35 @@ TEST_F(CalculatorPanelTest, BeginsWhereTheDeviceIsAimed) {
     EXPECT_NEAR(moon.altitude->SelectedValue().value(), 12.4f, 1e-4f);
     EXPECT_NEAR(moon.azimuth->SelectedValue().value(), 250, 1e-3f);
     EXPECT_EQ(moon.altitude->scale->Object().Get<SliderText>()->value->Text(), "12°");
+}
+
+// A finger seldom leaves the scale exactly there.
+TEST_F(CalculatorPanelTest, ZeroDegreesAreTheHorizon) {
+    const CalculatorPanel::Tab& sun = panel->tabs[0];
+    for (const float altitude : {0.45f, -0.45f}) {
+        sun.altitude->SetSelectedValue(altitude);
+        Frame();
+        ASSERT_EQ(sun.altitude->scale->Object().Get<SliderText>()->value->Text(), "0°");
+        Search(0);
+        ASSERT_NEAR(panel->resultList->Results().size(), 61, 1);
+        for (const ResultItemData& result : panel->resultList->Results()) EXPECT_NEAR(result.sunAlt, 0, 0.001);
+        panel->OnBackButtonPressed();
+        Frame(40);
+    }
+}
+
+TEST_F(CalculatorPanelTest, ThumbsThatSayTheSameAreOneValue) {
+    const CalculatorPanel::Tab& moon = panel->tabs[1];
+    panel->SetCalculatorData(Controls::ARButtonType::Moon, 0, 0);
+    Tap(moon.azimuth->boxes[0]->Position());
+    Tap(moon.time->durationBoxes[2]->Position());  // a year
+    auto& light = *moon.illumination->scale->Object().Get<RangeSliderText>();
+    light.Slider->Progress = {0.498f, 0.003f};
+    Frame();
+    ASSERT_EQ(light.low->Text() + light.high->Text(), "50%50%");
+    Search(1);
+    EXPECT_GT(panel->resultList->Results().size(), 5u);
+    for (const ResultItemData& result : panel->resultList->Results()) EXPECT_NEAR(result.moonIllumination, 50, 1.01);
 }
 
 TEST_F(CalculatorPanelTest, BackLeadsToTheWishesFirst) {

@@ -10,6 +10,7 @@
 #include "common/interface/fields/CoordinateSection.h"
 #include "common/interface/fields/CoordinateValidator.h"
 #include "common/screens/alerts/AlertManager.h"
+#include "common/services/links/OpenURLManager.h"
 #include "engine/files/Folders.h"
 #include "sky/catalog/places/LocationsDB.h"
 
@@ -59,21 +60,35 @@ TEST_F(LocationPickPanelTest, FindsAPlaceHoweverItIsTyped) {
 }
 
 TEST_F(LocationPickPanelTest, BothButtonsHaveLettersOfOneSize) {
-    const auto textOf = [](const Interface::Button& button) -> const Interface::SpriteText& {
+    const auto textOf = [](const Interface::Button& button) -> Interface::SpriteText& {
         return *button.Object().GetBelow<Interface::SpriteText>();
     };
+    auto& here = textOf(*panel->setCurrentLocation);
+    auto& coordinates = textOf(*panel->setManualLocation);
     std::set<float> sizes;
-    for (const auto& [width, height] :
-         {std::pair{360, 568}, {345, 568}, {330, 568}, {320, 568}, {310, 568}, {568, 320}, {640, 360}, {667, 375}}) {
-        Engine::Global<Engine::Screen>().Set(width, height, 160, {});
-        Frame(2);
-        const auto& here = textOf(*panel->setCurrentLocation);
-        const auto& coordinates = textOf(*panel->setManualLocation);
-        EXPECT_EQ(here.RealCharacterSize(), coordinates.RealCharacterSize()) << width;
-        for (const auto* text : {&here, &coordinates}) EXPECT_EQ(text->DisplayString(), text->Text()) << width;
-        sizes.insert(here.RealCharacterSize());
+    constexpr std::pair<int, int> kScreens[] = {{360, 568}, {345, 568}, {330, 568}, {320, 568}, {310, 568},
+                                                {568, 320}, {640, 360}, {667, 375}, {411, 400}};
+    for (const auto& [first, second] : {std::pair{"I am here", "Coordinates"}, {"Sono qui", "Coordinate"}}) {
+        here.SetText(first);
+        coordinates.SetText(second);
+        for (const auto& [width, height] : kScreens) {
+            Engine::Global<Engine::Screen>().Set(width, height, 160, {});
+            Frame(2);
+            EXPECT_EQ(here.RealCharacterSize(), coordinates.RealCharacterSize()) << width;
+            for (const auto* text : {&here, &coordinates}) EXPECT_EQ(text->DisplayString(), text->Text()) << width;
+            sizes.insert(here.RealCharacterSize());
+        }
     }
     EXPECT_GT(sizes.size(), 1);
+}
+
+TEST_F(LocationPickPanelTest, ClosesAlsoWhenThePositionArrivesUnderTheFinger) {
+    Press(panel->navigationBar->rightControl->Position());
+    ServiceProvider::LocationProvider()->SetCurrentLocation({47, 8, 0});
+    Frame(2);
+    Lift();
+    Frame(40);
+    EXPECT_TRUE(panel->IsClosed());
 }
 
 // Where time goes by itself, as on a phone.
@@ -299,6 +314,17 @@ TEST_F(LocationPickPanelTest, ARefusedPositionNeedsTheSettings) {
     Tap(panel->setCurrentLocation->Position());
     EXPECT_EQ(alerts, 1) << "not while the device still asks itself";
     EXPECT_EQ(Place().type, Location::Type::Default);
+
+    panel->Close();
+    Frame(40);
+    panel->Open();
+    Frame(40);
+    Tap(panel->setCurrentLocation->Position());
+    EXPECT_EQ(alerts, 2);
+    Engine::Global<Engine::SimulatedDevice>().answers.settingsAllowEverything = true;
+    OpenURLManager::OpenSettings();
+    Frame(10);
+    EXPECT_EQ(Place().type, Location::Type::GPS) << "where the person is, as asked for";
 }
 
 TEST_F(LocationPickPanelTest, OnlyRowsInViewExist) {

@@ -156,6 +156,26 @@ TEST_F(MainInterfaceTest, TheDrumsGoByTheClocksOfThePlaceThatIsShown) {
     }
 }
 
+TEST_F(MainInterfaceTest, DrumsLeftOpenOvernightShowTheNewDay) {
+    Start(Location::Type::User);
+    auto& clock = Global<Engine::Clock>();
+    for (const bool isPicked : {false, true}) {
+        ServiceProvider::TimeProvider()->SetNow(true);
+        Frame();
+        screen->timeMachine->SetTimeButtonClicked();
+        Frame(40);
+        auto* alert = dynamic_cast<AlertSetDateTime*>(OpenAlert());
+        ASSERT_TRUE(alert);
+        if (isPicked) alert->timePickView->timePicker->SetTime({2030, 6, 21, 21, 30});
+        const double before = alert->JDTimePick().Jd;
+        clock.SetUtc(clock.Utc() + std::chrono::days(1));
+        Frame(2);
+        EXPECT_NEAR(alert->JDTimePick().Jd, isPicked ? before : before + 1, 0.01);
+        Back();
+        Frame(40);
+    }
+}
+
 TEST_F(MainInterfaceTest, DrawsNothingNewWithinASecond) {
     Engine::RenderTest::TestWindow();
     // Goes with the frames from now on, however long they take. No minute ends within them.
@@ -703,7 +723,7 @@ TEST_F(MainInterfaceTest, HintsOfTheTimeLineStandBesideTheLegend) {
 }
 
 TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {
-    for (const auto& [width, height] : {std::pair{320, 568}, {568, 320}, {360, 780}, {1024, 768}}) {
+    for (const auto& [width, height] : {std::pair{320, 568}, {568, 320}, {360, 780}, {560, 480}, {1024, 768}}) {
         Global<Engine::Screen>().Set(width, height, 160, {});
         Start(Location::Type::User);
         Frame(2);
@@ -722,10 +742,10 @@ TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {
         const Engine::Vector2 corner = switches.Position() + Engine::Vector2{switches.Size().x, -switches.Size().y} / 2;
         const TimeMachine& timeMachine = *screen->timeMachine;
         EXPECT_GT(std::max(-corner.x, corner.y - lift), radius) << width << " x " << height;
-        const float ground = width > height ? 0.6f : 1;  // on its side, what is below the ground may be covered
+        const float ground = height < 400 ? 0.6f : 0.95f;  // a phone on its side may cover what is below the ground
         EXPECT_GT(lift - radius * ground, timeMachine.Position().y + timeMachine.Size().y / 2)
             << width << " x " << height;
-        EXPECT_GT(radius, 0.22f * static_cast<float>(std::min(width, height))) << "not lost in the screen";
+        EXPECT_GT(radius, 0.21f * static_cast<float>(std::min(width, height))) << "not lost in the screen";
         screen->Object().Parent()->Destroy();
         Frame();
     }

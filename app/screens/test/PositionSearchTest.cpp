@@ -1,5 +1,9 @@
 #include "app/screens/search/PositionSearch.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
 #include <thread>
 
 #include "app/core/test/Days.h"
@@ -76,6 +80,90 @@ TEST_F(PositionSearchTest, EverySunriseIsThatOfItsDay) {
         EXPECT_NEAR(found[i].low, expected[i], Second / 100);
         EXPECT_EQ(found[i].length, 0);
     }
+}
+
+// With no more chosen than an altitude. Alps: sunsets of late June that are a few seconds from the next minute.
+TEST_F(PositionSearchTest, ASunsetIsTheSameWithoutAskingForSunsets) {
+    const SkyParams alps = Day("Europe/Zurich", 46.5, 8, 2026, 6, 1);
+    const auto sun = BasicCalculatorFactory().SunDataCalculator();
+    std::vector<double> expected;
+    for (const RiseSetData& day : sun->RiseSet(alps, 60)) expected.insert(expected.end(), {day.Rise, day.Set});
+    search.Start(FindSun(alps, {}), alps, alps.Jd, 60);
+    Wait();
+    ASSERT_EQ(results.size(), expected.size());
+    for (std::size_t i = 0; i < expected.size(); ++i) EXPECT_NEAR(results[i].jd, expected[i], Second) << i;
+}
+
+// Tromsø: after the polar night the Sun comes up for an hour, and before the midnight sun it goes down for one. The
+// last search has a portion that ends between such a sunrise and its sunset.
+TEST_F(PositionSearchTest, ALowArcHasASunriseAndASunset) {
+    const auto sun = BasicCalculatorFactory().SunDataCalculator();
+    for (const auto& [month, day] : {std::pair(1, 14), std::pair(5, 10), std::pair(12, 17)}) {
+        const SkyParams tromso = Day("Europe/Oslo", 69.65, 18.96, 2025 + (month < 12), month, day);
+        const double noon = sun->RiseSet(tromso).MaxAltitude;
+        std::vector<double> expected;
+        for (const EventData& event : sun->ShortEventsData(tromso, 35)) {
+            const bool isWanted = event.Type == SkyEventType::Rise || event.Type == SkyEventType::Set;
+            if (isWanted && event.Jd() > noon && event.Jd() < noon + 34) expected.push_back(event.Jd());
+        }
+        hasFinished = false;
+        search.Start(FindSun(tromso, {}), tromso, noon, 34);
+        Wait();
+        // Noons at which the Sun almost comes up are found, too.
+        std::erase_if(results, [](const ResultItemData& result) { return std::abs(result.sunAlt) > 0.001; });
+        ASSERT_EQ(results.size(), expected.size()) << month;
+        for (std::size_t i = 0; i < expected.size(); ++i) EXPECT_NEAR(results[i].jd, expected[i], Second) << i;
+    }
+}
+
+// Four minutes after a sunset, until four minutes before another one.
+TEST_F(PositionSearchTest, ASunsetThatIsOverIsNotFoundAnyMore) {
+    const SkyParams alps = Day("Europe/Zurich", 46.5, 8, 2026, 6, 21);
+    const auto sun = BasicCalculatorFactory().SunDataCalculator();
+    const std::vector<RiseSetData> days = sun->RiseSet(alps, 3);
+    const double start = days[0].Set + 4 * Minute;
+    search.Start(FindSun(alps, {}), alps, start, days[2].Set - 4 * Minute - start);
+    Wait();
+    ASSERT_EQ(results.size(), 3u);
+    EXPECT_NEAR(results.front().jd, days[1].Rise, Second);
+    EXPECT_NEAR(results.back().jd, days[2].Rise, Second);
+}
+
+// Over a tower in the east or the north-east.
+TEST_F(PositionSearchTest, ARiseInADirectionIsThatOfItsDay) {
+    const SkyParams berlin = Day("Europe/Berlin", 52.5, 13.4, 2026, 3, 1);
+    const auto sun = BasicCalculatorFactory().SunDataCalculator();
+    const auto moon = BasicCalculatorFactory().MoonDataCalculator();
+    constexpr double kPeriod = 180;
+    for (const float azimuth : {60.0f, 90.0f}) {
+        for (const bool isMoon : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} over {}", isMoon ? "Moon" : "Sun", azimuth));
+            const WantedPosition position{.azimuth = azimuth, .rises = true};
+            hasFinished = false;
+            search.Start(
+                isMoon ? FindMoon(berlin, position, {.illumination = FloatRange{0, 100}}) : FindSun(berlin, position),
+                berlin, berlin.Jd, kPeriod);
+            Wait();
+            const auto& body = isMoon ? static_cast<const BasicPositionDataCalculator&>(*moon) : *sun;
+            int rises = 0;
+            for (const EventData& event : body.ShortEventsData(berlin, kPeriod)) {
+                if (event.Type != SkyEventType::Rise || std::abs(event.Position.Azimuth - azimuth) > 0.95) continue;
+                ++rises;
+                EXPECT_TRUE(std::ranges::any_of(
+                    results, [&](const auto& result) { return std::abs(result.jd - event.Jd()) < Second; }));
+            }
+            EXPECT_GT(rises, 0);
+        }
+    }
+}
+
+// The Sun's highest point of the year is half a degree below this: the best that there is.
+TEST_F(PositionSearchTest, AnAltitudeThatIsAlmostReachedIsFoundAtTheTop) {
+    const SkyParams alps = Day("Europe/Zurich", 46.5, 8, 2026, 6, 21);
+    search.Start(FindSun(alps, {.altitude = 67.4f}), alps, alps.Jd, 1);
+    Wait();
+    ASSERT_EQ(results.size(), 1u);
+    EXPECT_NEAR(results[0].sunAz, 180, 1);
 }
 
 TEST_F(PositionSearchTest, AYearArrivesInPortions) {

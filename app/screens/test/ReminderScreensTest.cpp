@@ -163,6 +163,24 @@ TEST_F(ReminderScreensTest, PastRemindersLeaveWhenThePageOpens) {
     EXPECT_EQ(Names(panel), "1");
 }
 
+TEST_F(ReminderScreensTest, PastRemindersLeaveAnOpenPageWhenSomebodyComesBack) {
+    AddReminders(3);
+    NotificationsPanel& panel = MakePanel();
+    EditCompletion edit;
+    panel.NotificationEdited.Add([&](const NotificationRef&, const EditCompletion& completion) { edit = completion; });
+    Open(panel);
+    Tap(Row(panel, 1).editButton->Position());
+    Engine::Global<Engine::Scene>().Pause(true);
+    auto& clock = Engine::Global<Engine::Clock>();
+    clock.SetUtc(clock.Utc() + std::chrono::hours(36));
+    Engine::Global<Engine::Scene>().Pause(false);
+    Frame();
+    EXPECT_EQ(Names(panel), "12");
+    edit("one");
+    Frame();
+    EXPECT_EQ(Names(panel), "one2");
+}
+
 TEST_F(ReminderScreensTest, ANewReminderNeedsAName) {
     auto& alert = *root->Object().Instantiate(BuildAlertEditNotification, "Alert").Get<AlertEditNotification>();
     alert.SetNotification(provider->CreateNotification(Day(1)));
@@ -182,6 +200,20 @@ TEST_F(ReminderScreensTest, ANewReminderNeedsAName) {
     Erase();
     EXPECT_EQ(tapOk(), "");
     EXPECT_TRUE(alert.field.buttonOkCover->Object().IsActive());
+    Close(alert);
+}
+
+TEST_F(ReminderScreensTest, AReminderInQuestionFollowsTheClocksOfThePhone) {
+    auto& alert = *root->Object().Instantiate(BuildAlertEditNotification, "Alert").Get<AlertEditNotification>();
+    alert.SetNotification(provider->CreateNotification(Day(1)));
+    Open(alert);
+    Type("Й");
+    EXPECT_FALSE(alert.eventTime->Text().ends_with("M"));
+    Engine::Global<Engine::Scene>().Pause(true);
+    Engine::Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    Engine::Global<Engine::Scene>().Pause(false);
+    EXPECT_TRUE(alert.eventTime->Text().ends_with("M")) << alert.eventTime->Text();
+    EXPECT_EQ(alert.NotificationName(), "Й");
     Close(alert);
 }
 
