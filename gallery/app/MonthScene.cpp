@@ -172,7 +172,7 @@ public:
         moved_ =
             ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) { Turn(0); });
         if (auto* updates = Initializer::ServiceInitializer::Instance<Service::UpdateManager>()) {
-            returned_ = updates->SubscribeToReturn(std::chrono::minutes(5), [this] { Turn(0); });
+            dayPassed_ = updates->Subscribe(Service::UpdateManager::DayPassed, [this] { Turn(0); });
         }
         Turn(0);
     }
@@ -294,7 +294,7 @@ private:
     std::vector<Engine::Ref<DayCell>> cells_;
     SpriteText* title_ = nullptr;
     std::vector<std::pair<SpriteText*, SpriteText*>> lines_;
-    Engine::Subscription moved_, returned_;
+    Engine::Subscription moved_, dayPassed_;
 };
 
 }  // namespace

@@ -76,7 +76,7 @@ void AddModes(SceneObject& page) {
 void ShowNews(Media::MediaPicture& picture) {
     auto& news = *Service::NewsFeed::NewsFeedProvider::Instance();
     news.OnItemsLoaded.Add([&news, picture = Engine::Ref(&picture)](bool success) {
-        if (!success || !picture) return;
+        if (!success || !picture || news.Items().empty()) return;
         picture->Initialize(news.Items().front()->Image, news.PictureProvider()->MediaDataProvider());
     });
 }

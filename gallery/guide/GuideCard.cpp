@@ -15,6 +15,7 @@
 #include "common/interface/templates/Texts.h"
 #include "engine/base/Global.h"
 #include "engine/render/Texture.h"
+#include "sky/model/texts/AstroDateFormatter.h"
 
 namespace Tovu::Quenvar {
 
@@ -55,6 +56,21 @@ Control& AddPictureOrMoon(SceneObject& parent, const LatePicture& picture, Engin
     const auto phase = UI::Legend::GeneralLegendDataProvider::Shared().GetMoonPhaseParameters();
     moon.UpdateState(static_cast<float>(moonPhase.value_or(phase.phaseAngle)), static_cast<float>(phase.moonAngle));
     return moon;
+}
+
+// The first ones have their places, and the others show where these leave them room.
+void PlaceHours(const std::vector<std::pair<SpriteText*, float>>& hours, float width) {
+    constexpr float kEdge = 8, kBetween = 8;
+    std::vector<const SpriteText*> shown;
+    for (const auto& [text, part] : hours) {
+        const float own = text->designSize.x;
+        const float left = text->borderMin.x = std::clamp(part * width - own / 2, kEdge, width - own - kEdge);
+        text->SetActive(std::ranges::none_of(shown, [&](const SpriteText* other) {
+            return left < other->borderMin.x + other->designSize.x + kBetween &&
+                   other->borderMin.x < left + own + kBetween;
+        }));
+        if (text->Object().IsActive()) shown.push_back(text);
+    }
 }
 
 struct PlacedMark {
@@ -240,7 +256,12 @@ void GuideCard::AddHeading(const std::string& text) {
 }
 
 void GuideCard::AddNight(const LatePicture& night) {
-    AddNight(night, 112, {{0.25, "18"}, {0.5, "0"}, {0.75, "6"}});
+    std::vector<Hour> hours;
+    for (const int hour : {18, 0, 6}) {
+        const Astronomy::AstroDate date(2000, 1, 1, hour, 0, 0, {});
+        hours.push_back({((hour + 12) % 24) / 24.0, Sky::AstroDateFormatter::FormatHour(date)});
+    }
+    AddNight(night, 112, hours);
 }
 
 void GuideCard::AddNight(const LatePicture& night, float height, const std::vector<Hour>& hours,
@@ -280,8 +301,7 @@ void GuideCard::AddNight(const LatePicture& night, float height, const std::vect
         },
         {});
     rows_.back()->fit = [=](float width) {
-        for (const auto& [text, part] : hourTexts)
-            text->borderMin.x = std::clamp(part * width - text->designSize.x / 2, 8.0f, width - text->designSize.x - 8);
+        PlaceHours(hourTexts, width);
         PlaceMarks(placed, {width, height});
         return height + 16;
     };

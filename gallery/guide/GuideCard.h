@@ -51,8 +51,8 @@ public:
     void AddAnswer(const std::string& text, const std::string& note, int value, const LatePicture& gauge);
     void AddText(const std::string& text, const char* colorTag, const char* sizeTag, float gap);
     void AddHeading(const std::string& text);
-    // A picture of a night as high as it was drawn, with its hours. Marks stand where they have room on their paths:
-    // the best places come first, as parts of the picture.
+    // A picture of a night as high as it was drawn, with those of its hours that have room beside the ones before them.
+    // Marks stand where they have room on their paths: the best places come first, as parts of the picture.
     struct Hour {
         double part = 0;
         std::string text;

@@ -6,7 +6,6 @@
 #include "common/interface/buttons/Button.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/HardwareInputManager.h"
-#include "common/interface/control/MouseManager.h"
 #include "common/interface/look/Styles.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/templates/Pictures.h"
@@ -27,6 +26,13 @@ using Engine::Global;
 using Initializer::ServiceInitializer;
 using Initializer::ServiceRef;
 using Interface::Control;
+
+namespace {
+
+// The sky turns by a degree.
+constexpr std::chrono::seconds kWhile = std::chrono::minutes(5);
+
+}  // namespace
 
 void GuideScene::AddServices(Engine::SceneObject& root) {
     root.Add<ServiceProvider>();
@@ -54,37 +60,38 @@ void GuideScene::OnStart() {
 void GuideScene::Begin() {
     sky_.emplace(objects_);
     Open();
-    subscriptions_.push_back(ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) {
-        Renew();
-        RenewPage();
-    }));
+    subscriptions_.push_back(
+        ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) { CatchUp(); }));
     subscriptions_.push_back(objects_->ObjectsUpdated.Subscribe([this](Sky::SkyObjectType type, const auto& built) {
         // Satellites are the last kind to be built anew; a single object was only added.
         if (type != Sky::SkyObjectType::Satellite || built.size() <= 1) return;
         Renew();
         if (shown_.first == type) RenewPage();
     }));
-    // Whoever comes back sees what is up now.
-    if (auto* updates = ServiceInitializer::Instance<Service::UpdateManager>()) {
-        constexpr std::chrono::minutes kAway(5);
-        subscriptions_.push_back(updates->SubscribeToReturn(kAway, [this] {
-            Renew();
-            RenewPage();
-        }));
-    }
+    if (auto* updates = ServiceInitializer::Instance<Service::UpdateManager>())
+        subscriptions_.push_back(updates->SubscribeToReturn(kWhile, [this] { CatchUp(); }));
+    StartRoutine(KeepUp());
     if (!HasServer()) return;
     pictures_.emplace(*states_);
     objects_->RequestUpdate();
     if (!Paths::CouchServerURL().empty()) smallBodies_->RequestUpdate();
 }
 
+Engine::Routine GuideScene::KeepUp() {
+    while (true) {
+        co_await Engine::Seconds{static_cast<double>(kWhile.count())};
+        CatchUp();
+    }
+}
+
+void GuideScene::CatchUp() {
+    Renew();
+    RenewPage();
+}
+
 const GuideSky& GuideScene::Sky() const {
     sky_->BeHere();
     return *sky_;
-}
-
-bool GuideScene::IsTouched() {
-    return Global<Interface::MouseManager>().CurrentControl() != nullptr;
 }
 
 std::shared_ptr<Sky::SkyObject> GuideScene::Find(const Sky::SkyObjectKey& key) const {

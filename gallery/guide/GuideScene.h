@@ -36,8 +36,6 @@ public:
     const GuideSky& Sky() const;
 
     bool HasServer() const { return !states_->ServerUrl().empty(); }
-    // Lists wait for their news until the finger is lifted: a row that goes would take the tap along.
-    static bool IsTouched();
 
     void OpenPage(const Sky::SkyObject& object);
 
@@ -56,6 +54,9 @@ private:
     void CompletePage();
     void ShowField();
     void RenewPage();
+    // Whoever stays sees what is up now, and so does whoever comes back.
+    Engine::Routine KeepUp();
+    void CatchUp();
 
     const Service::Core::IBaseServiceStates* states_ = nullptr;
     std::shared_ptr<Sky::SkyObjectsDataProvider> records_ = std::make_shared<Sky::SkyObjectsDataProvider>();

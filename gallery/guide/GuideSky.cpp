@@ -58,8 +58,8 @@ std::string Degrees(double value) {
 }
 
 bool IsActive(const Meteor& shower, const Astronomy::AstroDate& date) {
-    const int day = date.DayOfYear() - 1;
-    const bool isAfterStart = day >= shower.StartDay, isBeforeEnd = day <= shower.FinishDay;
+    const auto dayOf = [&](int days) { return Astronomy::AstroDate::EachYear(date.year, days, date.timeZone); };
+    const bool isAfterStart = date >= dayOf(shower.StartDay), isBeforeEnd = date.Date() <= dayOf(shower.FinishDay);
     return shower.StartDay <= shower.FinishDay ? isAfterStart && isBeforeEnd : isAfterStart || isBeforeEnd;
 }
 
@@ -73,6 +73,26 @@ bool IsKnown(const SkyObject& object, double jd) {
 }
 
 }  // namespace
+
+double HighestSunFor(const SkyObject& object, double magnitude) {
+    constexpr double kForPlanets = -4, kForTelescopes = -15;
+    if (object.type() == Planet && magnitude < 3) return kForPlanets;
+    return magnitude < 6 || object.type() == MeteorShower ? kSunForStars : kForTelescopes;
+}
+
+std::string BestNight(Sky::Calendar::CalendarDataProvider& calendar, int shower, int peakDay,
+                      const Astronomy::AstroDate& today) {
+    calendar.SetTimeZone(today.timeZone);
+    constexpr double year = 366, lastNight = 1.5;  // it may not be over
+    const auto events = calendar.GetEvents({.jd = today.Date().JulianDate() - lastNight,
+                                            .period = year,
+                                            .startDuringPeriod = true,
+                                            .object = {{MeteorShower, shower}}});
+    const auto peak = std::ranges::find(events, SkyCalculator::CalendarEventType::MeteorShowerPeak,
+                                        &SkyCalculator::CalendarEvent::Type);
+    if (peak == events.end()) return AstroDateFormatter::FormatDayMonthFromStartOfYear(today, peakDay);
+    return AstroDateFormatter::FormatMonthDay({peak->StartDate, today.timeZone}, AstroDateFormatter::Style::Medium);
+}
 
 GuideSky::GuideSky(std::shared_ptr<const IObjects> objects)
     : objects_(std::move(objects)), info_(std::make_shared<GuideInfo>()), navigator_(objects_->Earth(), {}) {
@@ -156,16 +176,21 @@ std::string GuideSky::Tonight(const SkyObject& object) const {
     if (const auto* shower = dynamic_cast<const Meteor*>(&object); shower && !IsActive(*shower, now_)) return {};
     const double magnitude = Magnitude(object);
     if (std::isfinite(magnitude) && magnitude >= kFaintest && object.type() != Mission) return {};
-    // Bright ones show in the twilight, others wait for the night.
-    const double darkness = magnitude < 1 ? -6 : -15;
-    constexpr double step = 1.0 / 288;
+    const double darkness = HighestSunFor(object, magnitude);
     double best = 0, highest = 5;  // lower it is lost in the haze
-    for (double jd = Noon(); jd < Noon() + 1; jd += step) {
-        const double altitude = object.GetAltitude(jd, navigator_);
-        if (altitude <= highest || SunAltitude(jd) > darkness) continue;
-        best = jd;
-        highest = altitude;
-    }
+    const auto look = [&](double from, double to) {
+        constexpr int aDay = 24 * 6;  // every ten minutes
+        for (double jd = std::ceil(from * aDay) / aDay; jd < to; jd += 1.0 / aDay) {
+            const double altitude = object.GetCorrectedAltitude(jd, navigator_);
+            if (altitude <= highest || objects_->Sun()->GetCorrectedAltitude(jd, navigator_) > darkness) continue;
+            best = jd;
+            highest = altitude;
+        }
+    };
+    const double end = Noon() + 1;
+    look(std::max(Noon(), Jd()), end);
+    // After midnight, what is over comes again in the evening.
+    if (best == 0 && end - Jd() < 0.5) look(end, end + 1);
     if (best == 0) return GuideText("HIDDEN");
     return GuideText("BEST", {{"TIME", Time(best)},
                               {"ALTITUDE", Degrees(highest)},
@@ -260,6 +285,10 @@ std::vector<GuideSky::Value> GuideSky::Figures(const SkyObject& object) const {
         const std::string key(figure);
         if (std::ranges::find(kPlaceKeys, figure) != std::end(kPlaceKeys)) continue;
         std::string text = ValueOf(object, key);
+        if (key == "METEOR_PEAK") {
+            Sky::Calendar::CalendarDataProvider calendar;
+            text = BestNight(calendar, object.id, static_cast<const Meteor&>(object).PeakDay, now_);
+        }
         if (text.empty() || text == "-") continue;
         const std::string imperial = ValueOf(object, key + "_IMP");
         if (!imperial.empty() && imperial != text) text += " · " + imperial;

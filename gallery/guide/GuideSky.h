@@ -8,6 +8,7 @@
 
 #include "astronomy/mechanics/time/AstroDate.h"
 #include "gallery/guide/GuideCard.h"
+#include "sky/events/calendar/CalendarDataProvider.h"
 #include "sky/info/SkyObjectIconLoader.h"
 #include "sky/info/SkyObjectsInfoProvider.h"
 #include "sky/model/bodies/PlanetNavigator.h"
@@ -15,6 +16,15 @@
 #include "sky/model/frames/IObjects.h"
 
 namespace Tovu::Quenvar {
+
+// So high may the Sun stand for whoever looks for stars, in degrees.
+inline constexpr double kSunForStars = -10;
+// The same for an object: bright planets show in the twilight, what needs a telescope waits for the night.
+double HighestSunFor(const Sky::SkyObject& object, double magnitude);
+
+// The date on which a shower of meteors will be at its best: that of the calendar, or else that of its record.
+std::string BestNight(Sky::Calendar::CalendarDataProvider& calendar, int shower, int peakDay,
+                      const Astronomy::AstroDate& today);
 
 // What a field guide tells about an object, at a place and a moment.
 class GuideSky {

@@ -2,6 +2,7 @@
 
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/HardwareInputManager.h"
+#include "common/interface/fields/EditText.h"
 #include "common/screens/alerts/AlertTemplates.h"
 #include "engine/base/Global.h"
 #include "engine/scene/SceneObject.h"
@@ -28,6 +29,11 @@ struct BackKey : Engine::Component {
     }
 };
 
+// Fields for text lie above everything else, also above alerts.
+void ShowFields(const SceneObject& root, bool areVisible) {
+    for (EditText* field : root.GetAllBelow<EditText>()) field->SetVisibility(areVisible);
+}
+
 }  // namespace
 
 AlertManager& PageAlerts(const SceneObject& page) {
@@ -44,6 +50,8 @@ AlertManager& PageAlerts(const SceneObject& page) {
             alerts.rateTemplate = Alerts::MakeRateAlert();
             alerts.imageTemplate = Alerts::MakeImageAlert();
             alerts.parentTransform = &screen;
+            alerts.OnAlertWillOpen.Add([&root](Panel&) { ShowFields(root, false); });
+            alerts.OnAlertDidClose.Add([&root](Panel&) { ShowFields(root, true); });
             object.Add<BackKey>();
         },
         "Manager");

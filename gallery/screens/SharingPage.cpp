@@ -6,6 +6,9 @@
 #include "common/interface/templates/Fields.h"
 #include "common/interface/templates/Pictures.h"
 #include "common/services/links/Sharing.h"
+#include "engine/base/Global.h"
+#include "engine/files/Files.h"
+#include "engine/files/Folders.h"
 #include "engine/scene/SceneObject.h"
 #include "gallery/interface/Gallery.h"
 #include "gallery/interface/Landscape.h"
@@ -46,6 +49,19 @@ struct SharedPage : Engine::Component {
                 send(*Sharing::Instance(), text, picture);
             }));
     }
+    void Keep() {
+        if (!sending.IsRunning()) sending = StartRoutine(KeepPicture(words->GetText()));
+    }
+
+private:
+    // Whoever keeps a picture is asked by the album whether that is allowed, and not before.
+    static Engine::Routine KeepPicture(std::string name) {
+        const std::string picture = Engine::Files::Join(Engine::Global<Engine::Folders>().TemporaryCache(), "kept.png");
+        Sharing& sharing = *Sharing::Instance();
+        Engine::Routine capturing = sharing.CaptureScreenshot({.path = picture});
+        co_await capturing;
+        sharing.SaveImageToGallery(name, "", kAlbum, picture);
+    }
 };
 
 }  // namespace
@@ -66,8 +82,7 @@ void BuildSharingPage(SceneObject& page) {
          }},
         {"Mail", [](Sharing& sharing, const auto& words,
                     const auto& picture) { sharing.ShareEmail(words, picture, "A picture for you", ""); }},
-        {"Keep", [](Sharing& sharing, const auto& words,
-                    const auto& picture) { sharing.SaveImageToGallery(words, "", kAlbum, picture); }},
+        {"Keep", {}},
         {"Twitter", [](Sharing& sharing, const auto& words,
                        const auto& picture) { sharing.ShareTwitter(words, picture, "image/png"); }},
         {"Facebook", [](Sharing& sharing, const auto& words,
@@ -77,7 +92,8 @@ void BuildSharingPage(SceneObject& page) {
     int index = 0;
     for (const auto& [name, send] : kWays) {
         const Vector2 place{static_cast<float>(index % 2) * 148, 242 + static_cast<float>(index / 2) * 60};
-        AddButton(page, {.text = name, .width = 140}, place, [&shared, send] { shared.Share(send); });
+        AddButton(page, {.text = name, .width = 140}, place,
+                  [&shared, send] { send ? shared.Share(send) : shared.Keep(); });
         ++index;
     }
     shared.report = AddCaption(page, "Nothing is shared yet", {0, 440}).Object().Get<SpriteText>();

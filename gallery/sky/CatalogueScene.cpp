@@ -154,10 +154,9 @@ private:
         for (const auto& figure : figures) {
             Add(items, *figure, "sky", Name(figure->L10nTag, "syn_"));
         }
-        for (const auto& shower : records_.GetAll<Data::MeteorShower>()) {
-            Add(items, *shower, "starFilled",
-                AstroDateFormatter::FormatDayMonthFromStartOfYear(today_, shower->PeakDay));
-        }
+        Calendar::CalendarDataProvider calendar;
+        for (const auto& shower : records_.GetAll<Data::MeteorShower>())
+            Add(items, *shower, "starFilled", BestNight(calendar, shower->Id, shower->PeakDay, today_));
         return items;
     }
 
@@ -464,14 +463,13 @@ class CatalogueGuide : public GuideScene {
             Catalogue catalogue(*records, today);
             if (isNews) catalogue.ReadAnew();
             Dispatcher::Add([self, lists = catalogue.Tabs()]() mutable {
-                if (self) self->StartRoutine(self->Show(std::move(lists)));
+                if (self) self->Show(std::move(lists));
             });
         };
         Global<Engine::Clock>().HasFixedStep() ? list() : Global<Engine::ThreadPool>().Run(list);
     }
 
-    Engine::Routine Show(std::vector<ItemList> lists) {
-        while (IsTouched()) co_await Engine::NextFrame{};
+    void Show(std::vector<ItemList> lists) {
         const bool isFirst = !provider_;
         if (isFirst) provider_ = std::make_shared<CatalogueSearch>(*this);
         provider_->Show(std::move(lists));

@@ -71,7 +71,6 @@ Engine::Routine MakePassItems(const GuideScene* scene, std::vector<SatellitePtr>
         items.push_back(MakePassItem(*satellite, scene->Sky()));
         co_await Engine::NextFrame{};
     }
-    while (GuideScene::IsTouched()) co_await Engine::NextFrame{};
     ready(items);
 }
 

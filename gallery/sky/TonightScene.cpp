@@ -148,7 +148,9 @@ private:
         card_->Clear();
         const TodaySummary& today = *today_->Summary();
         std::string note = Day(tonight.dark.low, Style::Long);
-        if (!today.Location.Name.empty()) note = today.Location.Name + " · " + note;
+        const bool isSomewhere = today.Location.type != LocationService::Location::Type::Default;
+        const std::string place = isSomewhere ? today.Location.Name : Localization::Localize("LOCATION_TITLE_NOT_SET");
+        if (!place.empty()) note = place + " · " + note;
         if (tonight.hasStars && !forecast_) note += "\n" + GuideText("NO_FORECAST");
         card_->AddAnswer(GuideText("RATING_" + std::string(tonight.hasStars ? index_->GetMagicLevel() : "Light")), note,
                          tonight.score, LatePicture(tonight.gauge));
@@ -203,9 +205,9 @@ private:
         constexpr double hour = 1 / 24.0, second = hour / 3600;
         const double room = tonight.isPolar ? 0.02 : 0.12;
         for (double jd = today_->Summary()->LocalNightJd - 1; partOf(jd) < partOf(dawn) - room; jd += hour) {
-            const int shown = Date(jd + second).hour;
-            if (partOf(jd) > partOf(dusk) + room && shown % 2 == 0)
-                hours.push_back({partOf(jd), std::to_string(shown)});
+            const Astronomy::AstroDate shown = Date(jd + second);
+            if (partOf(jd) > partOf(dusk) + room && shown.hour % 2 == 0)
+                hours.push_back({partOf(jd), Sky::AstroDateFormatter::FormatHour(shown)});
         }
         card_->AddNight(LatePicture(tonight.picture), TonightSky::PictureHeight, hours, marks);
     }

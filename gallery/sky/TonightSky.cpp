@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "gallery/guide/GuideSky.h"
 #include "sky/events/tonight/EventVisibility.h"
 #include "sky/events/tonight/TodaySpecialEventsCalculator.h"
 #include "sky/model/bodies/PlanetSolarObject.h"
@@ -19,7 +20,6 @@ using Body = CalendarEventObject;
 using Type = Sky::SkyObjectType;
 
 constexpr double kHour = 1 / 24.0;
-constexpr double kStars = -10;  // so high may the Sun stand for them
 
 // Every ten minutes of what is left of a night.
 std::vector<std::pair<double, double>> SunAltitudes(Calculator& calculator, const DoubleRange& night, double now) {
@@ -32,15 +32,17 @@ std::vector<std::pair<double, double>> SunAltitudes(Calculator& calculator, cons
 TonightSky::Sight SightOf(const Body& object, Calculator& calculator,
                           const std::vector<std::pair<double, double>>& sun) {
     TonightSky::Sight sight{object};
-    // Bright ones show in the twilight.
-    const double darkness = object.Type == Type::Planet ? -4 : kStars;
+    const auto body = calculator.GetSkyObject(object);
+    if (!body || sun.empty()) return sight;
+    const double magnitude =
+        body->GetMagnitude(*calculator.GetSkyObject(Body::Sun), sun.front().first, calculator.Navigator());
+    const double darkness = HighestSunFor(*body, magnitude);
     for (const auto& [jd, sunAltitude] : sun) {
         if (sunAltitude > darkness) continue;
         const double altitude = calculator.CalcElevation(object, jd).value_or(0);
         if (altitude > sight.altitude) sight = {object, jd, altitude};
     }
     if (sight.jd == 0) return sight;
-    const auto body = calculator.GetSkyObject(object);
     sight.azimuth = body->GetAzimuth(sight.jd, calculator.Navigator());
     if (const auto* figure = dynamic_cast<const Sky::Constellation*>(body.get())) {
         const auto starOf = [&](int id) { return calculator.GetSkyObject({Type::Star, id}); };
@@ -49,14 +51,15 @@ TonightSky::Sight SightOf(const Body& object, Calculator& calculator,
     return sight;
 }
 
-// An eclipse is seen by day, too, and best when it is deepest.
+// An eclipse is seen by day, too, and best when it is deepest. What the Moon hides vanishes at a moment of its own.
 TonightSky::Sight SightOf(const CalendarEvent& event, Calculator& calculator,
                           const std::vector<std::pair<double, double>>& sun) {
     const auto visibility = VisibilityInfo::Of(event);
-    const auto greatest = visibility ? visibility->CulminationJd() : std::nullopt;
-    if (!greatest) return SightOf(event.Objects.front(), calculator, sun);
-    return {event.Objects.front(), *greatest, calculator.CalcElevation(event.Objects.front(), *greatest).value_or(0),
-            calculator.GetSkyObject(event.Objects.front())->GetAzimuth(*greatest, calculator.Navigator())};
+    auto moment = visibility ? visibility->CulminationJd() : std::nullopt;
+    if (visibility && event.Type == CalendarEventType::Occultation) moment = visibility->Period.low;
+    if (!moment) return SightOf(event.Objects.front(), calculator, sun);
+    return {event.Objects.front(), *moment, calculator.CalcElevation(event.Objects.front(), *moment).value_or(0),
+            calculator.GetSkyObject(event.Objects.front())->GetAzimuth(*moment, calculator.Navigator())};
 }
 
 // The clouds of each hour that a forecast knows.
@@ -125,7 +128,7 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator, cons
     // In the morning the night is still that which began the day before.
     tonight.dark = tonight.isPolar ? DoubleRange{now < midnight + 0.5 ? midnight - 0.5 : midnight + 0.5, 1} : *night;
     const auto sun = SunAltitudes(calculator, tonight.dark, now);
-    tonight.hasStars = std::ranges::any_of(sun, [](const auto& at) { return at.second < kStars; });
+    tonight.hasStars = std::ranges::any_of(sun, [](const auto& at) { return at.second < kSunForStars; });
     // As one asks at dusk: later the Moon may have ended it.
     const Sky::SkyParams moment(std::min(now, tonight.dark.low), calculator.Location(), calculator.TimeZoneInfo());
     tonight.moonless = Sky::SunObjectCalculator::TotalDarknessTimePeriod(

@@ -7,6 +7,7 @@
 
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/ServiceInitializer.h"
+#include "common/interface/control/MouseManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -28,7 +29,6 @@ namespace {
 
 constexpr double kTurns = 1.0027379;  // of the sky, a day
 constexpr float kFingertip = 24;      // points
-constexpr double kDoubleTap = 0.4;    // seconds
 
 Engine::Color ColorOf(std::string_view key, std::string_view) {
     if (key == "objectConstellationLines") return {190 / 255.0f, 205 / 255.0f, 235 / 255.0f};
@@ -234,7 +234,7 @@ void NightSky::Select(Vector2 pos) {
         if (Length(middle + there - pos) < visit_.Radius()) return Visit();
     }
     // A second tap leads there: on its name, or where that stood before it was chosen.
-    const bool isSecond = Global<Engine::Clock>().RunningTime() < followTime_ + kDoubleTap;
+    const bool isSecond = Global<Engine::Clock>().RunningTime() < followTime_ + Interface::MouseManager::kDoubleTap;
     if (selected_ && (isSecond || NameAt(pos) == KeyOf(*selected_))) return Visit();
     float best = kFingertip;
     std::shared_ptr<Star> star;

@@ -178,6 +178,42 @@ TEST_F(GalleryTest, SendsOnePictureForTwoQuickTaps) {
     EXPECT_EQ(sent(), 1);
 }
 
+TEST_F(GalleryTest, WhoMayNotKeepAPictureIsAskedOnce) {
+    Engine::RenderTest::TestWindow();
+    const Engine::SceneObject& page = *Open("gallery/sharing").Find("Safe area/Pages/sharing/Content");
+    int questions = 0;
+    Engine::Global<Engine::SimulatedDevice>().ask = [&](const auto&, const auto& choices) {
+        ++questions;
+        return static_cast<int>(choices.size()) - 1;  // no
+    };
+    auto& keep = *page.Find("Keep")->Get<Button>();
+    keep.OnButtonClick(keep);
+    for (int i = 0; i < 5000 && !Says(page, "Gallery: not allowed"); ++i) {
+        Frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(Says(page, "Gallery: not allowed"));
+    EXPECT_EQ(questions, 1);
+}
+
+TEST_F(GalleryTest, AnAlertLiesAboveTheFields) {
+    const Engine::SceneObject& page = *Open("gallery/speech").Find("Safe area/Pages/speech/Content");
+    EditText& field = *page.GetBelow<EditText>();
+    const auto takesATouch = [&] {
+        Tap(field.Position());
+        const bool isFocused = field.GetFocus();
+        field.TurnKeyboard(false);
+        return isFocused;
+    };
+    ASSERT_TRUE(takesATouch());
+    auto& listen = *page.Find("Listen")->Get<Button>();
+    listen.OnButtonClick(listen);
+    Frame(30);
+    EXPECT_FALSE(takesATouch());
+    Frame(600);  // it understood, and closes
+    EXPECT_TRUE(takesATouch());
+}
+
 TEST_F(GalleryTest, TheKeyLeadsBackThroughThePagesOfAMenu) {
     const auto& back = Engine::Global<HardwareInputManager>().BackPressed;
     const Engine::SceneObject& gallery = Open("gallery/menu");

@@ -119,6 +119,33 @@ TEST_F(GuideSceneTest, SaysOnAPageHowHighTheSunStandsAsInItsRow) {
     EXPECT_EQ(std::ranges::count(Texts(), "23°"), 1);
 }
 
+TEST_F(GuideSceneTest, SaysWhenToWatchAShowerAsLongAsItLasts) {
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {46.5, 8, 0};
+    for (const auto& [evening, isOver] :
+         {std::pair("2027-08-24T18:00Z", false), {"2028-08-24T18:00Z", false}, {"2028-08-25T18:00Z", true}}) {
+        Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse(evening));
+        Open(BuildCatalogueScene);
+        Type("perseids");
+        TapRow("Perseids");
+        EXPECT_EQ(Shows("Best at ", true), !isOver) << evening;
+        scene_->Destroy();
+    }
+}
+
+TEST_F(GuideSceneTest, SendsNobodyOutForAnHourThatIsOver) {
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {46.5, 8, 0};
+    for (const auto& [clock, hour] : {std::pair("2026-12-25T18:00Z", "Best at 1:00"),
+                                      {"2026-12-26T01:02Z", "Best at 2:10"},
+                                      {"2026-12-26T06:30Z", "Best at 0:50"}}) {
+        Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse(clock));
+        Open(BuildCatalogueScene);
+        Type("sirius");
+        TapRow("Sirius");
+        EXPECT_TRUE(Shows(hour)) << clock;
+        scene_->Destroy();
+    }
+}
+
 TEST_F(GuideSceneTest, TheFieldIsOutOfReachWhileAPageIsOpen) {
     Open(BuildCatalogueScene);
     Interface::EditText& field = *scene_->GetBelow<Interface::Search::SearchView>()->currentPage->editText;
@@ -449,6 +476,16 @@ TEST_F(GuideSceneTest, ShowsWhatIsYetToComeToWhoeverComesBack) {
     Engine::Global<Engine::Scene>().Pause(false);
     Frame(20);
     EXPECT_FALSE(Shows("21:16"));
+}
+
+// Out there nobody leaves the list of what passes.
+TEST_F(GuideSceneTest, ShowsWhatIsYetToComeToWhoeverStays) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-05-08T19:28Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {46.54, 7.96, 0};
+    Open(BuildSatellitesScene);
+    EXPECT_TRUE(Shows("21:28"));
+    Frame(10 * 60 * 60);
+    EXPECT_FALSE(Shows("21:28"));
 }
 
 TEST_F(GuideSceneTest, FindsTheSameStarsForWhoeverComesBack) {

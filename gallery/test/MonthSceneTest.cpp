@@ -105,17 +105,22 @@ TEST_F(MonthSceneTest, HasRoomForDatesOnASmallPhoneOnItsSide) {
     EXPECT_LE(date->GetTextWidthForCharacterSize("30", date->BaseCharacterSize()), date->Size(true).x);
 }
 
-TEST_F(MonthSceneTest, ShowsTodayToWhoeverComesBackOnAnotherDay) {
+TEST_F(MonthSceneTest, ShowsTodayAfterMidnightAndToWhoeverComesBack) {
     auto& updates = Engine::Global<Engine::Scene>().Add("Updates").Add<Service::UpdateManager>();
     Initializer::ServiceInitializer::RegisterInstance<Service::UpdateManager>(Initializer::ServiceRef(&updates));
     const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
     ASSERT_EQ(Days(scene, 31).size(), 31u);
-    Engine::Global<Engine::Scene>().Pause(true);
     Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-09-02T12:00Z"));
-    Engine::Global<Engine::Scene>().Pause(false);
     const auto september = Days(scene, 30);
     ASSERT_EQ(september.size(), 30u);
     EXPECT_TRUE(september[1]->Object().Find("Chosen")->IsActive());
+
+    Engine::Global<Engine::Scene>().Pause(true);
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-10-03T12:00Z"));
+    Engine::Global<Engine::Scene>().Pause(false);
+    const auto october = Days(scene, 31);
+    ASSERT_EQ(october.size(), 31u);
+    EXPECT_TRUE(october[2]->Object().Find("Chosen")->IsActive());
 }
 
 }  // namespace

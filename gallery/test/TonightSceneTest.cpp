@@ -6,6 +6,7 @@
 #include "common/interface/display/Sprite9.h"
 #include "engine/device/SimulatedDevice.h"
 #include "gallery/server/Forecast.h"
+#include "gallery/sky/CatalogueScene.h"
 #include "gallery/test/GuideSceneFixture.h"
 
 namespace Tovu::Quenvar {
@@ -43,6 +44,23 @@ TEST_F(TonightSceneTest, SaysWhatIsWorthGoingOutForAndWhen) {
           "Dark without the Moon: 22:", "Greatest elongation", "Partial lunar eclipse"})
         EXPECT_TRUE(Shows(text, true)) << text;
     EXPECT_EQ(log_.Errors(), Texts_{});
+}
+
+TEST_F(TonightSceneTest, SaysWhereToLookWhenThePlanetVanishes) {
+    OpenAt("2026-10-06T02:00Z", 40.7, -74);
+    const Texts_ texts = Texts(true);
+    const auto tip = std::ranges::find(texts, "Jupiter vanishes behind the Moon at 4:23.");
+    ASSERT_GT(texts.end() - tip, 1);
+    EXPECT_EQ(tip[1], "4:23 · 20° E");
+}
+
+TEST_F(TonightSceneTest, SaysThatItDoesNotKnowThePlace) {
+    auto& phone = Engine::Global<Engine::SimulatedDevice>();
+    phone.answers.permission = Engine::PermissionAnswer::Denied;
+    OpenAt("2026-12-24T16:40Z", 52.52, 13.4);
+    EXPECT_TRUE(Shows("No place chosen · December 24"));
+    ServiceProvider::LocationProvider()->SetCurrentLocation({52.52, 13.4, 0});
+    EXPECT_TRUE(WaitFor([&] { return !Shows("No place chosen"); }));
 }
 
 TEST_F(TonightSceneTest, SaysNothingOfTheNextNightBeforeSunrise) {
@@ -108,6 +126,61 @@ TEST_F(TonightSceneTest, FollowsThePlaceAndAsksTheServerForItsClouds) {
     ServiceProvider::LocationProvider()->SetCurrentLocation({48.88, 2.35, 0});
     EXPECT_TRUE(WaitFor([&] { return Shows("A great night", true) && !Shows("no forecast", true); }))
         << "two kilometres from where the server was asked";
+}
+
+// In June it never gets dark in Berlin, and still one sees the brightest of the deep sky.
+TEST_F(TonightSceneTest, PagesTellTheSameHourForWhatIsWorthGoingOutFor) {
+    OpenAt("2026-06-21T20:00Z", 52.52, 13.4);
+    Texts_ tonight = Texts(true);
+    tonight.erase(tonight.begin(), std::ranges::find(tonight, "Worth going out for"));
+    scene_->Destroy();
+    Open(BuildCatalogueScene);
+    for (const auto& [name, time] : {std::pair<std::string, std::string>("Andromeda Galaxy", "2:50"),
+                                     {"Cygnus", "2:50"},
+                                     {"Arcturus", "23:20"},
+                                     {"Venus", "22:10"},
+                                     {"Saturn", "4:00"}}) {
+        const auto sight = std::ranges::find(tonight, name);
+        ASSERT_GT(tonight.end() - sight, 3) << name;
+        EXPECT_TRUE(std::any_of(sight, sight + 4, [&](const auto& text) { return text.starts_with(time); })) << name;
+        Type(name);
+        TapRow(name);
+        EXPECT_TRUE(Shows("Best at " + time)) << name;
+        GoBack();
+    }
+}
+
+// The Quadrantids come within hours: on the next evening it is too late.
+TEST_F(TonightSceneTest, PagesNameTheSameNightForAShower) {
+    OpenAt("2026-12-28T18:00Z", 46.5, 8);
+    const Texts_ texts = Texts(true);
+    const auto shower = std::ranges::find(texts, "Quadrantids");
+    EXPECT_TRUE(std::find(shower, std::min(shower + 4, texts.end()), "Jan 3") != texts.end());
+    scene_->Destroy();
+    Open(BuildCatalogueScene);
+    Type("quadrantids");
+    EXPECT_TRUE(Shows("Jan 3"));
+    TapRow("Quadrantids");
+    EXPECT_EQ(std::ranges::count(Texts(true), "Jan 3"), 2) << "in its row and on its page";
+    EXPECT_FALSE(Shows("Jan 4", true));
+}
+
+TEST_F(TonightSceneTest, WritesTheHoursOfTheNightAsClocksDo) {
+    Engine::Global<Engine::Screen>().Set(640, 1136, 320, {});
+    Engine::Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    OpenAt("2026-12-24T16:00Z", 52.52, 13.4);
+    const auto hours = [&] {
+        Texts_ shown;
+        for (const auto* text : scene_->GetAllBelow<Interface::SpriteText>()) {
+            if (text->Object().Name() == "Hour" && text->Object().IsActiveInHierarchy()) shown.push_back(text->Text());
+        }
+        return shown;
+    };
+    EXPECT_EQ(hours(), (Texts_{"3:55 PM", "8:16 AM", "8 PM", "12 AM", "4 AM"}));
+    scene_->Destroy();
+    Open(BuildCatalogueScene);
+    TapRow("Saturn");
+    EXPECT_EQ(hours(), (Texts_{"6 PM", "12 AM", "6 AM"}));
 }
 
 }  // namespace
