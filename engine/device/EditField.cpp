@@ -110,7 +110,11 @@ std::vector<std::pair<float, float>> SelectedParts(const LineEditor& editor, con
     for (std::size_t i = 0; i < isSelected.size(); ++i) {
         if (isSelected[i] == (i > 0 && isSelected[i - 1])) continue;
         const float edge = layout.Cursor(static_cast<int>(i)).x;
-        isSelected[i] ? void(begin = edge) : void(places.emplace_back(begin, edge));
+        if (isSelected[i]) {
+            begin = edge;
+        } else {
+            places.emplace_back(begin, edge);
+        }
     }
     return places;
 }

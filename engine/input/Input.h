@@ -45,7 +45,7 @@ enum class Key {
 // is. A touch stays in the list for the frame in which it ends, and even the shortest tap lasts two frames.
 class Input {
 public:
-    static constexpr float kDoubleTap = 0.4f;  // seconds from one tap to the next
+    static constexpr double kDoubleTap = 0.4;  // seconds from one tap to the next
 
     // --- The present frame
 

@@ -7,10 +7,10 @@
 
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/ServiceInitializer.h"
-#include "common/interface/control/MouseManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "gallery/stars/DeepSky.h"
 #include "mathlib/MathEx.h"
@@ -234,7 +234,7 @@ void NightSky::Select(Vector2 pos) {
         if (Length(middle + there - pos) < visit_.Radius()) return Visit();
     }
     // A second tap leads there: on its name, or where that stood before it was chosen.
-    const bool isSecond = Global<Engine::Clock>().RunningTime() < followTime_ + Interface::MouseManager::kDoubleTap;
+    const bool isSecond = Global<Engine::Clock>().RunningTime() < followTime_ + Engine::Input::kDoubleTap;
     if (selected_ && (isSecond || NameAt(pos) == KeyOf(*selected_))) return Visit();
     float best = kFingertip;
     std::shared_ptr<Star> star;

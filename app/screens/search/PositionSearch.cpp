@@ -55,20 +55,15 @@ bool IsCutOff(const BasicPositionDataCalculator& calc, const SkyParams& place, d
     return !Passages(calc, place, altitude, {range.low - kAside, range.length + 2 * kAside}).empty();
 }
 
-template <class Calculator>
-void ShowPassages(PositionSearchFunction& search, const std::shared_ptr<Calculator>& calc, const SkyParams& place,
-                  const WantedPosition& wanted) {
+std::vector<double> MomentsOf(const DoubleRange& range, const BasicPositionDataCalculator& calc, const SkyParams& place,
+                              const WantedPosition& wanted) {
     const bool isEvent = wanted.rises || wanted.sets;
-    if (!wanted.altitude || (wanted.azimuth && !isEvent)) return;
-    search.moments = [=, altitude = *wanted.altitude,
-                      hasAzimuth = wanted.azimuth.has_value()](const DoubleRange& range) {
-        if (range.length == 0) return std::vector{range.low};
-        auto moments = Passages(*calc, place, altitude, range);
-        if (moments.empty() && (hasAzimuth || !IsCutOff(*calc, place, altitude, range))) {
-            moments.push_back(Middle(range));
-        }
-        return moments;
-    };
+    if (range.length == 0 || !wanted.altitude || (wanted.azimuth && !isEvent)) return {Middle(range)};
+    auto moments = Passages(calc, place, *wanted.altitude, range);
+    if (moments.empty() && (wanted.azimuth || !IsCutOff(calc, place, *wanted.altitude, range))) {
+        moments.push_back(Middle(range));
+    }
+    return moments;
 }
 
 // Takes the sky's picture at moments; for one thread.
@@ -106,20 +101,16 @@ private:
 
 PositionSearchFunction FindSun(const SkyParams& place, const WantedPosition& position) {
     const std::shared_ptr sun = CachedCalculatorFactory().SunDataCalculator();
-    PositionSearchFunction search = [=](double startJd, double period) {
-        return Find(*sun, place, position, startJd, period);
-    };
-    ShowPassages(search, sun, place, position);
-    return search;
+    return {[=](double startJd, double period) { return Find(*sun, place, position, startJd, period); },
+            [=](const DoubleRange& time) { return MomentsOf(time, *sun, place, position); }};
 }
 
 PositionSearchFunction FindMoon(const SkyParams& place, const WantedPosition& position, const WantedLight& light) {
     const std::shared_ptr moon = CachedCalculatorFactory().MoonDataCalculator();
-    PositionSearchFunction search = [=](double startJd, double period) {
-        return FilterByIllumination(Find(*moon, place, position, startJd, period), *moon, place, light);
-    };
-    ShowPassages(search, moon, place, position);
-    return search;
+    return {[=](double startJd, double period) {
+                return FilterByIllumination(Find(*moon, place, position, startJd, period), *moon, place, light);
+            },
+            [=](const DoubleRange& time) { return MomentsOf(time, *moon, place, position); }};
 }
 
 // By the way it moves at the end, which is the same for the parts of a range that was cut.
@@ -177,7 +168,7 @@ bool PositionSearch::Start(PositionSearchFunction calc, const SkyParams& place, 
             std::size_t ofOthers = 0;  // results, without those of the last range
             const double end = startJd + period;
             for (double start = startJd; start < end && run->isWanted; start += CalculationJdPortion) {
-                std::vector<DoubleRange> found = calc(start, std::min(CalculationJdPortion, end - start));
+                std::vector<DoubleRange> found = calc.times(start, std::min(CalculationJdPortion, end - start));
                 if (found.empty()) continue;
                 // What the end of the last portion cut in two is one result.
                 if (!ranges.empty() && IsSame(found.front().low, start) && IsSame(ranges.back().High(), start)) {
@@ -188,8 +179,7 @@ bool PositionSearch::Start(PositionSearchFunction calc, const SkyParams& place, 
                 for (const DoubleRange& range : found) {
                     ranges.push_back(range);
                     ofOthers = results.size();
-                    const auto moments = calc.moments ? calc.moments(range) : std::vector{Middle(range)};
-                    for (const double jd : moments) results.push_back(sky.At(jd));
+                    for (const double jd : calc.moments(range)) results.push_back(sky.At(jd));
                 }
                 Run::Post(run, [this, results] { ResultsChanged(results); });
             }

@@ -29,12 +29,12 @@ struct WantedLight {
     std::optional<FloatRange> illumination;  // percent; a single value holds within one percent
 };
 
-// The times between a date and the end of a period, in order.
-struct PositionSearchFunction : std::function<std::vector<DoubleRange>(double startJd, double period)> {
-    using function::function;
-    // What is shown of a time, its middle unless this is set. Over any azimuth, and of a rise or a set, these are the
-    // moments at which the body passes the altitude: a sunset is the same on all screens. None for one that is over.
-    std::function<std::vector<double>(const DoubleRange&)> moments;
+struct PositionSearchFunction {
+    // Between a date and the end of a period, in order.
+    std::function<std::vector<DoubleRange>(double startJd, double period)> times;
+    // What is shown of a time: its middle. Over any azimuth, and of a rise or a set, these are the moments at which the
+    // body passes the altitude: a sunset is the same on all screens. None for one that is over.
+    std::function<std::vector<double>(const DoubleRange& time)> moments;
 };
 PositionSearchFunction FindSun(const SkyParams& place, const WantedPosition& position);
 PositionSearchFunction FindMoon(const SkyParams& place, const WantedPosition& position, const WantedLight& light);

@@ -74,7 +74,7 @@ TEST_F(PositionSearchTest, EverySunriseIsThatOfItsDay) {
     for (const RiseSetData& day : sun->RiseSet(tromso, 30)) {
         if (day.Rise != 0) expected.push_back(day.Rise);
     }
-    const auto found = FindSun(tromso, {.rises = true})(tromso.Jd, 30);
+    const auto found = FindSun(tromso, {.rises = true}).times(tromso.Jd, 30);
     ASSERT_EQ(found.size(), expected.size());
     for (std::size_t i = 0; i < found.size(); ++i) {
         EXPECT_NEAR(found[i].low, expected[i], Second / 100);
@@ -173,7 +173,8 @@ TEST_F(PositionSearchTest, AYearArrivesInPortions) {
         // The first two touch, so that they are one.
         return std::vector<DoubleRange>{{start, start == greenwich.Jd + 30 ? 1.0 : period}};
     };
-    search.Start(calc, greenwich, greenwich.Jd, 365);
+    const auto middle = [](const DoubleRange& time) { return std::vector{time.low + time.length / 2}; };
+    search.Start({calc, middle}, greenwich, greenwich.Jd, 365);
     Wait();
     ASSERT_EQ(portions.size(), 13u);
     EXPECT_EQ(portions.front(), 30);
@@ -190,7 +191,7 @@ TEST_F(PositionSearchTest, AnAbandonedSearchEndsSoonAndSaysNothing) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         return std::vector<DoubleRange>{};
     };
-    search.Start(calc, greenwich, greenwich.Jd, 1e6);
+    search.Start({calc, nullptr}, greenwich, greenwich.Jd, 1e6);
     while (portions == 0) std::this_thread::yield();
     search.Abandon();
     EXPECT_FALSE(search.IsRunning());
@@ -204,7 +205,7 @@ TEST_F(PositionSearchTest, TheMoonIsLitAsWanted) {
     const auto moon = BasicCalculatorFactory().MoonDataCalculator();
     const auto percents = [&](const WantedLight& light) {
         std::vector<double> lit;
-        for (const DoubleRange& range : FindMoon(greenwich, {.altitude = 10}, light)(greenwich.Jd, 365)) {
+        for (const DoubleRange& range : FindMoon(greenwich, {.altitude = 10}, light).times(greenwich.Jd, 365)) {
             lit.push_back(moon->IlluminationPercent({(range.low + range.High()) / 2, greenwich}));
         }
         EXPECT_FALSE(lit.empty());

@@ -6,6 +6,7 @@
 #include "engine/base/Global.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/SystemActions.h"
+#include "engine/input/Input.h"
 #include "engine/render/ClipArea.h"
 
 namespace Tovu::Interface {
@@ -218,7 +219,7 @@ bool MouseManager::IsMeant() const {
     if (Global<Engine::Clock>().RealTime() < leavingTime_ + kTimeToLeave) return false;
     if (!current_ || current_ == clicked_) return true;
     const double now = Global<Engine::Clock>().RunningTime();
-    const bool isTooEarly = now < std::max(clickTime_ + kDoubleTap, underTime_ + kTimeToSee);
+    const bool isTooEarly = now < std::max(clickTime_ + Engine::Input::kDoubleTap, underTime_ + kTimeToSee);
     const bool isSecond =
         now < clickTime_ + kImpatience && isTooEarly && Length(beginPos_ - clickPos_) < current_->Control::ClickLimit();
     if (!isSecond) return true;

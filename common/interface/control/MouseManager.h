@@ -17,8 +17,6 @@ namespace Tovu::Interface {
 // before the layout.
 class MouseManager {
 public:
-    static constexpr double kDoubleTap = 0.4;  // seconds from one tap to the next
-
     // The place where a sequence began, and the control that was hit or null.
     Engine::Event<Vector2, Control*> MouseBegin;
 

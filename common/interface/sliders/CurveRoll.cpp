@@ -7,6 +7,7 @@
 #include "common/interface/control/MouseManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/input/Input.h"
 #include "engine/math/Rounding.h"
 
 namespace Tovu::Interface {
@@ -146,7 +147,7 @@ void CurveRoll::OnUpdate() {
 
 void CurveRoll::OnClick(Vector2 pos) {
     const double now = Global<Engine::Clock>().RunningTime();
-    const bool isSecond = now < tapTime_ + MouseManager::kDoubleTap && Length(pos - tapPos_) < ClickLimit();
+    const bool isSecond = now < tapTime_ + Engine::Input::kDoubleTap && Length(pos - tapPos_) < ClickLimit();
     tapPos_ = pos;
     tapTime_ = now;
     // The second tap of two means the same item, which has moved on since.

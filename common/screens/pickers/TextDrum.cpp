@@ -4,10 +4,10 @@
 #include <cmath>
 #include <numbers>
 
-#include "common/interface/control/MouseManager.h"
 #include "common/interface/look/Styles.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
+#include "engine/input/Input.h"
 #include "engine/math/Rounding.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/text/Font.h"
@@ -185,7 +185,7 @@ void TextDrum::OnClick(Vector2 pos) {
     isSwiped_ = false;
     if (!wasStill_ && !goesOnTo_) return;  // it has stopped a flick
     // The second tap of two means the same item.
-    if (!wasStill_ && Now() < tapTime_ + MouseManager::kDoubleTap) return Release(*goesOnTo_);
+    if (!wasStill_ && Now() < tapTime_ + Engine::Input::kDoubleTap) return Release(*goesOnTo_);
     // Whoever taps on counts from where the drum will rest.
     const float from = wasStill_ ? scrollPosition_ : *goesOnTo_;
     cachedIndex_ = IndexAt(from);
