@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "astronomy/mechanics/time/AstroDate.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "gallery/guide/GuideSky.h"
 #include "sky/events/tonight/EventVisibility.h"
 #include "sky/events/tonight/TodaySpecialEventsCalculator.h"
@@ -134,9 +135,13 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator, cons
     tonight.moonless = Sky::SunObjectCalculator::TotalDarknessTimePeriod(
         dynamic_cast<const Sky::SunSolarObject&>(*calculator.GetSkyObject(Body::Sun)),
         dynamic_cast<const Sky::SolarObject&>(*calculator.GetSkyObject(Body::Moon)), moment, calculator.Navigator());
+    // What the next afternoon brings needs its own date.
+    const double noon = TimeUtils::StartOfDay(tonight.dark.low, calculator.TimeZoneInfo()) + 1.5;
+    const double end = std::max(noon, tonight.dark.High());
     for (CalendarEvent& event : TodaySpecialEventsCalculator(today, calculator).SkyTodayEvents()) {
         if (event.Type != CalendarEventType::AboveHorizon) {
-            tonight.tips.push_back({event, SightOf(event, calculator, sun)});
+            TonightSky::Sight sight = SightOf(event, calculator, sun);
+            if (sight.jd < end) tonight.tips.push_back({event, std::move(sight)});
         } else if (TonightSky::Sight sight = SightOf(event.Objects.front(), calculator, sun); sight.jd != 0) {
             tonight.sights.push_back(std::move(sight));
         }

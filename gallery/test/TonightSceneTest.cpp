@@ -103,6 +103,17 @@ TEST_F(TonightSceneTest, CallsAnEclipseTotalOnlyWhereNothingIsLeftOfTheSun) {
     EXPECT_TRUE(WaitFor([&] { return Shows("20:32 · 10° WNW · 99%", true); })) << "Madrid, 99.98 %";
 }
 
+// The page has the date of the evening before.
+TEST_F(TonightSceneTest, GivesTheEclipseOfTheNextEveningItsDate) {
+    OpenAt("2026-08-12T02:00Z", 42.34, -3.7);
+    EXPECT_TRUE(Shows("August 11", true));
+    EXPECT_FALSE(Shows("20:29", true));
+    const Texts_ texts = Texts(true);
+    const auto eclipse = std::ranges::find(texts, "Total solar eclipse");
+    ASSERT_GT(texts.end() - eclipse, 1);
+    EXPECT_EQ(eclipse[1], "Aug 12");
+}
+
 TEST_F(TonightSceneTest, WaitsForNoServerThatHangs) {
     UseServer();
     server_.SetAnswer("GetEventsChangesFeed", Json::object());
