@@ -114,6 +114,11 @@ TEST_F(TonightSceneTest, GivesTheEclipseOfTheNextEveningItsDate) {
     EXPECT_EQ(eclipse[1], "Aug 12");
 }
 
+TEST_F(TonightSceneTest, TellsOfAnEclipseFromMoonriseOnAlsoBeforeSunset) {
+    OpenAt("2028-12-31T12:00Z", 42.34, -3.7);
+    EXPECT_TRUE(Shows("touches the Moon from 17:46, and at 17:52 it covers the most.", true));
+}
+
 TEST_F(TonightSceneTest, WaitsForNoServerThatHangs) {
     UseServer();
     server_.SetAnswer("GetEventsChangesFeed", Json::object());

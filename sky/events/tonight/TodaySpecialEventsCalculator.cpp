@@ -105,7 +105,8 @@ std::vector<CalendarEvent> TodaySpecialEventsCalculator::ServerEvents(const Toda
         if (!period) continue;
         const auto common = TodayPeriods::CalcIntersection(*period, visibility->Period);
         if (!common || (common->length < Second && visibility->Period.length >= Second)) continue;
-        const auto clamped = ClampByDirection(event, *common, direction);
+        // An eclipse begins where it can be seen first, which may be in the last daylight.
+        const auto clamped = ClampByDirection(event, IsEclipse(event.Type) ? visibility->Period : *common, direction);
         if (!clamped) continue;
         chosen.push_back(event);
         SetVisibility(chosen.back(), {*clamped, visibility->Extra});
