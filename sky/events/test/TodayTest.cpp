@@ -327,6 +327,24 @@ TEST_F(TodayTest, EachEventIsOfItsPartOfTheDay) {
     }
 }
 
+// The Sun sets at 19:35.
+TEST_F(TodayTest, WhatBeginsInDaylightKeepsItsHour) {
+    const double day = Jd("2026-05-08"), before = day + 19 / 24.0;
+    TodaySummary today;
+    today.LocalNightJd = day;
+    for (const auto type : {TotalLunarEclipse, Occultation, FullMoon}) {
+        today.CalendarEvents.push_back({.Type = type, .Objects = {Object::Moon}});
+        today.CalendarEvents.back().AssociatedInfo[VisibilityInfo::Key] =
+            VisibilityInfo{{before, 2 / 24.0}}.ToDictionary();
+    }
+    Calculator london = At(51.5, 0);
+    const auto events = TodaySpecialEventsCalculator(today, london).SkyTodayEvents();
+    ASSERT_GT(events.size(), 3u);
+    EXPECT_EQ(VisibilityInfo::Of(events[0])->Period.low, before);
+    EXPECT_EQ(VisibilityInfo::Of(events[1])->Period.low, before);
+    EXPECT_NEAR(VisibilityInfo::Of(events[2])->Period.low, day + 19.58 / 24, 2 * kMinute) << "a night of the full Moon";
+}
+
 TEST_F(TodayTest, TheDayAndTheNightOfInterest) {
     struct Case {
         const char* now;

@@ -59,6 +59,11 @@ bool IsAnnounced(CalendarEventType type) {
     return IsEclipse(type) || types.contains(type);
 }
 
+// Its own ones, which may begin in the last daylight.
+bool HasHours(CalendarEventType type) {
+    return IsEclipse(type) || type == Occultation;
+}
+
 void SetVisibility(CalendarEvent& event, VisibilityInfo info) {
     event.AssociatedInfo[VisibilityInfo::Key] = info.ToDictionary();
 }
@@ -105,8 +110,7 @@ std::vector<CalendarEvent> TodaySpecialEventsCalculator::ServerEvents(const Toda
         if (!period) continue;
         const auto common = TodayPeriods::CalcIntersection(*period, visibility->Period);
         if (!common || (common->length < Second && visibility->Period.length >= Second)) continue;
-        // An eclipse begins where it can be seen first, which may be in the last daylight.
-        const auto clamped = ClampByDirection(event, IsEclipse(event.Type) ? visibility->Period : *common, direction);
+        const auto clamped = ClampByDirection(event, HasHours(event.Type) ? visibility->Period : *common, direction);
         if (!clamped) continue;
         chosen.push_back(event);
         SetVisibility(chosen.back(), {*clamped, visibility->Extra});
