@@ -141,7 +141,8 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator, cons
     for (CalendarEvent& event : TodaySpecialEventsCalculator(today, calculator).SkyTodayEvents()) {
         if (event.Type != CalendarEventType::AboveHorizon) {
             TonightSky::Sight sight = SightOf(event, calculator, sun);
-            if (sight.jd < end) tonight.tips.push_back({event, std::move(sight)});
+            const bool isMissed = event.Type == CalendarEventType::Occultation && sight.jd < now;
+            if (!isMissed && sight.jd < end) tonight.tips.push_back({event, std::move(sight)});
         } else if (TonightSky::Sight sight = SightOf(event.Objects.front(), calculator, sun); sight.jd != 0) {
             tonight.sights.push_back(std::move(sight));
         }

@@ -54,6 +54,11 @@ TEST_F(TonightSceneTest, SaysWhereToLookWhenThePlanetVanishes) {
     EXPECT_EQ(tip[1], "4:23 · 20° E");
 }
 
+TEST_F(TonightSceneTest, SendsNobodyOutForAPlanetThatHasVanished) {
+    OpenAt("2026-10-06T08:40Z", 40.7, -74);
+    EXPECT_FALSE(Shows("vanishes", true));
+}
+
 TEST_F(TonightSceneTest, SaysThatItDoesNotKnowThePlace) {
     auto& phone = Engine::Global<Engine::SimulatedDevice>();
     phone.answers.permission = Engine::PermissionAnswer::Denied;
