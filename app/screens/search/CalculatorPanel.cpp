@@ -46,12 +46,13 @@ float AltitudeOf(const CalculatorSliderBlock& block) {
     return kAltitudeSliderTextParams.FilterValue(altitude) == 0 ? 0 : altitude;
 }
 
-// Two thumbs that say the same mean a single value, which holds within one percent. They seldom stand exactly there.
+// As the labels say it, though a finger seldom leaves a thumb exactly there: up to 100% belongs every full Moon. Two
+// thumbs that say the same mean a single value, which holds within one percent.
 std::optional<FloatRange> LightOf(const CalculatorSliderBlock& block) {
     const std::optional<FloatRange> light = block.SelectedRange();
     if (!light) return {};
-    const float low = kIlluminationSliderTextParams.FilterValue(light->low);
-    return low == kIlluminationSliderTextParams.FilterValue(light->High()) ? FloatRange{low, 0} : *light;
+    return FloatRange::CreateFromBounds(kIlluminationSliderTextParams.FilterValue(light->low),
+                                        kIlluminationSliderTextParams.FilterValue(light->High()));
 }
 
 std::string Join(const std::vector<std::pair<bool, const char*>>& choices) {

@@ -1,5 +1,6 @@
 #include "app/screens/search/CalculatorPanel.h"
 
+#include <algorithm>
 #include <thread>
 
 #include "app/core/providers/ServiceProvider.h"
@@ -146,6 +147,21 @@ TEST_F(CalculatorPanelTest, ThumbsThatSayTheSameAreOneValue) {
     Search(1);
     EXPECT_GT(panel->resultList->Results().size(), 5u);
     for (const ResultItemData& result : panel->resultList->Results()) EXPECT_NEAR(result.moonIllumination, 50, 1.01);
+}
+
+// A finger has left the upper thumb a little beside the end of its track.
+TEST_F(CalculatorPanelTest, AFullMoonIsOneOfAHundredPercent) {
+    const CalculatorPanel::Tab& moon = panel->tabs[1];
+    panel->SetCalculatorData(Controls::ARButtonType::Moon, 0, 0);
+    Tap(moon.azimuth->boxes[0]->Position());
+    Tap(moon.time->durationBoxes[2]->Position());  // a year
+    auto& light = *moon.illumination->scale->Object().Get<RangeSliderText>();
+    light.Slider->Progress = {0.9f, 0.0955f};
+    Frame();
+    ASSERT_EQ(light.high->Text(), "100%");
+    Search(1);
+    const auto isFull = [](const ResultItemData& result) { return result.moonIllumination > 99.7f; };
+    EXPECT_GT(std::ranges::count_if(panel->resultList->Results(), isFull), 12);
 }
 
 TEST_F(CalculatorPanelTest, BackLeadsToTheWishesFirst) {
