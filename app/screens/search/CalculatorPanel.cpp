@@ -1,5 +1,6 @@
 #include "app/screens/search/CalculatorPanel.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/core/providers/ServiceProvider.h"
@@ -18,6 +19,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/base/NumberText.h"
+#include "sky/model/search/TimeManager.h"
 #include "sky/model/texts/AstroDateFormatter.h"
 
 namespace Tovu::Quenvar::UI::Calculator {
@@ -241,8 +243,11 @@ void CalculatorPanel::StartSearch(std::size_t body) {
         light = {tab.illumination->IsBoxOn(0), tab.illumination->IsBoxOn(1), tab.illumination->IsBoxOn(2),
                  LightOf(*tab.illumination)};
     }
-    const auto start = [=, from = tab.time->SelectedStartJd(), period = tab.time->Duration()](
-                           PositionSearch& search, const WantedPosition& wanted) {
+    // The sky can only be shown within these limits.
+    const auto within = [](double jd) { return std::clamp(jd, Sky::TimeManager::FromJd, Sky::TimeManager::ToJd); };
+    const double from = within(tab.time->SelectedStartJd());
+    const double period = within(tab.time->SelectedStartJd() + tab.time->Duration()) - from;
+    const auto start = [=](PositionSearch& search, const WantedPosition& wanted) {
         search.Start(body == kMoon ? FindMoon(place, wanted, light) : FindSun(place, wanted), place, from, period);
     };
     const std::string params = ParamText(body, position, light);

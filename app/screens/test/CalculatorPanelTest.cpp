@@ -13,6 +13,7 @@
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
+#include "sky/model/search/TimeManager.h"
 
 namespace Tovu::Quenvar::UI::Calculator {
 namespace {
@@ -162,6 +163,15 @@ TEST_F(CalculatorPanelTest, AFullMoonIsOneOfAHundredPercent) {
     Search(1);
     const auto isFull = [](const ResultItemData& result) { return result.moonIllumination > 99.7f; };
     EXPECT_GT(std::ranges::count_if(panel->resultList->Results(), isFull), 12);
+}
+
+// On the last days that there are.
+TEST_F(CalculatorPanelTest, EachResultCanBeShown) {
+    panel->PickDate = [](double, const auto& completion) { completion(Sky::TimeManager::ToJd - 3); };
+    Tap(panel->tabs[0].time->startButton->Position());
+    Search(0);
+    ASSERT_EQ(panel->resultList->Results().size(), 6u);
+    EXPECT_LT(panel->resultList->Results().back().jd, Sky::TimeManager::ToJd);
 }
 
 TEST_F(CalculatorPanelTest, BackLeadsToTheWishesFirst) {
