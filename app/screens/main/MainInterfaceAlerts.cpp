@@ -4,7 +4,6 @@
 #include "app/screens/main/AlertPolicy.h"
 #include "app/screens/main/MainInterface.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
-#include "app/screens/reminders/NotificationsPanel.h"
 #include "app/screens/reminders/ReminderAlerts.h"
 #include "common/foundation/startup/ApplicationQuit.h"
 #include "common/foundation/startup/Dispatcher.h"
@@ -233,7 +232,7 @@ void MainInterface::NotificationPanelOnNotificationSelected(const NotificationRe
                                 ServiceProvider::AnalyticsHelper()->NotificationOpened(NotificationOpenSource::List,
                                                                                        isOk);
                                 if (!isOk) return;
-                                panelManager->Close<Notifications::NotificationsPanel>();
+                                ShowSky();
                                 GoTo(*notification);
                             });
 }

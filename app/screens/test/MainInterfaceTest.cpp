@@ -427,6 +427,15 @@ TEST_F(MainInterfaceTest, NeitherLegendNorTableStaysOverASkyThatSomebodyAsksFor)
         Frame(40);
         OpenAlert()->CloseAction(Alert::kOk);
     };
+    const auto chooseReminder = [this] {
+        screen->OpenNotification();
+        Frame(40);
+        auto& list = *Panel<Notifications::NotificationsPanel>();
+        list.NotificationSelected(
+            list.NotificationProvider()->CreateNotification(ServiceProvider::SkyDataProvider()->CurrentParam()));
+        Frame(40);
+        OpenAlert()->CloseAction(Alert::kOk);
+    };
     const auto chooseSky = [this] {
         screen->OpenMenu();
         Frame(40);
@@ -434,7 +443,8 @@ TEST_F(MainInterfaceTest, NeitherLegendNorTableStaysOverASkyThatSomebodyAsksFor)
             if (row->text->Text() == "Sky") Tap(row->Position());
         }
     };
-    for (const std::function<void()>& ask : std::vector<std::function<void()>>{tapReminder, chooseSky}) {
+    for (const std::function<void()>& ask :
+         std::vector<std::function<void()>>{tapReminder, chooseReminder, chooseSky}) {
         screen->legendController->MoveToLeft(0);
         Frame(120);
         screen->legendController->OpenTable(TableKind::Sun_DayInfo);
