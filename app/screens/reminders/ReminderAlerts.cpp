@@ -30,9 +30,9 @@ void AlertNotification::LocalizeAlert() {
     SetText(Localize("PUSH_OPEN_ALERT_MESSAGE"));
 }
 
-// Meanwhile the person may have chosen other clocks.
+// Meanwhile the moment may have passed, or the person may have chosen other clocks.
 void AlertNotification::OnPause(bool paused) {
-    if (!paused && notification_) UpdateMainEventData(*notification_);
+    if (!paused && notification_) UpdateEventData(*notification_);
 }
 
 void AlertNotification::SetNotification(NotificationRef notification) {

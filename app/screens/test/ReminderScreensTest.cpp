@@ -217,6 +217,17 @@ TEST_F(ReminderScreensTest, AReminderInQuestionFollowsTheClocksOfThePhone) {
     Close(alert);
 }
 
+TEST_F(ReminderScreensTest, AMomentThatHasPassedMeanwhileIsNotComing) {
+    auto& alert = *root->Object().Instantiate(BuildAlertNotification, "Alert").Get<AlertNotification>();
+    alert.SetNotification(provider->CreateNotification(Day(0.1)));
+    EXPECT_EQ(alert.Title(), "Your moment is coming");
+    Engine::Global<Engine::Scene>().Pause(true);
+    auto& clock = Engine::Global<Engine::Clock>();
+    clock.SetUtc(clock.Utc() + std::chrono::hours(3));
+    Engine::Global<Engine::Scene>().Pause(false);
+    EXPECT_EQ(alert.Title(), "Reminder");
+}
+
 TEST_F(ReminderScreensTest, ANameIsEditedInPlace) {
     auto& alert = *root->Object().Instantiate(BuildAlertEditField, "Alert").Get<AlertEditField>();
     alert.OnDidOpen.Add([&](Interface::Panel&) { alert.SetEditText("Moon"); });
