@@ -232,6 +232,8 @@ void CalculatorPanel::UpdateAppearanceProgress(float progress) {
 
 void CalculatorPanel::StartSearch(std::size_t body) {
     if (search_.IsRunning()) return;
+    // The page may have been open since before the last sunset.
+    if (!isStartPicked_) SetStart(ServiceProvider::TimeProvider()->Jd());
     const Tab& tab = tabs[body];
     const SkyParams place = ServiceProvider::SkyDataProvider()->CurrentParam();
     const WantedPosition position{.altitude = AltitudeOf(*tab.altitude),

@@ -97,6 +97,15 @@ TEST_F(CalculatorPanelTest, APageLeftOpenOvernightBeginsWithTheNewDay) {
     EXPECT_NEAR(time.SelectedStartJd(), picked, 1) << "somebody wants this day";
 }
 
+// Opened at 20:00, used three hours later.
+TEST_F(CalculatorPanelTest, FindsNoSunsetThatHasPassedWhileThePageWasOpen) {
+    const double now = ServiceProvider::TimeProvider()->Jd() + 3 / 24.0;
+    ServiceProvider::TimeProvider()->SetJd(now);
+    Search(0);
+    ASSERT_FALSE(panel->resultList->Results().empty());
+    EXPECT_GT(panel->resultList->Results().front().jd, now);
+}
+
 TEST_F(CalculatorPanelTest, ResultsFollowTheClocksOfThePhone) {
     Search(0);
     const auto date = [&] {
