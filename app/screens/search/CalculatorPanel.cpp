@@ -139,12 +139,12 @@ void CalculatorResultList::OnItemClick(int /*section*/, int index) {
 // --- The page
 
 void CalculatorPanel::OnCreate() {
-    placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
-        [this](const auto&) { HideResults(false); });
-    // The page may stay open overnight.
-    dayChanged_ = ServiceProvider::TimeProvider()->DayChanged.Subscribe([this](double) {
-        if (!isStartPicked_) SetStart(ServiceProvider::TimeProvider()->Jd());
+    placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) {
+        HideResults(false);
+        UpdateStart();
     });
+    // The page may stay open overnight.
+    dayChanged_ = ServiceProvider::TimeProvider()->DayChanged.Subscribe([this](double) { UpdateStart(); });
     const auto onClick = [](const Engine::Ref<Control>& button, std::function<void()> action) {
         button->Object().Get<Interface::Button>()->OnButtonClick.Add([action](Interface::Button&) { action(); });
     };
@@ -160,9 +160,8 @@ void CalculatorPanel::OnCreate() {
             if (!PickDate) return;
             PickDate(jd, [self = Engine::Ref(this)](double picked) {
                 if (!self) return;
-                // A date is a whole day, with its sunrise.
-                self->SetStart(TimeUtils::StartOfDay(picked, ServiceProvider::LocationProvider()->TimeZone()));
-                self->isStartPicked_ = true;
+                self->pickedStart_.emplace(picked, ServiceProvider::LocationProvider()->TimeZone());
+                self->UpdateStart();
             });
         };
     }
@@ -188,7 +187,11 @@ void CalculatorPanel::ApplySelectedTab() {
     }
 }
 
-void CalculatorPanel::SetStart(double jd) {
+// A picked date is a whole day, with its sunrise, wherever the device turns out to be.
+void CalculatorPanel::UpdateStart() {
+    const double jd = pickedStart_ ? TimeUtils::StartOfDay(pickedStart_->year, pickedStart_->month, pickedStart_->day,
+                                                           ServiceProvider::LocationProvider()->TimeZone())
+                                   : ServiceProvider::TimeProvider()->Jd();
     for (const Tab& tab : tabs) tab.time->SetSelectedStartJd(jd);
 }
 
@@ -203,8 +206,8 @@ void CalculatorPanel::SetCalculatorData(Controls::ARButtonType buttonType, float
 
 void CalculatorPanel::WillOpen() {
     if (std::exchange(isCut_, false)) HideResults(false);
-    SetStart(ServiceProvider::SkyDataProvider()->CurrentParam().Jd);
-    isStartPicked_ = false;
+    pickedStart_.reset();
+    UpdateStart();
     Panel::WillOpen();
 }
 
@@ -232,8 +235,7 @@ void CalculatorPanel::UpdateAppearanceProgress(float progress) {
 
 void CalculatorPanel::StartSearch(std::size_t body) {
     if (search_.IsRunning()) return;
-    // The page may have been open since before the last sunset.
-    if (!isStartPicked_) SetStart(ServiceProvider::TimeProvider()->Jd());
+    UpdateStart();  // the page may have been open since before the last sunset
     const Tab& tab = tabs[body];
     const SkyParams place = ServiceProvider::SkyDataProvider()->CurrentParam();
     const WantedPosition position{.altitude = AltitudeOf(*tab.altitude),

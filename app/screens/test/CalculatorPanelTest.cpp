@@ -5,6 +5,7 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/search/ResultItemTable.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/LogCapture.h"
 #include "common/foundation/texts/Localization.h"
@@ -77,6 +78,20 @@ TEST_F(CalculatorPanelTest, APickedDateBeginsWithItsSunrise) {
     Search(0);
     ASSERT_FALSE(panel->resultList->Results().empty());
     EXPECT_NEAR(panel->resultList->Results().front().jd, evening - 14 / 24.0, 1 / 24.0);
+}
+
+// The position arrives after the date was picked.
+TEST_F(CalculatorPanelTest, APickedDateStaysInAnotherTimeZone) {
+    panel->PickDate = [](double jd, const auto& completion) { completion(jd + 7); };
+    const CalculatorTimeBlock& time = *panel->tabs[0].time;
+    Tap(time.startButton->Position());
+    const std::string date = time.startText->Text();
+    for (const auto& place : {LocationService::Location(35.7, 139.7, 0), LocationService::Location(40.7, -74, 0)}) {
+        ServiceProvider::LocationProvider()->SetCurrentLocation(place);
+        EXPECT_EQ(time.startText->Text(), date);
+        const auto& zone = ServiceProvider::LocationProvider()->TimeZone();
+        EXPECT_EQ(time.SelectedStartJd(), TimeUtils::StartOfDay(time.SelectedStartJd(), zone));
+    }
 }
 
 TEST_F(CalculatorPanelTest, APageLeftOpenOvernightBeginsWithTheNewDay) {
