@@ -66,6 +66,7 @@ public:
 
     Engine::Ref<Control> editTextControl;  // around the field
     NameField field;
+    Engine::Subscription placeChanged;  // of who makes the reminder
 
     std::string NotificationName() const { return field.Text(); }
 

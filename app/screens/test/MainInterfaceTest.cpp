@@ -359,6 +359,18 @@ TEST_F(MainInterfaceTest, AReminderThatCannotRingAnyMoreIsNotPromised) {
     }
 }
 
+// The position arrives while somebody writes its name.
+TEST_F(MainInterfaceTest, ANewReminderIsForThePlaceThatIsShown) {
+    Start(Location::Type::User);
+    ServiceProvider::TimeProvider()->SetJd(ServiceProvider::TimeProvider()->NowJd() + 1);
+    screen->timeMachine->NotificationClicked(ServiceProvider::SkyDataProvider()->CurrentParam());
+    Frame(40);
+    ServiceProvider::LocationProvider()->SetCurrentLocation({35.7, 139.7, 0});
+    OpenAlert()->CloseAction(Alert::kOk);
+    Frame(60);
+    EXPECT_TRUE(screen->timeMachine->HasNotificationOnTime(ServiceProvider::SkyDataProvider()->CurrentParam()));
+}
+
 // It rings as it was scheduled before.
 TEST_F(MainInterfaceTest, TheBellLeadsToAReminderThatIsNearerThanANewOneMayBe) {
     Start(Location::Type::User);
