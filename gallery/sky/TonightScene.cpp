@@ -147,7 +147,7 @@ private:
         }
         card_->Clear();
         const TodaySummary& today = *today_->Summary();
-        std::string note = Day(tonight.dark.low, Style::Long);
+        std::string note = Day(tonight.NoonBefore(), Style::Long);
         const bool isSomewhere = today.Location.type != LocationService::Location::Type::Default;
         const std::string place = isSomewhere ? today.Location.Name : Localization::Localize("LOCATION_TITLE_NOT_SET");
         if (!place.empty()) note = place + " · " + note;

@@ -150,9 +150,9 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator, cons
     const auto moon = std::ranges::find(tonight.sights, Body::Moon, &TonightSky::Sight::object);
     if (moon != tonight.sights.end()) {
         // The phase is that of the day from noon to noon.
-        const double middle = tonight.dark.low + tonight.dark.length / 2;
-        tonight.moon = {calculator.CalcNamedMoonPhase(middle - 0.5), calculator.CalcMoonPhasePercent(moon->jd),
-                        calculator.CalcMoonPhaseAngle(middle - 0.5)};
+        const double noon = tonight.NoonBefore();
+        tonight.moon = {calculator.CalcNamedMoonPhase(noon), calculator.CalcMoonPhasePercent(moon->jd),
+                        calculator.CalcMoonPhaseAngle(noon)};
     }
     std::ranges::stable_sort(tonight.sights, {}, &TonightSky::Sight::jd);
 

@@ -63,6 +63,9 @@ struct TonightSky {
 
     int score = 0;  // of 100
     Picture gauge;
+
+    // On the date that the night belongs to, also where the Sun sets after midnight.
+    double NoonBefore() const { return dark.low + dark.length / 2 - 0.5; }
 };
 
 // Works it out and draws it. That takes some tenths of a second; any thread may do it. Only a night with stars has the

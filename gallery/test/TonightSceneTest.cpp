@@ -68,6 +68,13 @@ TEST_F(TonightSceneTest, SaysThatItDoesNotKnowThePlace) {
     EXPECT_TRUE(WaitFor([&] { return !Shows("No place chosen"); }));
 }
 
+TEST_F(TonightSceneTest, NamesANightAfterItsEveningAlsoWhenTheSunSetsAfterMidnight) {
+    OpenAt("2026-06-21T20:00Z", 52.52, 13.4);
+    ServiceProvider::LocationProvider()->SetCurrentLocation({64.1, -21.9, 0});
+    EXPECT_TRUE(WaitFor([&] { return Shows("0:02"); })) << "Reykjavík";
+    EXPECT_TRUE(Shows("June 21"));
+}
+
 TEST_F(TonightSceneTest, SaysNothingOfTheNextNightBeforeSunrise) {
     OpenAt("2026-08-13T04:00Z", 51.5, 0);
     EXPECT_TRUE(Shows("August 12", true));
