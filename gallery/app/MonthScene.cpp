@@ -276,9 +276,12 @@ private:
                                         " · " + time(place.Jd)
                                   : Sky::MoonPhaseName(day.phase) + " · " + Localization::Percent(day.percent, "0") +
                                         " · " + Format::FormatTableValue(day.age, ColumnKind::MoonAge));
+        const auto nightTime = [&, end = PositionDataCalculatorUtils::NextDay(day.begin)](double jd) {
+            return time(jd) + Format::DateSign(jd, day.begin.Jd, end);
+        };
         const std::string milkyWay = day.milkyWay.Rise == 0
                                          ? UI::Legend::GeneralLegendDataProvider::Shared().MilkyWayObstacle(day.begin)
-                                         : time(day.milkyWay.Rise) + " – " + time(day.milkyWay.Set);
+                                         : nightTime(day.milkyWay.Rise) + " – " + nightTime(day.milkyWay.Set);
         const std::string values[] = {time(day.moon.Rise), time(day.moon.Set), milkyWay,
                                       Sky::FormatUtils::FormatKM(moon.Distance(day.begin, place)),
                                       Sky::FormatUtils::FormatMagnitude(moon.Magnitude({place.Jd, day.begin}))};

@@ -84,6 +84,15 @@ TEST_F(MonthSceneTest, OpensWithTodayWhereTheDeviceIs) {
     EXPECT_TRUE(august.back()->Object().Find("Chosen")->IsActive());
 }
 
+TEST_F(MonthSceneTest, SaysOnWhichDateTheMilkyWayShows) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2027-01-07T22:00Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {-22.9, -68.2, 0};  // the Atacama, before the next dawn
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    const std::string night = "5:15⁺¹ – 5:29⁺¹";
+    for (int i = 0; i < 2000 && !Says(scene, night); ++i) Days(scene, 31);
+    EXPECT_TRUE(Says(scene, night));
+}
+
 TEST_F(MonthSceneTest, GoesToTheNextMonthAlsoWhenThatHasBegun) {
     Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-08-31T12:00Z"));
     const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
