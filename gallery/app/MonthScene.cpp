@@ -201,10 +201,13 @@ public:
         }
         const float left = isWide ? width * kWeek + 2 * kGap : kGap;
         float y = isWide ? top : top + weeks * height + kGap;
-        put(*title_, left, y, size.x - left - kGap, kLine);
+        const float room = size.x - left - kGap;
+        put(*title_, left, y, room, kLine);
         for (const auto& [label, value] : lines_) {
             y += kLine;
-            for (SpriteText* side : {label, value}) put(*side, left, y, size.x - left - kGap, kLine);
+            const float name = label->GetTextWidth(label->Text()) + kGap;
+            put(*label, left, y, room, kLine);
+            put(*value, left + name, y, room - name, kLine);
         }
     }
 

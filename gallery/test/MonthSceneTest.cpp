@@ -114,6 +114,26 @@ TEST_F(MonthSceneTest, HasRoomForDatesOnASmallPhoneOnItsSide) {
     EXPECT_LE(date->GetTextWidthForCharacterSize("30", date->BaseCharacterSize()), date->Size(true).x);
 }
 
+TEST_F(MonthSceneTest, KeepsTheTimesOfANightBesideTheirNameOnASmallPhone) {
+    Localization::SetActiveLanguage("ru");  // "Млечный Путь"
+    Engine::Global<Engine::Screen>().Set(640, 1136, 320, {});
+    Engine::Global<Engine::SimulatedDevice>().facts.uses24HourClock = false;
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-03-05T02:00Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {-22.9, -68.2, 0};
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    const std::string night = "01:34 AM⁺¹ – 06:14 AM⁺¹";
+    for (int i = 0; i < 2000 && !Says(scene, night); ++i) Days(scene, 31);
+    ASSERT_TRUE(Says(scene, night));
+    Frame(2);
+    const auto texts = scene.GetAllBelow<Interface::SpriteText>();
+    const auto find = [&](const std::string& text) {
+        return *std::ranges::find(texts, text, [](const auto* shown) { return shown->Text(); });
+    };
+    Interface::SpriteText& name = *find("Млечный Путь");
+    Interface::SpriteText& times = *find(night);
+    EXPECT_LT(name.borderMin.x + name.RealTextWidth(), times.borderMin.x + times.Size(true).x - times.RealTextWidth());
+}
+
 TEST_F(MonthSceneTest, ShowsTodayAfterMidnightAndToWhoeverComesBack) {
     auto& updates = Engine::Global<Engine::Scene>().Add("Updates").Add<Service::UpdateManager>();
     Initializer::ServiceInitializer::RegisterInstance<Service::UpdateManager>(Initializer::ServiceRef(&updates));
