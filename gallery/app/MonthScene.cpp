@@ -69,7 +69,6 @@ std::vector<Day> LookAhead(const SkyParams& begin, int count) {
     const auto angles = moon->IlluminationAngleInMeridian(begin, count);
     const auto ages = moon->Age(begin, count);
     const auto phases = moon->Phase(begin, count);
-    const auto riseSets = moon->RiseSet(begin, count);
     const auto events = moon->LongEventsData(begin, count);
     std::vector<Day> days;
     for (SkyParams day = begin; std::ssize(days) < count; day.Jd = PositionDataCalculatorUtils::NextDay(day)) {
@@ -78,7 +77,7 @@ std::vector<Day> LookAhead(const SkyParams& begin, int count) {
         // On a day without a transit the Moon is highest about its midnights.
         days.push_back({day, angles[i].value_or(moon->IlluminationAngle(day)),
                         moon->AngleInMeridian(day).value_or(moon->Angle(day)),
-                        percents[i].value_or(moon->IlluminationPercent(day)), ages[i], phases[i], riseSets[i],
+                        percents[i].value_or(moon->IlluminationPercent(day)), ages[i], phases[i], moon->RiseSet(day),
                         milkyWay->NightVisibility(day)});
         const auto event = std::ranges::find_if(
             events, [&](const EventData& found) { return found.Jd() >= day.Jd && found.Jd() < end; });

@@ -84,6 +84,15 @@ TEST_F(MonthSceneTest, OpensWithTodayWhereTheDeviceIs) {
     EXPECT_TRUE(august.back()->Object().Find("Chosen")->IsActive());
 }
 
+TEST_F(MonthSceneTest, LeavesAMoonsetAfterMidnightOnItsDate) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-01-25T12:00Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {46.5, 8, 0};
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    for (int i = 0; i < 2000 && !Says(scene, "10:40"); ++i) Days(scene, 31);
+    EXPECT_TRUE(Says(scene, "10:40")) << "moonrise";
+    EXPECT_TRUE(Says(scene, "0:00")) << "seven seconds after midnight";
+}
+
 TEST_F(MonthSceneTest, SaysOnWhichDateTheMilkyWayShows) {
     Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2027-01-07T22:00Z"));
     Engine::Global<Engine::SimulatedDevice>().answers.place = {-22.9, -68.2, 0};  // the Atacama, before the next dawn
