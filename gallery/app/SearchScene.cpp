@@ -5,6 +5,7 @@
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/templates/Bars.h"
+#include "gallery/guide/DevicePlace.h"
 #include "gallery/interface/OnlyPanel.h"
 
 namespace Tovu::Quenvar {
@@ -24,6 +25,7 @@ struct Launcher : Engine::Component {
 
 void BuildSearchScene(Engine::SceneObject& root) {
     root.Add<ServiceProvider>();
+    root.Add<DevicePlace>();
     Engine::SceneObject& interface = root.AddChild("Interface");
     interface.Add<Interface::BaseInterface>();
     interface.Instantiate(Interface::MakeNavigationContainer(), "Bars").SetLocalPosition({0, 0, -2000});
