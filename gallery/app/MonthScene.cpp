@@ -69,7 +69,7 @@ std::vector<Day> LookAhead(const SkyParams& begin, int count) {
     const auto angles = moon->IlluminationAngleInMeridian(begin, count);
     const auto ages = moon->Age(begin, count);
     const auto phases = moon->Phase(begin, count);
-    const auto events = moon->LongEventsData(begin, count);
+    const auto events = moon->LongEventsData(begin, count + 1);  // the clocks may give a month one more hour
     std::vector<Day> days;
     for (SkyParams day = begin; std::ssize(days) < count; day.Jd = PositionDataCalculatorUtils::NextDay(day)) {
         const std::size_t i = days.size();

@@ -93,6 +93,15 @@ TEST_F(MonthSceneTest, LeavesAMoonsetAfterMidnightOnItsDate) {
     EXPECT_TRUE(Says(scene, "0:00")) << "seven seconds after midnight";
 }
 
+TEST_F(MonthSceneTest, KnowsWhenTheMoonIsFullInTheLastHourOfAnOctober) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2039-10-31T12:00Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {52.52, 13.4, 0};  // Berlin, in winter time by then
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    const std::string moon = "Full moon · 23:36";
+    for (int i = 0; i < 500 && !Says(scene, moon); ++i) Days(scene, 31);
+    EXPECT_TRUE(Says(scene, moon));
+}
+
 TEST_F(MonthSceneTest, SaysOnWhichDateTheMilkyWayShows) {
     Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2027-01-07T22:00Z"));
     Engine::Global<Engine::SimulatedDevice>().answers.place = {-22.9, -68.2, 0};  // the Atacama, before the next dawn
