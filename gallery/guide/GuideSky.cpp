@@ -157,10 +157,11 @@ std::string GuideSky::Time(double jd) const {
     return AstroDateFormatter::FormatTime(Astronomy::AstroDate(jd, now_.timeZone), AstroDateFormatter::Style::Short);
 }
 
-// Before the night that is or that comes.
+// Before the night that is or that comes. Without a sunrise, a night ends with the last stars.
 double GuideSky::Noon() const {
     const double noon = now_.Date().JulianDate() + 0.5;
-    return now_.hour < 12 && SunAltitude(Jd()) < 0 ? noon - 1 : noon;
+    const double dawn = SunAltitude(noon) > 0 ? 0 : kSunForStars;
+    return now_.hour < 12 && SunAltitude(Jd()) < dawn ? noon - 1 : noon;
 }
 
 std::string GuideSky::Tonight(const SkyObject& object) const {

@@ -126,8 +126,9 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator, cons
     const double midnight = today.LocalNightJd, now = today.NowOrLocalNightJd();
     const auto night = TodayPeriods::SkyTodayPeriodOfInterest(calculator, midnight).night;
     tonight.isPolar = !night || night->length >= 1;
-    // In the morning the night is still that which began the day before.
-    tonight.dark = tonight.isPolar ? DoubleRange{now < midnight + 0.5 ? midnight - 0.5 : midnight + 0.5, 1} : *night;
+    // In the morning the night is still that which began the day before. Without a sunrise it ends with the last stars.
+    const bool isMorning = now < midnight + 0.5 && calculator.CalcElevation(Body::Sun, now).value_or(0) < kSunForStars;
+    tonight.dark = tonight.isPolar ? DoubleRange{isMorning ? midnight - 0.5 : midnight + 0.5, 1} : *night;
     const auto sun = SunAltitudes(calculator, tonight.dark, now);
     tonight.hasStars = std::ranges::any_of(sun, [](const auto& at) { return at.second < kSunForStars; });
     // As one asks at dusk: later the Moon may have ended it.

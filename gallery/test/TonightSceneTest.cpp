@@ -75,6 +75,20 @@ TEST_F(TonightSceneTest, NamesANightAfterItsEveningAlsoWhenTheSunSetsAfterMidnig
     EXPECT_TRUE(Shows("June 21"));
 }
 
+// There is no sunrise to wait for in Tromsø.
+TEST_F(TonightSceneTest, LooksAheadInThePolarNightOnceTheStarsAreGone) {
+    OpenAt("2026-12-20T02:30Z", 69.65, 18.96);
+    EXPECT_TRUE(WaitFor([&] { return Shows("December 19"); }));
+    scene_->Destroy();
+    OpenAt("2026-12-20T08:30Z", 69.65, 18.96);
+    EXPECT_TRUE(WaitFor([&] { return Shows("↑ 12:05", true); })) << "Saturn, at noon";
+    EXPECT_TRUE(Shows("December 20"));
+    scene_->Destroy();
+    Open(BuildCatalogueScene);
+    TapRow("Mars");
+    EXPECT_TRUE(Shows("Best at 4:30"));
+}
+
 TEST_F(TonightSceneTest, SaysNothingOfTheNextNightBeforeSunrise) {
     OpenAt("2026-08-13T04:00Z", 51.5, 0);
     EXPECT_TRUE(Shows("August 12", true));
