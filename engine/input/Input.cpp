@@ -77,14 +77,15 @@ void Input::NextFrame(float frameTime) {
             0) {
             continue;
         }
-        // However long the frame was, a finger begins where it came down, and a quick one moves before it ends.
-        const bool hasJustBegun = touch.phase == TouchPhase::Began;
+        // However long the frame was, a finger begins where it came down, and has gone all its way before it ends. Only
+        // those that pinch end as they move.
+        const bool endsAtRest = touch.phase == TouchPhase::Began || fingers_.size() == 1;
         touch.delta = finger.isReported ? finger.next - touch.position : Vector2{};
         if (finger.isReported) touch.position = finger.next;
         touch.deltaTime = frameTime;
         if (!finger.isReported) {
             touch.phase = TouchPhase::Began;
-        } else if (finger.isReleased && (!hasJustBegun || touch.delta == Vector2{})) {
+        } else if (finger.isReleased && (!endsAtRest || touch.delta == Vector2{})) {
             touch.phase = TouchPhase::Ended;
         } else {
             touch.phase = touch.delta == Vector2{} ? TouchPhase::Stationary : TouchPhase::Moved;

@@ -74,6 +74,21 @@ TEST(Input, AFlickWithinOneFrameBeginsWhereTheFingerCameDown) {
     }
 }
 
+TEST(Input, ADragGoesAllTheWayWhenTheFingerLiftsInTheFrameOfItsLastMove) {
+    Input input;
+    input.PressTouch(1, {10, 10});
+    input.NextFrame(kFrame);
+    input.MoveTouch(1, {30, 10});
+    input.NextFrame(kFrame);
+    input.MoveTouch(1, {90, 10});
+    input.ReleaseTouch(1);
+    input.NextFrame(kFrame);
+    EXPECT_EQ(input.Touches()[0].delta, (Vector2{60, 0}));
+    EXPECT_TRUE(input.IsButtonHeld(0));
+    input.NextFrame(kFrame);
+    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Ended);
+}
+
 TEST(Input, KeysAreHeldBetweenPressAndReleaseAndRepeatsCount) {
     Input input;
     input.PressKey(Key::Backspace);
