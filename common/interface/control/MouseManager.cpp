@@ -127,6 +127,7 @@ void MouseManager::FollowOne(const Input& input) {
     const Vector2 p = input.Pointer();
     two_.count = 0;
     one_.Add(p);
+    stepTime_ = Global<Engine::Clock>().FrameTime();
     if (one_.count == 1) {
         // A finger left over from a gesture of two does not begin anything.
         if (previousTouchCount_ != 0) return;
@@ -307,7 +308,7 @@ void MouseManager::Release() {
                 swing = {};  // a finger that trembles as it taps flings nothing
             }
         }
-        if (hasTwo) Slide(latest, swing, Global<Engine::Clock>().FrameTime());
+        if (hasTwo) Slide(latest, swing, stepTime_);
     }
     EndSequence();
     isOfOtherButton_ = false;

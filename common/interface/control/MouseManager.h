@@ -93,6 +93,7 @@ private:
     Engine::Ref<Control> focus_;
 
     History<Vector2> one_;
+    float stepTime_ = 0;  // from its older sample to the newer one
     History<Pair> two_;
     Vector2 beginPos_;
     float maxMoveDistance_ = 0;

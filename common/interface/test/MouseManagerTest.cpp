@@ -247,6 +247,23 @@ TEST_F(TouchTest, TwoFingersNeverClick) {
     EXPECT_EQ(Take(), "a.end ");
 }
 
+TEST_F(TouchTest, AFlickIsAsFastAsItsLastMoveHoweverLongTheFrameOfThatTook) {
+    struct Flicked : Control {
+        float speed = 0;
+        void OnSlide(Vector2, Vector2 delta, float time) override { speed = delta.x / time; }
+    };
+    auto& flicked = Make<Flicked>(*root, "a", {800, 800});
+    flicked.SetMouseControl(true);
+    Frame();
+    Press({0, 0});
+    auto& clock = Engine::Global<Engine::Clock>();
+    clock.SetFixedStep(0.1);
+    MoveTo({100, 0});
+    clock.SetFixedStep(0.01);
+    Lift();
+    EXPECT_NEAR(flicked.speed, 1000, 1);
+}
+
 TEST_F(TouchTest, APinchEndsAtTheSpeedOfBothFingers) {
     MakeReceiver(*root, "a", {800, 800});
     Frame();
