@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "astronomy/mechanics/time/AstroDate.h"
-#include "astronomy/mechanics/time/TimeUtils.h"
 #include "gallery/guide/GuideSky.h"
 #include "sky/events/tonight/EventVisibility.h"
 #include "sky/events/tonight/TodaySpecialEventsCalculator.h"
@@ -137,8 +136,7 @@ TonightSky LookAtTonight(const TodaySummary& today, Calculator& calculator, cons
         dynamic_cast<const Sky::SunSolarObject&>(*calculator.GetSkyObject(Body::Sun)),
         dynamic_cast<const Sky::SolarObject&>(*calculator.GetSkyObject(Body::Moon)), moment, calculator.Navigator());
     // What the next afternoon brings needs its own date.
-    const double noon = TimeUtils::StartOfDay(tonight.dark.low, calculator.TimeZoneInfo()) + 1.5;
-    const double end = std::max(noon, tonight.dark.High());
+    const double end = std::max(tonight.NoonBefore() + 1, tonight.dark.High());
     for (CalendarEvent& event : TodaySpecialEventsCalculator(today, calculator).SkyTodayEvents()) {
         if (event.Type != CalendarEventType::AboveHorizon) {
             TonightSky::Sight sight = SightOf(event, calculator, sun);
