@@ -203,9 +203,7 @@ void NotificationProvider::Load(int id, const UserInfo& userInfo) {
 void NotificationProvider::Keep() {
     if (!kept_.IsKnown()) LoadNotifications();
     if (!kept_.IsKnown()) return LoseChange();
-    std::vector<UserInfo> reminders;
-    for (const auto& notification : notifications_) reminders.push_back(notification->UserInfo());
-    kept_.Write(reminders, [self = Engine::Ref(this)] {
+    kept_.Write(UserInfos(), [self = Engine::Ref(this)] {
         Dispatcher::Add([self] {
             if (self) self->LoseChange();
         });
@@ -214,10 +212,17 @@ void NotificationProvider::Keep() {
 }
 
 void NotificationProvider::LoseChange() {
+    const std::vector<UserInfo> wanted = UserInfos();
     notifications_.clear();
     LoadNotifications();
     if (kept_.IsKnown()) Schedule();
-    Engine::Global<Engine::FileWriter>().ReportLoss();
+    if (UserInfos() != wanted) Engine::Global<Engine::FileWriter>().ReportLoss();
+}
+
+std::vector<UserInfo> NotificationProvider::UserInfos() const {
+    std::vector<UserInfo> all;
+    for (const auto& notification : notifications_) all.push_back(notification->UserInfo());
+    return all;
 }
 
 // The phone gets only what differs from what it has. What it shows may still be tapped after the moment.

@@ -70,8 +70,9 @@ private:
     void Load(int id, const UserInfo& userInfo);
     void Sort();
     void Keep();
-    // A change could not be stored: the reminders are again those that the next start will find.
+    // The reminders could not be stored: they are again those that the next start will find.
     void LoseChange();
+    std::vector<UserInfo> UserInfos() const;
     void Schedule() const;
 
     KeptReminders kept_;

@@ -258,6 +258,8 @@ TEST_F(NotificationProviderTest, ListsOnlyWhatTheNextStartFinds) {
     EXPECT_EQ(change([&] { provider->RemoveNotification(provider->Notifications()[0]); }), "a");
     EXPECT_TRUE(isLost());
     EXPECT_EQ(NotificationScript::Instance()->ScheduledLocalNotifications().size(), 1u);
+    EXPECT_EQ(change([&] { provider->UpdateNotification(); }), "a");
+    EXPECT_FALSE(isLost()) << "nobody has changed anything";
     ASSERT_TRUE(Engine::Files::DeleteFolder(beside));
 
     // What cannot be read is not written over.
