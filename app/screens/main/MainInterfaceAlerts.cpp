@@ -1,6 +1,7 @@
 #include <charconv>
 
 #include "app/core/providers/ServiceProvider.h"
+#include "app/screens/intro/Intro.h"
 #include "app/screens/main/AlertPolicy.h"
 #include "app/screens/main/MainInterface.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
@@ -206,7 +207,8 @@ void MainInterface::GoTo(const Notification& notification) {
     LocationProvider& provider = *ServiceProvider::LocationProvider();
     const Location& present = provider.CurrentLocation();
     const Location& wanted = notification.Location();
-    const bool isHere = present.type == Location::Type::GPS && wanted.Name.empty() && wanted.Distance(present) < kHere;
+    const bool isHere = present.type == Location::Type::GPS && Intro::LocationIsSet() && wanted.Name.empty() &&
+                        wanted.Distance(present) < kHere;
     if (!isHere) provider.SetCurrentLocation({Location::Type::User, wanted});
     ServiceProvider::TimeProvider()->SetJd(notification.Param().Jd);
 }

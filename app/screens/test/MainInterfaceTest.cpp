@@ -22,6 +22,7 @@
 #include "common/interface/control/HardwareInputManager.h"
 #include "common/interface/control/MouseManager.h"
 #include "common/screens/test/ScreensFixture.h"
+#include "common/services/reminders/NotificationScript.h"
 #include "engine/files/FileWriter.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/test/TemporaryFolder.h"
@@ -488,6 +489,20 @@ TEST_F(MainInterfaceTest, AReminderForHereLeavesThePlaceToTheDevice) {
         Frame(60);
         EXPECT_EQ(provider.CurrentLocation().type, away < 1 ? Location::Type::GPS : Location::Type::User);
     }
+}
+
+TEST_F(MainInterfaceTest, AReminderForHereShowsItsSkyAlsoWhenTheDeviceMayNotTellThePlaceAnyMore) {
+    Start(Location::Type::GPS);
+    Frame(60);
+    ASSERT_TRUE(IsOpen<Intro>());
+    const Notification reminder("Moonrise", ServiceProvider::SkyDataProvider()->CurrentParam(), {});
+    NotificationScript::Instance()->OnLocalNotificationReceived.Add(
+        NotificationPayload::FromJson(ToJson(reminder.UserInfo())));
+    Frame(40);
+    OpenAlert()->CloseAction(Alert::kOk);
+    Frame(300);
+    EXPECT_FALSE(screen->panelManager->IsAnyOpened());
+    EXPECT_FALSE(screen->fadeBackground->Object().IsActive());
 }
 
 TEST_F(MainInterfaceTest, ASearchBeginsOnTheDateOfItsPlace) {
