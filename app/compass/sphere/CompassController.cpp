@@ -175,23 +175,27 @@ void CompassController::UpdateDistance() {
         (insideMode_ ? 2 : margin_ / std::tan(viewer_.baseFov / 2 * MathEx::Deg2Rad) * longer / shorter);
 }
 
-void CompassController::SetPlace(double margin, float lift) {
-    lift_ = lift;
+void CompassController::SetPlace(double margin, Vector2 shift) {
+    shift_ = shift;
     if (margin == margin_) return;
     margin_ = margin;
     UpdateDistance();
 }
 
-void CompassController::LiftPicture() const {
+void CompassController::ShiftPicture() const {
     mainCamera->ResetProjection();
-    if (insideMode_ || lift_ == 0) return;
+    if (insideMode_ || shift_ == Vector2{}) return;
     Engine::Matrix4x4 projection = mainCamera->ProjectionMatrix();
-    for (int i = 0; i < 4; ++i) projection.m[1][i] += 2 * lift_ * projection.m[3][i];
+    for (int i = 0; i < 4; ++i) {
+        projection.m[0][i] += 2 * shift_.x * projection.m[3][i];
+        projection.m[1][i] += 2 * shift_.y * projection.m[3][i];
+    }
     mainCamera->SetProjectionMatrix(projection);
 }
 
-Vector2 CompassController::Lowered(Vector2 pos) const {
-    return insideMode_ ? pos : pos - Vector2{0, lift_ * Global<Engine::Screen>().Size().y};
+Vector2 CompassController::Centered(Vector2 pos) const {
+    const Vector2 screen = Global<Engine::Screen>().Size();
+    return insideMode_ ? pos : pos - Vector2{shift_.x * screen.x, shift_.y * screen.y};
 }
 
 void CompassController::CameraToViewer() {
@@ -246,7 +250,7 @@ void CompassController::OnUpdate() {
     viewer_.baseFov = 2 * MathEx::Rad2Deg * std::atan(reach);
     viewer_.Update();
     mainCamera->SetPerspective(static_cast<float>(CameraFovByUniversal(viewer_.FieldOfView())));
-    LiftPicture();
+    ShiftPicture();
 
     const Quaternion byDevice = SceneCore::GyroCompass().OutputRotation();
     auto byHand = Quaternion(viewer_.Rotation());
@@ -291,7 +295,7 @@ void CompassController::OnMove2(const std::array<Vector2, 2>& pos, const std::ar
         SceneCore::GyroCompass().OnMouseCalibrate(static_cast<float>(shift * MathEx::Rad2Deg));
         CalibrationStatusEvent(true);
     }
-    viewer_.OnMove2({Lowered(pos[0]), Lowered(pos[1])}, deltaPos);
+    viewer_.OnMove2({Centered(pos[0]), Centered(pos[1])}, deltaPos);
 }
 
 // The view may have changed under the fingers.

@@ -68,8 +68,8 @@ public:
     Quenvar::AzimuthAltitude AzimuthAltitude() const;
     ObjectViewer& Viewer() { return viewer_; }
     // Where the sphere stands, seen from outside: the shorter side of the screen is longer by this factor, and the
-    // middle lies above that of the screen by this part of its height.
-    void SetPlace(double margin, float lift);
+    // middle lies to the right of and above that of the screen by these parts of its sides.
+    void SetPlace(double margin, Engine::Vector2 shift);
 
     static double CameraFovByUniversal(double universalFov, double heightToWidth);
     static double CameraFovByUniversal(double universalFov);
@@ -154,9 +154,9 @@ public:
 
     // --- Touch
 
-    void OnBegin(Engine::Vector2 pos) { viewer_.OnBegin(Lowered(pos)); }
-    void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) { viewer_.OnMove(Lowered(pos), deltaPos); }
-    void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos) { viewer_.OnSlide(Lowered(pos), deltaPos); }
+    void OnBegin(Engine::Vector2 pos) { viewer_.OnBegin(Centered(pos)); }
+    void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) { viewer_.OnMove(Centered(pos), deltaPos); }
+    void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos) { viewer_.OnSlide(Centered(pos), deltaPos); }
     void OnClick(Engine::Vector2 pos);
     void OnMove2(const std::array<Engine::Vector2, 2>& pos, const std::array<Engine::Vector2, 2>& deltaPos);
     void OnEnd();
@@ -184,9 +184,9 @@ private:
     void SwitchViewer();
     void CameraToViewer();
     void UpdateDistance();
-    void LiftPicture() const;
+    void ShiftPicture() const;
     // A touch as if the sphere stood in the middle of the screen.
-    Engine::Vector2 Lowered(Engine::Vector2 pos) const;
+    Engine::Vector2 Centered(Engine::Vector2 pos) const;
     // No two texts lie over each other: the names of the bodies stand, then sides of the world, then hours.
     void ArrangeTexts() const;
     class TextArranger;
@@ -194,7 +194,7 @@ private:
 
     bool insideMode_ = false;
     double margin_ = 1.25;
-    float lift_ = 0;
+    Engine::Vector2 shift_;
     bool gyroCompassOn_ = false;
     ObjectViewer viewer_;
     std::array<Engine::Vector2, 2> ways_;  // of two fingers, since they touched

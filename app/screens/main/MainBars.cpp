@@ -115,9 +115,9 @@ void MainBars::PlaceHints(const Room& room) const {
     topHint->borderMax = {-aside(*topHint), top};
 }
 
-// In the middle of the screen, if it fits there: below the switches, or beside them. Small screens move it up and make
-// it smaller. On a phone's side the time machine may cover what is below its ground, and a short title leaves room for
-// it in the top bar.
+// In the middle of the screen, if it fits there: below the switches, or beside them. Small screens move it up, or away
+// from the switches, and make it smaller. On a phone's side the time machine may cover what is below its ground, and a
+// short title leaves room for it in the top bar.
 void MainBars::FitSphere(const Room& room) const {
     const Engine::Vector2 half = Parent()->Size(true) / 2;
     const float shorter = std::min(half.x, half.y);
@@ -128,14 +128,18 @@ void MainBars::FitSphere(const Room& room) const {
     const float below = isLow_ ? kGround : 1;
     const float underBar = (room.up + room.down) / (1 + below);
     const float inBar = underBar + (topBar->designSize.y - kGap) / (1 + below);
-    const float small = std::min(isLow_ ? std::clamp(besideTitle, underBar, inBar) : underBar, beside);
+    const float movedAside = std::min((beside + room.right) / 2, (room.up + room.down) / 2);
+    const float small =
+        std::min(isLow_ ? std::clamp(besideTitle, underBar, inBar) : underBar, std::max(beside, movedAside));
     const float large = (upToSwitches + room.down) / 2;
-    const float up = large >= small ? upToSwitches : room.up;
+    const bool isBelow = large >= small;
+    const float up = isBelow ? upToSwitches : room.up;
     const float radius = std::max(2 * kGap, std::min(std::max(small, large), shorter / kSphereMargin));
     // Whole, as far as there is room above.
     const float highest = std::min(std::max(0.0f, radius - room.down), up - radius);
     const float lift = std::max(radius * below - room.down, highest);
-    sphere->SetPlace(shorter / radius, lift / (2 * half.y));
+    const float aside = isBelow ? 0 : std::max(0.0f, radius - beside);
+    sphere->SetPlace(shorter / radius, {aside / (2 * half.x), lift / (2 * half.y)});
     sphere->textMargin = (borderMax.x + kLegendTabs + kGap) * PixelScale();
 }
 

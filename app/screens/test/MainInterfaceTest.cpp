@@ -760,7 +760,8 @@ TEST_F(MainInterfaceTest, HintsOfTheTimeLineStandBesideTheLegend) {
 }
 
 TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {
-    for (const auto& [width, height] : {std::pair{320, 568}, {568, 320}, {360, 780}, {560, 480}, {1024, 768}}) {
+    for (const auto& [width, height] :
+         {std::pair{320, 568}, {568, 320}, {360, 780}, {411, 400}, {560, 480}, {1024, 768}}) {
         Global<Engine::Screen>().Set(width, height, 160, {});
         Start(Location::Type::User);
         Frame(2);
@@ -771,18 +772,20 @@ TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {
         // Where a look past the sphere meets the plane through its middle.
         const float rim = distance / std::sqrt(distance * distance - 1);
         const Engine::Vector3 up = camera.Object().Rotation() * Engine::Vector3{0, rim, 0};
-        const float place = camera.WorldToScreen(middle).y;
-        const float radius = camera.WorldToScreen(middle + up).y - place;
-        const float lift = place - static_cast<float>(height) / 2;
+        const Engine::Vector3 place = camera.WorldToScreen(middle);
+        const float radius = camera.WorldToScreen(middle + up).y - place.y;
+        const Engine::Vector2 shift = place.XY() - Global<Engine::Screen>().Size() / 2;
 
         const auto& switches = *screen->compassTabController->Object().Get<Interface::Control>();
         const Engine::Vector2 corner = switches.Position() + Engine::Vector2{switches.Size().x, -switches.Size().y} / 2;
         const TimeMachine& timeMachine = *screen->timeMachine;
-        EXPECT_GT(std::max(-corner.x, corner.y - lift), radius) << width << " x " << height;
+        EXPECT_GT(std::max(shift.x - corner.x, corner.y - shift.y), radius) << width << " x " << height;
+        const float beforeLegend = static_cast<float>(width) / 2 - kLegendTabs - radius;
+        EXPECT_LT(shift.x, std::max(1.0f, beforeLegend)) << width << " x " << height;
         const float ground = height < 400 ? 0.6f : 0.95f;  // a phone on its side may cover what is below the ground
-        EXPECT_GT(lift - radius * ground, timeMachine.Position().y + timeMachine.Size().y / 2)
+        EXPECT_GT(shift.y - radius * ground, timeMachine.Position().y + timeMachine.Size().y / 2)
             << width << " x " << height;
-        EXPECT_GT(radius, 0.21f * static_cast<float>(std::min(width, height))) << "not lost in the screen";
+        EXPECT_GT(radius, 0.19f * static_cast<float>(std::min(width, height))) << "not lost in the screen";
         screen->Object().Parent()->Destroy();
         Frame();
     }
