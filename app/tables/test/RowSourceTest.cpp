@@ -201,6 +201,16 @@ TEST_F(RowSourceTest, TheNearestRowHoldsTheClock) {
     EXPECT_EQ(rows->NearestRow(), rows->Count() - 1);
 }
 
+TEST_F(RowSourceTest, AChosenTimeHasItsOwnRow) {
+    for (const int year : {-994, 2026, 3999}) {
+        const auto rows = Open(TableKind::MilkyWay_CurrentInfo, kFunchal, year, 7, 17);
+        for (int i = 0; i < 144; ++i) {
+            Time().SetJd(Astronomy::AstroDate(year, 7, 17, i / 6, i % 6 * 10, 0, Place().TimeZone()).JulianDate());
+            EXPECT_EQ(rows->NearestRow(), i) << year;
+        }
+    }
+}
+
 TEST_F(RowSourceTest, HalfAYearHasEachDateOnce) {
     const struct {
         Observer place;
