@@ -2,9 +2,8 @@
 
 #include "app/compass/controls/CompassTabController.h"
 #include "common/interface/control/BridgeControl.h"
+#include "common/interface/control/LowScreen.h"
 #include "common/interface/templates/Pictures.h"
-#include "engine/base/Global.h"
-#include "engine/base/Screen.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -77,8 +76,7 @@ AnimatedTabControl& AddSwitch(SceneObject& parent, const char* name, Engine::Vec
 // The last switch stands beside the second one. On a wide screen it is below it: the globe stands beside them there.
 struct Rows : Control {
     void Layout(const Control* parent) override {
-        const auto& screen = Engine::Global<Engine::Screen>();
-        const bool isWide = screen.Width() > screen.Height();
+        const bool isWide = Interface::IsWideScreen();
         const float row = kTab.y + kGap;
         designSize = {isWide ? 3 * kTab.x : 5 * kTab.x + kGap, (isWide ? 3 : 2) * row - kGap};
         auto& last = *Object().Get<UI::CompassTabController>()->underHorizonMode->Parent();

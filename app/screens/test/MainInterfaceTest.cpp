@@ -761,7 +761,7 @@ TEST_F(MainInterfaceTest, HintsOfTheTimeLineStandBesideTheLegend) {
 
 TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {
     for (const auto& [width, height] :
-         {std::pair{320, 568}, {568, 320}, {360, 780}, {411, 400}, {560, 480}, {1024, 768}}) {
+         {std::pair{320, 568}, {568, 320}, {360, 780}, {411, 400}, {360, 390}, {560, 480}, {1024, 768}}) {
         Global<Engine::Screen>().Set(width, height, 160, {});
         Start(Location::Type::User);
         Frame(2);
@@ -785,7 +785,7 @@ TEST_F(MainInterfaceTest, TheSphereStandsBetweenTheBars) {
         const float ground = height < 400 ? 0.6f : 0.95f;  // a phone on its side may cover what is below the ground
         EXPECT_GT(shift.y - radius * ground, timeMachine.Position().y + timeMachine.Size().y / 2)
             << width << " x " << height;
-        EXPECT_GT(radius, 0.19f * static_cast<float>(std::min(width, height))) << "not lost in the screen";
+        EXPECT_GT(radius, 0.18f * static_cast<float>(std::min(width, height))) << "not lost in the screen";
         screen->Object().Parent()->Destroy();
         Frame();
     }

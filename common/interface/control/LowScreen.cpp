@@ -5,10 +5,15 @@
 
 namespace Tovu::Interface {
 
+bool IsWideScreen() {
+    constexpr float kWidestUpright = 0.85f;  // of the height
+    const Engine::Vector2 screen = Engine::Global<Engine::Screen>().Size();
+    return screen.x > kWidestUpright * screen.y;
+}
+
 bool IsLowScreen(float pixelScale) {
     constexpr float kLowestUpright = 500;
-    const Engine::Vector2 screen = Engine::Global<Engine::Screen>().Size() / pixelScale;
-    return screen.x > screen.y && screen.y < kLowestUpright;
+    return IsWideScreen() && Engine::Global<Engine::Screen>().Size().y / pixelScale < kLowestUpright;
 }
 
 }  // namespace Tovu::Interface

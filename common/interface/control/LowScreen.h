@@ -2,7 +2,11 @@
 
 namespace Tovu::Interface {
 
-// Whether the screen is a phone's on its side: too low for bars above one another. The scale is that of a control.
+// Whether there is more room beside something than below it, as also on half of an upright phone's screen.
+bool IsWideScreen();
+
+// Whether the screen is a phone's on its side, or half of one: too low for bars above one another. The scale is that of
+// a control.
 bool IsLowScreen(float pixelScale);
 
 }  // namespace Tovu::Interface
