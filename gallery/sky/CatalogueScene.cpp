@@ -13,12 +13,14 @@
 #include "app/legend/GeneralLegendDataProvider.h"
 #include "common/foundation/device/PixelScale.h"
 #include "common/foundation/startup/Dispatcher.h"
+#include "common/foundation/texts/GreekLetters.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/templates/MoonPhase.h"
 #include "common/interface/templates/Texts.h"
 #include "common/screens/search/SearchEngine.h"
 #include "common/screens/search/SearchIndex.h"
+#include "common/screens/search/SearchWords.h"
 #include "engine/assets/Assets.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -140,6 +142,7 @@ private:
         }
         if (designation.empty() && !star.Hip.empty()) designation = "HIP " + star.Hip;
         SearchItem& item = Add(items, star, "star", designation);
+        item.AddSearchString(LocalizeGreekAndSuperscript(designation), AlternativeNameOfObject, true);
         if (Name(star.L10nTag).empty() && !designation.empty()) {
             item.displayName = designation;
             item.comment.clear();
@@ -172,7 +175,9 @@ private:
             SearchItem& item =
                 Add(items, *object, "milkyWay", hasName && !designation.empty() ? designation + " · " + kind : kind);
             if (!hasName) item.displayName = designation.empty() ? object->Name : designation;
-            if (!designation.empty()) item.AddSearchString(designation, AlternativeNameOfObject, false);
+            const Json numbers = object->Catalogs.ToJson();
+            for (const auto& [catalogue, number] : numbers.items())
+                item.AddSearchString(catalogue + " " + JsonText(number), AlternativeNameOfObject, false);
         }
         return items;
     }
@@ -226,6 +231,16 @@ struct Tab : SearchTab {
 
     ItemList all;
 };
+
+// Whoever types "M1" means that one, and not M10.
+void PutWholeNamesFirst(ItemList& found, const std::string& text) {
+    const std::string typed = PrepareString(text, true);
+    std::ranges::stable_partition(found, [&](const SearchItemPtr& item) {
+        return std::ranges::any_of(item->SearchTexts(), [&](const auto& known) {
+            return known.text == typed || known.text.starts_with(typed + " ");
+        });
+    });
+}
 
 // --- Rows: on their right where the object stands, and when it rises on this day
 
@@ -295,6 +310,7 @@ public:
         std::ranges::copy_if(numbered_, std::back_inserter(found), [named = found](const SearchItemPtr& star) {
             return std::ranges::none_of(named, [&](const auto& item) { return KeyOf(*item) == KeyOf(*star); });
         });
+        PutWholeNamesFirst(found, text);
         if (!found.empty()) return found;
         // Perhaps in another order, or mistyped.
         const auto words = Global<SearchEngine>().PrepareSearchWordArray(text);

@@ -53,6 +53,18 @@ TEST_F(GuideSceneTest, FindsAnyStarByItsNumber) {
     EXPECT_EQ(log_.Errors(), Texts_{});
 }
 
+TEST_F(GuideSceneTest, FindsAnObjectByAllOfItsNames) {
+    Open(BuildCatalogueScene);
+    const std::pair<const char*, const char*> cases[] = {{"ngc 1952", "Crab Nebula"},
+                                                         {"m1", "Crab Nebula"},
+                                                         {"mel 22", "Pleiades"},
+                                                         {"alpha centauri", "Rigil Kentaurus"}};
+    for (const auto& [typed, found] : cases) {
+        Type(typed);
+        EXPECT_TRUE(Shows(found)) << typed;
+    }
+}
+
 TEST_F(GuideSceneTest, TakesInAFeedWhileOneSearches) {
     UseServer();
     std::atomic<bool> isReady = false;
