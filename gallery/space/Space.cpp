@@ -191,12 +191,13 @@ void Space::MoveOn(float seconds) {
         time.SetJd(date_.Update(seconds));
         if (!date_.Processing() && endsNow_) time.SetNowMode(true);
     }
-    const double jd = time.Update(seconds);
-    if (voyager_ && jd >= voyage_.arrival) {
+    time.Update(seconds);
+    if (voyager_ && time.Jd() >= voyage_.arrival) {
         const SolarObject& arrived = *voyager_;
         EndVoyage();
         flight.FlyTo(arrived);
     }
+    const double jd = time.Jd();
     flight.Update(jd, seconds);
     SpaceMissions::Update(flight, bodies);
     santa_->Move(jd);
@@ -307,7 +308,9 @@ void Space::Replay(const SolarObject& craft) {
 }
 
 void Space::EndVoyage() {
-    if (std::exchange(voyager_, nullptr)) time.SetNowMode(true);
+    if (!std::exchange(voyager_, nullptr)) return;
+    time.SetNowMode(true);
+    flight.Update(time.Jd(), 0);  // the next one leads to where things are today
 }
 
 void Space::FlyTo(const SolarObject& body) {

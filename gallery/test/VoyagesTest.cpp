@@ -8,6 +8,7 @@
 #include "common/interface/display/SpriteText.h"
 #include "gallery/guide/CatalogueMissions.h"
 #include "gallery/space/SpaceBodies.h"
+#include "gallery/space/SpaceStand.h"
 #include "gallery/test/SpaceFixture.h"
 #include "sky/catalog/objects/SkyObjectsDB.h"
 
@@ -113,6 +114,23 @@ TEST_F(VoyagesTest, TheKeyReturnsToTheSpacecraft) {
         EXPECT_TRUE(hasArrived || goBack() == "Dawn");
         EXPECT_EQ(goBack(), "Mars");
         EXPECT_TRUE(keys.BackPressed.Empty()) << "the next one leaves the application";
+    }
+}
+
+TEST_F(VoyagesTest, EndInFrontOfTheSpacecraftAsItStandsToday) {
+    const SolarObject& lander = Find("Apollo 11");
+    const auto slope = [&] { return Vector3D::Dot(space->viewer.Forward(), SpaceStand(lander, space->time.Jd()).up); };
+    Type("look Apollo 11", 2);
+    const double usual = slope();
+    for (const bool hasArrived : {false, true}) {
+        Type("voyage", 60);
+        if (hasArrived) {
+            space->time.SetJd(VoyageOf(lander)->arrival);
+        } else {
+            Engine::Global<Interface::HardwareInputManager>().BackPressed();
+        }
+        Frame(8 * 60);
+        EXPECT_NEAR(slope(), usual, 0.01) << hasArrived;
     }
 }
 
