@@ -68,11 +68,17 @@ void GuideScene::Begin() {
         Renew();
         if (shown_.first == type) RenewPage();
     }));
-    if (auto* updates = ServiceInitializer::Instance<Service::UpdateManager>())
+    if (HasServer()) pictures_.emplace(*states_);
+    AskServer();
+    if (auto* updates = ServiceInitializer::Instance<Service::UpdateManager>()) {
         subscriptions_.push_back(updates->SubscribeToReturn(kWhile, [this] { CatchUp(); }));
+        subscriptions_.push_back(updates->Subscribe(Service::UpdateManager::NetworkAvailable, [this] { AskServer(); }));
+    }
     StartRoutine(KeepUp());
+}
+
+void GuideScene::AskServer() {
     if (!HasServer()) return;
-    pictures_.emplace(*states_);
     objects_->RequestUpdate();
     if (!Paths::CouchServerURL().empty()) smallBodies_->RequestUpdate();
 }

@@ -51,6 +51,8 @@ protected:
 private:
     static void AddServices(Engine::SceneObject& root);
     void Begin();
+    // For what is new in the catalogue.
+    void AskServer();
     void CompletePage();
     void ShowField();
     void RenewPage();

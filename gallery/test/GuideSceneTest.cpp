@@ -6,6 +6,7 @@
 #include "common/foundation/basics/Json.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/foundation/texts/UtcText.h"
+#include "common/services/server/InternetChecker.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/render/Image.h"
 #include "gallery/sky/CatalogueScene.h"
@@ -517,6 +518,20 @@ TEST_F(GuideSceneTest, FindsTheSameStarsForWhoeverComesBack) {
     Engine::Global<Engine::Scene>().Pause(false);
     Frame(2);
     EXPECT_EQ(found(), before);
+}
+
+TEST_F(GuideSceneTest, AsksForTheOrbitsOfTodayOnceTheNetworkIsBack) {
+    UseServer();
+    server_.SetTrouble(Engine::StandInServer::Trouble::Errors);
+    Open(BuildSatellitesScene);
+    WaitFor([frames = 0]() mutable { return ++frames > 500; });
+    EXPECT_TRUE(Shows("Its orbit data is out of date."));
+    server_.SetTrouble(Engine::StandInServer::Trouble::None);
+    InternetChecker::Instance()->InternetAvailable();
+    const auto& clock = Engine::Global<Engine::Clock>();
+    const double soon = clock.RunningTime() + 4 * 60;  // before the list is renewed in any case
+    WaitFor([&] { return !Shows("out of date") || clock.RunningTime() > soon; });
+    EXPECT_FALSE(Shows("out of date"));
 }
 
 TEST_F(GuideSceneTest, SaysWhichOrbitsAreTooOld) {
