@@ -31,6 +31,11 @@ constexpr std::array kConstellationIds = {37, 75, 42, 46, 76, 59, 4,  82, 6,  31
                                           83, 5,  50, 15, 81, 68, 67, 21, 77, 11, 44, 14, 49, 32, 48, 56, 33, 72,
                                           58, 55, 25, 64, 34, 57, 13, 24, 39, 38, 60, 16, 54, 71, 88, 40, 69};
 
+// Of these the published table has the spectrum of a companion, or of another star.
+const std::map<std::string, std::string> kSpectra = {
+    {"Almach", "K3II"}, {"Capella", "G8III+G0III"}, {"Dabih", "K0II"},     {"Dubhe", "K0III"},
+    {"Izar", "K0II"},   {"Mebsuta", "G8Ib"},        {"Sadalbari", "G8III"}};
+
 constexpr double kNakedEye = 6.5;
 
 // A measured distance means little beyond this; parsecs.
@@ -227,6 +232,8 @@ private:
             }
             star.L10nTag = row.Text("name");
             if (star.L10nTag.empty()) continue;
+            if (const auto right = kSpectra.find(star.L10nTag); right != kSpectra.end())
+                star.SpectralType = right->second;
             names_.Add(star.L10nTag, star.L10nTag);
             names_.AddPublished(star.L10nTag, "star", star.Hip);
         }

@@ -1,3 +1,4 @@
+#include <map>
 #include <regex>
 
 #include "astronomy/mechanics/bodies/StationaryBodyMath.h"
@@ -64,6 +65,20 @@ TEST_F(ObjectValues, AreThePublishedOnes) {
         {{Constellation, 46}, "CONSTELLATION_LATIN_NAME", {}, "Orion"},
     };
     for (const auto& [object, key, date, text] : values) EXPECT_EQ(Value(object, key, date), text) << key;
+}
+
+// A spectrum tells the temperature, and so does the colour: whoever mixes up two stars gets one of each.
+TEST_F(ObjectValues, HaveSpectraOfTheColourOfTheirStar) {
+    // From blue to red, with what dust and the size of a giant add.
+    const std::map<char, std::pair<double, double>> colours = {
+        {'O', {-0.4, 0.5}}, {'B', {-0.4, 0.4}}, {'A', {-0.2, 0.6}}, {'F', {0.1, 0.9}},
+        {'G', {0.4, 1.4}},  {'K', {0.6, 1.9}},  {'M', {1.1, 3}}};
+    for (const auto& star : records->GetAll<Data::Star>()) {
+        const auto colour = colours.find(star->SpectralType.substr(0, 1)[0]);
+        if (star->Magnitude > 4 || colour == colours.end()) continue;
+        EXPECT_GE(star->Bv, colour->second.first) << star->L10nTag << " " << star->SpectralType;
+        EXPECT_LE(star->Bv, colour->second.second) << star->L10nTag << " " << star->SpectralType;
+    }
 }
 
 TEST_F(ObjectValues, OfTheMoonStayWithinItsPath) {
