@@ -42,6 +42,8 @@ constexpr int kFramesToMoveFocus = 2;
 constexpr std::u32string_view kMinuses = U"−–‑ー";
 // In front of the decimals, in several languages. Japanese keyboards write the end of a sentence or a pause there.
 constexpr std::u32string_view kPoints = U",。、｡､٫";
+// What Spanish and Portuguese keyboards have in its place.
+constexpr std::u32string_view kDegreeSigns = U"º˚";
 constexpr std::u32string_view kFigures = U"0123456789";
 
 // Many keyboards have the figures of their own script, or wide letters.
@@ -50,6 +52,7 @@ char32_t Plain(char32_t c) {
     if (figure >= 0) return U'0' + static_cast<char32_t>(figure);
     if (c >= U'！' && c <= U'～') c -= U'！' - U'!';
     if (kMinuses.find(c) != kMinuses.npos) return U'-';
+    if (kDegreeSigns.find(c) != kDegreeSigns.npos) return U'°';
     return kPoints.find(c) != kPoints.npos ? U'.' : c;
 }
 
@@ -62,7 +65,8 @@ bool IsSouthOrWest(std::u32string_view text) {
 
 // Encyclopedias write "1°15′" for 1.25. Anything else than one such angle stays as it is.
 std::u32string WithDecimals(const std::u32string& text) {
-    if (std::ranges::count(text, U'°') != 1 || text.find_first_of(U"′'’") == text.npos) return text;
+    if (std::ranges::count(text, U'°') != 1 || text.find_first_of(U"′'’´") == text.npos) return text;
+    const bool isNegative = text.find(U'-') < text.find_first_of(kFigures);
     double angle = 0;
     double unit = 1;
     std::size_t end = 0;
@@ -73,12 +77,12 @@ std::u32string WithDecimals(const std::u32string& text) {
         std::from_chars(number.data(), number.data() + number.size(), value);
         angle += value * unit;
     }
-    return (text.starts_with(U'-') ? U"-" : U"") + ToCodePoints(FormatNumber(angle, "0.######"));
+    return (isNegative ? U"-" : U"") + ToCodePoints(FormatNumber(angle, "0.######"));
 }
 
-bool BeginsAtTheRight(const std::u32string& text) {
-    const ReadingOrder order(text);
-    return order.Caret(0) > order.Caret(text.size());
+// As Hebrew and Arabic do.
+bool BeginsAtTheRight(const ReadingOrder& order) {
+    return order.Caret(0) > order.Caret(order.Shown().size());
 }
 
 MeshRenderer& AddBar(SceneObject& parent, std::string name) {
@@ -371,7 +375,7 @@ bool EditField::Follow(Key key, bool selects) {
             return false;
         case Key::Left:
         case Key::Right:
-            if ((key == Key::Left) == BeginsAtTheRight(editor_.Text())) {
+            if ((key == Key::Left) == BeginsAtTheRight(ReadingOrder(editor_.Text()))) {
                 editor_.StepForward(selects);
             } else {
                 editor_.StepBackward(selects);
@@ -446,7 +450,7 @@ void EditField::Draw() {
 
     // The caret stays in sight; without it the beginning of the text does.
     const float caret = placeOf(editor_.Caret());
-    const float beginning = order.Place(0) == 0 ? 0 : layout.NaturalWidth();  // Hebrew and Arabic have it at the right
+    const float beginning = BeginsAtTheRight(order) ? layout.NaturalWidth() : 0;
     const float inSight = IsFocused() ? caret : beginning;
     const float room = std::max(0.0f, place.width - caretWidth);
     scroll_ = std::min(scroll_, std::max(0.0f, layout.NaturalWidth() - room));

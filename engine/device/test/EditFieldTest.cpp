@@ -313,8 +313,11 @@ TEST_F(EditFieldTest, ANumericFieldTakesNumbersOnly) {
         Type(east);
         EXPECT_EQ(field->Text(), "13.5") << east;
     }
-    const std::pair<const char*, const char*> angles[] = {
-        {"1°15′W", "-1.25"}, {"-0° 7' 30\"", "-0.125"}, {"46°32′51″ N", "46.5475"}, {"51°45′N 1°15′W", "-5145115"}};
+    const std::pair<const char*, const char*> angles[] = {{"1°15′W", "-1.25"},
+                                                          {"-0° 7' 30\"", "-0.125"},
+                                                          {" −1º 15´", "-1.25"},
+                                                          {"46°32′51″ N", "46.5475"},
+                                                          {"51°45′N 1°15′W", "-5145115"}};
     for (const auto& [angle, decimals] : angles) {
         field->SetText("");
         Type(angle);
