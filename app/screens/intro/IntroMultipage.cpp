@@ -5,6 +5,7 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "app/timeline/decorations/UpperCase.h"
 #include "common/foundation/texts/Localization.h"
+#include "common/interface/control/LowScreen.h"
 #include "common/interface/control/SafeZoneControl.h"
 #include "common/interface/display/ControlExtension.h"
 #include "common/interface/display/SpriteBase.h"
@@ -128,7 +129,7 @@ void IntroMultipage::Finish() {
 // The globe stands above the question, and on its side beside it.
 void IntroMultipage::OnLayout() {
     const Interface::Vector2 size = slideView->Parent()->ExpectedSize(this, true);
-    const bool isWide = size.x > size.y;
+    const bool isWide = Interface::HasTwoColumns(size);
     const float width = isWide ? size.x / 2 : size.x;
     const float top = isWide ? 0 : std::max(0.318f * size.y, size.y - kHighest);
     for (const auto& block : {locationBlock, notificationsBlock}) {

@@ -5,6 +5,7 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/texts/Localization.h"
+#include "common/interface/control/LowScreen.h"
 #include "common/interface/control/MouseManager.h"
 #include "common/interface/control/PortionsControl.h"
 #include "common/interface/display/UIUtils.h"
@@ -36,7 +37,6 @@ constexpr float kBesideWords = 64;  // on a button, and to its neighbour
 constexpr float kPicture = 34;      // beside them
 constexpr float kCurrent = LocationInfo::Height + kBetween + kButton;
 constexpr float kWidestColumn = 400;
-constexpr float kNarrowestWide = 500;  // with room for two columns
 constexpr float kSearchTime = 0.2f;
 
 // Two buttons with letters of one size, also where they have to shrink.
@@ -219,7 +219,7 @@ void LocationPickPanel::OnUpdate() {
 }
 
 bool LocationPickPanel::IsWide() const {
-    return size_.x > size_.y && Size(true).x >= kNarrowestWide;
+    return Interface::HasTwoColumns(Size(true));
 }
 
 // On its side the screen shows the present place beside the list, otherwise above it.

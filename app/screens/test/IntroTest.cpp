@@ -138,5 +138,12 @@ TEST_F(IntroTest, AsksForTheListOfPlaces) {
     EXPECT_TRUE(isAsked);
 }
 
+TEST_F(IntroTest, TheQuestionIsWholeOnHalfAScreen) {
+    Engine::Global<Engine::Screen>().Set(411, 420, 160, {});
+    Frame(3);
+    const Interface::SpriteText& question = *intro->locationBlock->blockTitle;
+    EXPECT_EQ(question.DisplayString(), "Where is your sky?");
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar::UI

@@ -16,4 +16,9 @@ bool IsLowScreen(float pixelScale) {
     return IsWideScreen() && Engine::Global<Engine::Screen>().Size().y / pixelScale < kLowestUpright;
 }
 
+bool HasTwoColumns(Engine::Vector2 page) {
+    constexpr float kNarrowest = 500;
+    return page.x > page.y && page.x >= kNarrowest;
+}
+
 }  // namespace Tovu::Interface
