@@ -133,7 +133,10 @@ void NotificationProvider::AddNotification(const SkyParams& param) {
 }
 
 void NotificationProvider::AddNotification(NotificationRef notification) {
-    if (HasNotification(notification->Param())) return;
+    if (const auto listed = Notification(notification->Param())) {
+        if (listed == notification) Keep();  // under a new name
+        return;
+    }
     notifications_.push_back(std::move(notification));
     UpdateNotificationList();
     Sort();
