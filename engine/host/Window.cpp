@@ -317,6 +317,7 @@ void Window::ReadEvents(Input& input) {
                     input.LoseTouches();  // nobody tells what fingers and buttons do elsewhere
                     input.SetRightButton(false);
                     movesDevice_ = false;
+                    ReleaseButtons(handles_->window);
                 }
                 break;
             case SDL_RENDER_DEVICE_RESET:  // there is another context in place of the one that was lost
