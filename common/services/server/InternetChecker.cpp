@@ -23,7 +23,8 @@ void InternetChecker::OnUpdate() {
     lastTimeCheck_ += clock.FrameTime();
     if (!ping_) {
         if (lastTimeCheck_ <= kTimeLimit) return;
-        const std::string address = Global<Settings>().Text("pingAddress");
+        const Settings& settings = Global<Settings>();
+        const std::string address = settings.Text("pingAddress", settings.Text("apiUrl"));
         if (address.empty() || !IsReachable()) return;
         pingStartTime_ = clock.RealTime();
         ping_ = Global<Engine::HttpClient>().Send({.address = address, .method = "HEAD"});

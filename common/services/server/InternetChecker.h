@@ -7,7 +7,8 @@
 
 namespace Tovu {
 
-// Asks once a minute whether the Internet answers, at the address that the settings name; without one it never asks.
+// Asks once a minute whether the Internet answers, at the address that the settings name for it, or else at that of the
+// server; without either it never asks.
 class InternetChecker : public Singleton<InternetChecker> {
 public:
     // Whether the device has a way to the Internet at all.

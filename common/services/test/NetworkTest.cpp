@@ -305,6 +305,16 @@ TEST_F(NetworkTest, ASimpleRequestReportsItsWay) {
     EXPECT_EQ(send("/user", ""), (Texts{"0", "1401 Unauthorized"}));
 }
 
+TEST_F(NetworkTest, WithoutAnAddressForPingsTheServerIsAsked) {
+    ASSERT_TRUE(
+        Files::Write(data_ / "settings.json", JsonText(Json{{"pingAddress", ""}, {"apiUrl", server_.Address("")}})));
+    Engine::Global<Engine::Folders>().SetReadOnlyData(data_.Path());
+    bool isHeard = false;
+    InternetChecker::Instance()->InternetAvailable.Add([&] { isHeard = true; });
+    WaitFor([&] { return isHeard; });
+    EXPECT_TRUE(isHeard);
+}
+
 TEST_F(NetworkTest, APingThatTakesTooLongIsLost) {
     std::atomic<bool> isOver = false;
     std::atomic<bool> answers = true;

@@ -183,6 +183,7 @@ TEST_F(RemoteConfigTest, AServerThatHasNothingLeavesWhatIsKnown) {
                                    answers++ == 0 ? first : R"({"data": {"app": null, "apps": null}})");
     });
     Start(server.Address(""));
+    Phone().answers.network = Engine::Reachability::None;  // so that no ping counts as a question
     auto& provider = Initializer::ServiceInitializer::Instance<Initializer::ConfigInitializer>()->ConfigDataProvider();
     Texts arrived;
     const auto token = provider.DataFetchCompleted.Subscribe([&](const std::string& tag) { arrived.push_back(tag); });
