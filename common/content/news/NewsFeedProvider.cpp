@@ -52,7 +52,7 @@ void NewsFeedProvider::Init(std::unique_ptr<INewsFeedLoader> loader) {
     seenItemIDs_ = loader_->LoadSeenItemIDs();
     Load();
     if (auto* updates = ServiceInitializer::Instance<UpdateManager>()) {
-        hourPassed_ = updates->Subscribe(UpdateManager::HourPassed, [this] { Load(); });
+        updated_ = updates->Subscribe(UpdateManager::HourPassed | UpdateManager::NetworkAvailable, [this] { Load(); });
     }
 }
 

@@ -17,7 +17,7 @@ namespace Tovu::Service::NewsFeed {
 //   token_ = news.OnItemsLoaded.Subscribe([this](bool success) { ShowList(); });
 //   news.Init(states);
 //
-// Each hour it looks for new ones.
+// It looks for new ones each hour, and when the network is back.
 class NewsFeedProvider : public Singleton<NewsFeedProvider> {
 public:
     // Starts; the states must outlive it. A loader of one's own takes the place of the server.
@@ -82,7 +82,7 @@ private:
     INewsFeedLoader::Ids seenItemIDs_;
     bool isLoadFinished_ = false;
     Engine::Subscription noMoreNews_;
-    Engine::Subscription hourPassed_;
+    Engine::Subscription updated_;
 };
 
 }  // namespace Tovu::Service::NewsFeed

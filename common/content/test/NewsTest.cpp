@@ -181,7 +181,20 @@ TEST_F(NewsTest, WithoutAServerTheFirstPageShowsAlsoWhenMoreWereThere) {
     EXPECT_EQ(List(), "a b ... ");
 }
 
+TEST_F(NewsTest, TheyComeAsSoonAsTheNetworkIsBack) {
+    Phone().answers.network = Engine::Reachability::None;
+    SetOptions(Json::object());
+    SetNews({"a", "b"});
+    server_.SetTrouble(Trouble::CutOff);
+    EXPECT_FALSE(Start());
+    server_.SetTrouble(Trouble::None);
+    Phone().answers.network = Engine::Reachability::Carrier;
+    EXPECT_TRUE(WaitForLoad());
+    EXPECT_EQ(List(), "a b ");
+}
+
 TEST_F(NewsTest, EachHourBringsWhatIsNew) {
+    Phone().answers.network = Engine::Reachability::None;  // so that nothing but the hour brings them
     SetOptions(Json::object());
     SetNews({"a", "b"});
     EXPECT_TRUE(Start());
