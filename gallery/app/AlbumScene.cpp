@@ -12,6 +12,7 @@
 #include "common/interface/look/Styles.h"
 #include "common/interface/panels/NavigationBar.h"
 #include "common/interface/templates/Bars.h"
+#include "common/services/updates/UpdateManager.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/device/SystemActions.h"
 #include "engine/render/Camera.h"
@@ -36,15 +37,24 @@ void Play(const std::string& film) {
     Global<Engine::DeviceServices>().system.PlayVideo(link.empty() ? film : link);
 }
 
-class Album : public Engine::Component {
+// What one round of questions has brought.
+class Contents : public Engine::Referable {
 public:
-    Engine::Ref<GuideCard> card;
-    Engine::Ref<Interface::NavigationBar> bar;
+    struct Chapter {
+        std::string title;
+        GuideCard::Grid grid;
+        std::vector<GuideCard::Cell> cells;
 
-    void OnStart() override {
-        card->AddHeading(GuideText("WAITING_SERVER"));
-        card->ShowFromTop();
-        auto& states = Object().Get<ContentServices>()->states;
+        // Those whose pictures have come.
+        std::vector<GuideCard::Cell> Ready() const {
+            std::vector<GuideCard::Cell> ready;
+            std::ranges::copy_if(cells, std::back_inserter(ready),
+                                 [](const auto& cell) { return !IsNone(cell.picture); });
+            return ready;
+        }
+    };
+
+    explicit Contents(Service::Core::IServiceStates& states) : films_(states, kSeries) {
         MediaItemDownload::LoadMediaItem(
             kPicture, states, [self = Engine::Ref(this)](const auto&, const auto& picture) {
                 if (!self || !picture.Content) return;
@@ -54,8 +64,7 @@ public:
         Global<GalleryProvider>().RequestGalleryFolders([self = Engine::Ref(this)](const auto& folders) {
             if (self) self->AddFolders(folders);
         });
-        films_.emplace(states, kSeries);
-        filmsCame_ = films_->MediaCategoryUpdated.Subscribe([this](const MediaCategory& films) {
+        filmsCame_ = films_.MediaCategoryUpdated.Subscribe([this](const MediaCategory& films) {
             chapters_[kFilms] = {.title = GuideText("HEADING_FILMS"), .grid = {.picture = {96, 54}}};
             for (const auto& film : films.MediaItemsList) {
                 if (!film.Content) continue;
@@ -65,31 +74,19 @@ public:
                             .tapped = [address = film.Content->HttpStreamPlaylist] { Play(address); }});
             }
         });
-        films_->FillAllMediaCategory();
+        films_.FillAllMediaCategory();
     }
-    void OnUpdate() override {
-        card->StayBelow(*bar);
-        if (!hasNews_ || Global<Interface::MouseManager>().IsHeld(*card)) return;  // what is tapped stays until then
-        hasNews_ = false;
-        card->Clear();
-        for (const Chapter& chapter : chapters_) {
-            std::vector<GuideCard::Cell> cells;
-            std::ranges::copy_if(chapter.cells, std::back_inserter(cells),
-                                 [](const auto& cell) { return !IsNone(cell.picture); });
-            if (cells.empty()) continue;
-            card->AddHeading(chapter.title);
-            card->AddCells(cells, chapter.grid);
-        }
-        card->ShowInPlace();
+
+    const std::vector<Chapter>& Chapters() const { return chapters_; }
+    bool IsWhole() const {
+        return chapters_.size() > kFilms + 1 && std::ranges::all_of(chapters_, [](const Chapter& chapter) {
+                   return !chapter.cells.empty() && chapter.Ready().size() == chapter.cells.size();
+               });
     }
+    // Whether more has come since the last time.
+    bool TakeNews() { return std::exchange(hasNews_, false); }
 
 private:
-    struct Chapter {
-        std::string title;
-        GuideCard::Grid grid;
-        std::vector<GuideCard::Cell> cells;
-    };
-
     void AddFolders(GalleryProvider::Folders folders) {
         std::ranges::sort(folders, {}, &Service::Gallery::GalleryFolderData::sortOrderValue);
         for (const auto& folder : folders) {
@@ -132,10 +129,54 @@ private:
     }
 
     GalleryImageProvider pictures_;
-    std::optional<MediaCategoryProvider> films_;
+    MediaCategoryProvider films_;
     Engine::Subscription filmsCame_;
     std::vector<Chapter> chapters_{{.grid = {.picture = {960, 540}, .isBelow = true}}, {}};
     bool hasNews_ = false;
+};
+
+class Album : public Engine::Component {
+public:
+    Engine::Ref<GuideCard> card;
+    Engine::Ref<Interface::NavigationBar> bar;
+
+    void OnStart() override {
+        card->AddHeading(GuideText("WAITING_SERVER"));
+        card->ShowFromTop();
+        Ask();
+        if (auto* updates = Initializer::ServiceInitializer::Instance<Service::UpdateManager>()) {
+            networkCame_ = updates->Subscribe(Service::UpdateManager::NetworkAvailable, [this] {
+                if (!contents_->IsWhole()) Ask();
+            });
+        }
+    }
+    void OnUpdate() override {
+        card->StayBelow(*bar);
+        if (Global<Interface::MouseManager>().IsHeld(*card)) return;  // what is tapped stays until then
+        if (contents_->TakeNews()) Show();
+    }
+
+private:
+    void Ask() { contents_ = std::make_unique<Contents>(Object().Get<ContentServices>()->states); }
+    // What is there stays until as much has come anew.
+    void Show() {
+        std::size_t count = 0;
+        for (const auto& chapter : contents_->Chapters()) count += chapter.Ready().size();
+        if (count < shown_) return;
+        shown_ = count;
+        card->Clear();
+        for (const auto& chapter : contents_->Chapters()) {
+            const auto cells = chapter.Ready();
+            if (cells.empty()) continue;
+            card->AddHeading(chapter.title);
+            card->AddCells(cells, chapter.grid);
+        }
+        card->ShowInPlace();
+    }
+
+    std::unique_ptr<Contents> contents_;
+    std::size_t shown_ = 0;  // pictures
+    Engine::Subscription networkCame_;
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "common/foundation/metrics/AppAnalytics.h"
 #include "common/foundation/startup/Settings.h"
 #include "common/interface/buttons/Button.h"
+#include "common/services/server/InternetChecker.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Files.h"
 #include "engine/render/Image.h"
@@ -14,7 +15,29 @@ namespace {
 
 using Engine::Global;
 
-class AlbumSceneTest : public GuideSceneTest {};
+class AlbumSceneTest : public GuideSceneTest {
+protected:
+    void ServeFilms(const std::vector<std::string>& names) {
+        Global<Settings>().UseServer(server_.Address(""));
+        Json films = Json::array();
+        for (const std::string& name : names) {
+            const std::string picture = name + ".png";
+            server_.SetFile("/films/" + picture, Engine::EncodePng({1, 1, 3, {90, 90, 90}}), "image/png");
+            const Json thumbnail{{"fileName", picture}, {"width", 1}, {"height", 1}};
+            const Json content{{"langCode", "en"},
+                               {"name", name},
+                               {"description", ""},
+                               {"sourceUrl", "/films/"},
+                               {"copyrights", Json::array()},
+                               {"httpStreamPlaylist", name},
+                               {"videos", Json::array()},
+                               {"thumbnails", {thumbnail}}};
+            films.push_back({{"node", {{"id", name}, {"content", content}}}});
+        }
+        server_.SetAnswer("mediaCategory",
+                          Json{{"mediaCategory", {{"id", "how-to"}, {"mediaItems", {{"edges", films}}}}}});
+    }
+};
 
 TEST_F(AlbumSceneTest, FilmsPlayWithTheSignatureOfTheirServer) {
     auto& analytics = Global<Engine::Scene>().Add("Analytics").Add<Metrics::AppAnalytics>();
@@ -40,23 +63,7 @@ TEST_F(AlbumSceneTest, FilmsPlayWithTheSignatureOfTheirServer) {
 
 // Each picture that comes arranges the page anew.
 TEST_F(AlbumSceneTest, AFilmPlaysAlsoWhileOthersAreOnTheirWay) {
-    Global<Settings>().UseServer(server_.Address(""));
-    Json films = Json::array();
-    for (const char* name : {"moonrise", "moonset"}) {
-        const std::string picture = std::string(name) + ".png";
-        server_.SetFile("/films/" + picture, Engine::EncodePng({1, 1, 3, {90, 90, 90}}), "image/png");
-        const Json thumbnail{{"fileName", picture}, {"width", 1}, {"height", 1}};
-        const Json content{{"langCode", "en"},
-                           {"name", name},
-                           {"description", ""},
-                           {"sourceUrl", "/films/"},
-                           {"copyrights", Json::array()},
-                           {"httpStreamPlaylist", name},
-                           {"videos", Json::array()},
-                           {"thumbnails", {thumbnail}}};
-        films.push_back({{"node", {{"id", name}, {"content", content}}}});
-    }
-    server_.SetAnswer("mediaCategory", Json{{"mediaCategory", {{"id", "how-to"}, {"mediaItems", {{"edges", films}}}}}});
+    ServeFilms({"moonrise", "moonset"});
     server_.SetTrouble(Engine::StandInServer::Trouble::Hanging, "/films/moonset.png");
     Open(BuildAlbumScene);
     ASSERT_TRUE(WaitFor([&] { return Shows("moonrise"); }));
@@ -72,6 +79,29 @@ TEST_F(AlbumSceneTest, AFilmPlaysAlsoWhileOthersAreOnTheirWay) {
     const auto& calls = Global<Engine::SimulatedDevice>().Calls();
     EXPECT_TRUE(std::ranges::count(calls, "SystemActions.PlayVideo", &Engine::SimulatedDevice::Call::name));
     EXPECT_TRUE(WaitFor([&] { return Shows("moonset"); }));
+}
+
+TEST_F(AlbumSceneTest, BringsWhatIsMissingOnceTheNetworkIsBack) {
+    using Trouble = Engine::StandInServer::Trouble;
+    ServeFilms({"moonrise", "moonset"});
+    server_.SetTrouble(Trouble::Errors);
+    Open(BuildAlbumScene);
+    WaitFor([frames = 0]() mutable { return ++frames > 500; });
+    EXPECT_TRUE(Shows("Waiting for the server"));
+
+    auto& clock = Global<Engine::Clock>();
+    const auto comeBack = [&] {
+        clock.SetUtc(clock.Utc() + std::chrono::minutes(10));
+        InternetChecker::Instance()->InternetAvailable();
+    };
+    server_.SetTrouble(Trouble::None);
+    server_.SetTrouble(Trouble::Errors, "/films/moonset.png");
+    comeBack();
+    EXPECT_TRUE(WaitFor([&] { return Shows("moonrise"); }));
+    server_.SetTrouble(Trouble::None, "/films/moonset.png");
+    comeBack();
+    EXPECT_TRUE(WaitFor([&] { return Shows("moonset"); }));
+    EXPECT_TRUE(Shows("moonrise"));
 }
 
 }  // namespace
