@@ -10,6 +10,7 @@
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
+#include "engine/render/test/RenderFixture.h"
 
 namespace Tovu::Quenvar {
 namespace {
@@ -47,7 +48,7 @@ protected:
     }
 
     Engine::TemporaryFolder data;
-    LogCapture log;  // nothing can be drawn here
+    LogCapture log;  // most tests have nothing to draw with
     CompassController* sphere = nullptr;
     std::unique_ptr<States> states;
     UI::CompassTabController* tabs = nullptr;
@@ -151,6 +152,30 @@ TEST_F(CompassControlsTest, ThePageShowsHeadingAndAccuracy) {
     Frame();
     EXPECT_NE(view.sensorValue->Text(), high);
     EXPECT_EQ(view.sensorValue->colorTag, "AccuracyLowColor");
+}
+
+TEST_F(CompassControlsTest, TheGlowOnThePageStaysBelowTheSun) {
+    Engine::RenderTest::TestWindow();
+    Global<Engine::Folders>().SetBuiltInResources(Engine::Folders::Shipped());
+    ServiceProvider::LocationProvider()->SetCurrentLocation({46.5, 8, 0});
+    ServiceProvider::TimeProvider()->SetJd(2461213.25);  // the Sun stands at 292°
+    auto& view = *root->Object().Instantiate(BuildCalibrationView, "Page").Get<CalibrationView>();
+    view.Open();
+    // How much redder the sky is at the right than at the left.
+    const auto glowAtRight = [&](float heading) {
+        Global<Engine::SimulatedDevice>().answers.attitude = Engine::SimulatedDevice::Attitude(heading, 0, 0);
+        Frame(60);
+        auto& camera = *view.Object().GetBelow<Engine::Camera>();
+        camera.Render();
+        auto& graphics = Global<Engine::Graphics>();
+        graphics.SetTarget(camera.Target());
+        const Engine::Image picture = graphics.ReadPixels();
+        graphics.SetTarget(nullptr);
+        const int quarter = picture.width / 4;
+        return picture.At(3 * quarter, 3 * quarter)[0] - picture.At(quarter, 3 * quarter)[0];
+    };
+    EXPECT_GT(glowAtRight(232), 20);
+    EXPECT_LT(glowAtRight(352), -20);
 }
 
 TEST_F(CompassControlsTest, TheTargetWritesNorthAsZero) {

@@ -6,7 +6,7 @@
 uniform vec4 _SkyZenith;
 uniform vec4 _SkyHorizon;
 uniform vec4 _SkySunSide;     // at the horizon below the Sun
-uniform vec4 _SunDirection;
+uniform vec4 _SunDirection;   // in the axes of the globe, which may be turned
 
 VARYING vec3 world;
 
@@ -22,7 +22,8 @@ void main() {
 #else
 // 1 below the Sun, 0 opposite to it.
 float SunSide(vec2 way) {
-    return max(0.5 + 0.5 * dot(normalize(way + vec2(1e-5)), normalize(_SunDirection.xz + vec2(1e-5))), 0.0);
+    vec2 sun = (mat3(_ObjectToWorld) * _SunDirection.xyz).xz;
+    return max(0.5 + 0.5 * dot(normalize(way + vec2(1e-5)), normalize(sun + vec2(1e-5))), 0.0);
 }
 
 vec3 Sky(vec3 way) {
