@@ -199,7 +199,7 @@ void CalculatorPanel::SetCalculatorData(Controls::ARButtonType buttonType, float
     const auto body = static_cast<std::size_t>(buttonType);
     tabBar->SelectElement(std::to_string(body), false);
     tabs[body].altitude->SetSelectedValue(altitude);
-    tabs[body].azimuth->SetSelectedValue(azimuth);
+    tabs[body].azimuth->SetSelectedValue(azimuth < 359.5f ? azimuth : 0);  // north, as the target says
     ApplySelectedTab();
     HideResults(false);
 }

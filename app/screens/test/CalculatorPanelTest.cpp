@@ -143,6 +143,10 @@ TEST_F(CalculatorPanelTest, BeginsWhereTheDeviceIsAimed) {
     EXPECT_NEAR(moon.altitude->SelectedValue().value(), 12.4f, 1e-4f);
     EXPECT_NEAR(moon.azimuth->SelectedValue().value(), 250, 1e-3f);
     EXPECT_EQ(moon.altitude->scale->Object().Get<SliderText>()->value->Text(), "12°");
+
+    panel->SetCalculatorData(Controls::ARButtonType::Moon, 12.4f, 359.7f);
+    Frame();
+    EXPECT_EQ(moon.azimuth->scale->Object().Get<SliderText>()->value->Text(), "0°");
 }
 
 // A finger seldom leaves the scale exactly there.
