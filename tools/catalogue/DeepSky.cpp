@@ -81,6 +81,35 @@ const std::map<std::string, std::string> kRightNames = {{"IC 434", ""}, {"NGC 20
 const std::map<std::string, double> kMagnitudes = {
     {"C 14", 4.3}, {"C 41", 0.5}, {"IC 2602", 1.9}, {"Mel 111", 1.8}, {"NGC 4755", 4.2}};
 
+// Where the published table is wrong by nearly a magnitude or more. Of the last two, the right one is uncertain.
+const std::map<std::string, double> kRightMagnitudes = {
+    {"NGC 253", 7.2},
+    {"NGC 3147", 10.6},
+    {"NGC 3201", 6.8},
+    {"NGC 4051", 10.2},
+    {"NGC 4372", 7.2},
+    {"NGC 4565", 9.6},
+    {"NGC 4833", 6.9},
+    {"NGC 4945", 8.6},
+    {"NGC 5005", 9.8},
+    {"NGC 5138", 7.6},
+    {"NGC 5139", 3.7},
+    {"NGC 5286", 7.3},
+    {"NGC 5371", 10.6},
+    {"NGC 5643", 10.0},
+    {"NGC 6101", 9.2},
+    {"NGC 6217", 11.2},
+    {"NGC 6235", 10.0},
+    {"NGC 6352", 8.0},
+    {"NGC 6541", 6.3},
+    {"NGC 6544", 7.8},
+    {"NGC 6752", 5.4},
+    {"NGC 6822", 8.8},
+    {"NGC 6934", 8.8},
+    {"NGC 6882", DeepSpace::UnknownMagnitude},
+    {"IC 127", DeepSpace::UnknownMagnitude},
+};
+
 // Nebulae of which the published table has only a strip: both sides in arcminutes.
 const std::map<std::string, std::pair<double, double>> kSizes = {{"NGC 6611", {35, 28}}, {"NGC 7000", {120, 100}}};
 
@@ -109,6 +138,16 @@ void GiveIds(std::vector<DeepSpace>& objects) {
         }
     }
     std::ranges::sort(objects, {}, &DeepSpace::Id);
+}
+
+// Comes after the ids, which servers refer to: a better magnitude changes none.
+void CorrectMagnitudes(std::vector<DeepSpace>& objects) {
+    for (DeepSpace& object : objects) {
+        const auto& [ngc, ic] = std::tie(object.Catalogs.NGC, object.Catalogs.IC);
+        const std::string name = ngc ? "NGC " + std::to_string(*ngc) : "IC " + std::to_string(ic.value_or(0));
+        const auto right = kRightMagnitudes.find(name);
+        if (right != kRightMagnitudes.end()) object.Magnitude = right->second;
+    }
 }
 
 }  // namespace
@@ -161,6 +200,7 @@ std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundarie
         if (names.Has(tag)) object.L10nTag = tag;
     }
     GiveIds(objects);
+    CorrectMagnitudes(objects);
     return objects;
 }
 

@@ -111,6 +111,21 @@ TEST_F(Catalogue, HasTheRestOfTheSky) {
     EXPECT_TRUE(log.Errors().empty());
 }
 
+TEST_F(Catalogue, HasTheBrightestGalaxiesAndGlobularClustersInTheirOrder) {
+    auto objects = catalogue.GetAll<Data::DeepSpace>();
+    std::ranges::stable_sort(objects, {}, &Data::DeepSpace::Magnitude);
+    const auto brightest = [&](DeepSpaceType type, std::size_t count) {
+        std::vector<std::string> tags;
+        for (const Data::DeepSpace& object : objects) {
+            if (object.DeepSpaceType == type && tags.size() < count) tags.push_back(object.L10nTag);
+        }
+        return tags;
+    };
+    using Tags = std::vector<std::string>;
+    EXPECT_EQ(brightest(DeepSpaceType::Galaxy, 6), (Tags{"ESO056-115", "NGC292", "M31", "M33", "M81", "NGC253"}));
+    EXPECT_EQ(brightest(DeepSpaceType::GlobularStarCluster, 2), (Tags{"NGC5139", "NGC104"}));
+}
+
 TEST_F(Catalogue, FindsStarsByABeginning) {
     const auto find = [&](std::vector<std::string> columns, const char* text) {
         return catalogue.GetStars(columns, text, 300, 0).size();
