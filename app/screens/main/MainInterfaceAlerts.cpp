@@ -151,9 +151,9 @@ void MainInterface::ReminderStateChanged() {
 
 void MainInterface::TimeMachineOnNotificationClicked(const SkyParams& param) {
     if (notificationProvider_->HasNotification(param)) return OpenNotification(param);
-    const auto onAnswer = [this](const AlertEditNotification& alert, bool isOk) {
+    const NotificationRef notification = notificationProvider_->CreateNotification(param);
+    const auto onAnswer = [this, notification](const AlertEditNotification& alert, bool isOk) {
         auto& analytics = *ServiceProvider::AnalyticsHelper();
-        const NotificationRef& notification = alert.Notification();
         if (!isOk) return analytics.NotificationScheduled(NotificationResult::UserCanceled, 0);
         if (timeMachine->IsTooLate(notification->Param().Jd)) {  // names take their time
             return Dispatcher::Add([self = Engine::Ref(this)] {
@@ -168,13 +168,7 @@ void MainInterface::TimeMachineOnNotificationClicked(const SkyParams& param) {
         });
     };
     if (auto* alert = Ask<AlertEditNotification>(*alertManager, "EditNotification", onAnswer)) {
-        alert->SetNotification(notificationProvider_->CreateNotification(param));
-        // The position may arrive while somebody writes the name.
-        auto& places = *ServiceProvider::LocationProvider();
-        alert->placeChanged =
-            places.CurrentLocationChanged.Subscribe([this, alert, &places, jd = param.Jd](const auto& place) {
-                alert->SetNotification(notificationProvider_->CreateNotification({jd, place, places.TimeZone()}));
-            });
+        alert->SetNotification(notification);
     }
 }
 

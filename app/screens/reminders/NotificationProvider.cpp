@@ -133,10 +133,7 @@ void NotificationProvider::AddNotification(const SkyParams& param) {
 }
 
 void NotificationProvider::AddNotification(NotificationRef notification) {
-    if (const auto listed = Notification(notification->Param())) {
-        if (listed == notification) Keep();  // under a new name
-        return;
-    }
+    if (HasNotification(notification->Param())) return;
     notifications_.push_back(std::move(notification));
     UpdateNotificationList();
     Sort();

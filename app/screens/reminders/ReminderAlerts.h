@@ -66,7 +66,6 @@ public:
 
     Engine::Ref<Control> editTextControl;  // around the field
     NameField field;
-    Engine::Subscription placeChanged;  // of who makes the reminder
 
     std::string NotificationName() const { return field.Text(); }
 

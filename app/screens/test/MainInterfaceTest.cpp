@@ -360,16 +360,17 @@ TEST_F(MainInterfaceTest, AReminderThatCannotRingAnyMoreIsNotPromised) {
     }
 }
 
-// The position arrives while somebody writes its name.
-TEST_F(MainInterfaceTest, ANewReminderIsForThePlaceThatIsShown) {
+// Also when the position arrives while somebody writes its name.
+TEST_F(MainInterfaceTest, ANewReminderIsForThePlaceOfTheBell) {
     Start(Location::Type::User);
     ServiceProvider::TimeProvider()->SetJd(ServiceProvider::TimeProvider()->NowJd() + 1);
-    screen->timeMachine->NotificationClicked(ServiceProvider::SkyDataProvider()->CurrentParam());
+    const SkyParams param = ServiceProvider::SkyDataProvider()->CurrentParam();
+    screen->timeMachine->NotificationClicked(param);
     Frame(40);
     ServiceProvider::LocationProvider()->SetCurrentLocation({35.7, 139.7, 0});
     OpenAlert()->CloseAction(Alert::kOk);
     Frame(60);
-    EXPECT_TRUE(screen->timeMachine->HasNotificationOnTime(ServiceProvider::SkyDataProvider()->CurrentParam()));
+    EXPECT_TRUE(screen->timeMachine->HasNotificationOnTime(param));
 }
 
 // It rings as it was scheduled before.

@@ -226,17 +226,12 @@ TEST_F(NotificationProviderTest, ThePhoneGetsOnlyWhatHasChanged) {
     provider.Notifications()[1]->SetName("d");
     provider.UpdateNotification();
     EXPECT_EQ(ids(), (std::vector{1, 3, 4}));
-    // Somebody makes one for a moment that has one.
-    const NotificationRef listed = provider.CreateNotification(provider.Notifications()[1]->Param());
-    listed->SetName("e");
-    provider.AddNotification(listed);
-    EXPECT_EQ(ids(), (std::vector{1, 3, 5}));
     provider.RemoveNotification(provider.Notifications()[0]);
-    EXPECT_EQ(ids(), (std::vector{3, 5}));
+    EXPECT_EQ(ids(), (std::vector{3, 4}));
     Restart();
     States sameStates;
-    EXPECT_EQ(Names(NotificationProvider(sameStates, nullptr)), "ec");
-    EXPECT_EQ(ids(), (std::vector{3, 5}));
+    EXPECT_EQ(Names(NotificationProvider(sameStates, nullptr)), "dc");
+    EXPECT_EQ(ids(), (std::vector{3, 4}));
 }
 
 TEST_F(NotificationProviderTest, ListsOnlyWhatTheNextStartFinds) {
