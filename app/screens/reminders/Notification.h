@@ -31,7 +31,6 @@ public:
     const SkyParams& Param() const { return param_; }
     const ResultItemData& Data() const { return data_; }
     const LocationService::Location& Location() const { return param_.Location; }
-    void SetPlaceName(std::string name) { param_.Location.Name = std::move(name); }
 
     // What the clocks of the place show at the moment.
     std::chrono::local_seconds Date() const;

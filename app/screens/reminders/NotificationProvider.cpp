@@ -4,13 +4,10 @@
 
 #include <algorithm>
 #include <array>
-#include <nlohmann/json.hpp>
-#include <utility>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/basics/Extensions.h"
-#include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/services/reminders/NotificationScript.h"
@@ -18,7 +15,6 @@
 #include "engine/base/Global.h"
 #include "engine/base/Log.h"
 #include "engine/files/FileWriter.h"
-#include "sky/catalog/places/LocationsDB.h"
 #include "sky/catalog/records/JsonHelper.h"
 
 namespace Tovu::Quenvar {
@@ -35,26 +31,10 @@ std::string DefaultName() {
     return Localization::Localize("DefaultNotificationName");
 }
 
-// A city is called as today's language does, which may not be the one in which somebody wrote the reminder.
-NotificationRef ReadReminder(int id, const UserInfo& userInfo) {
-    auto notification = std::make_shared<Notification>(id, userInfo);
-    const int city = notification->Location().id;
-    if (city < 0) return notification;
-    auto known = Engine::Global<Sky::LocationsDB>().GetLocation(city, Localization::ActiveLanguage());
-    if (known) notification->SetPlaceName(std::move(known->Name));
-    return notification;
-}
-
-Json NamelessPlace(const UserInfo& userInfo) {
-    Json place = ParseJson(GetOrElse(userInfo, "Location", ""));
-    if (place.is_object()) place.erase("Name");
-    return place;
-}
-
-// Whatever the names of the reminder and of its place.
+// Whatever the reminder's name.
 bool IsSameMoment(const UserInfo& a, const UserInfo& b) {
-    if (GetOrElse(a, "Jd", "") != GetOrElse(b, "Jd", "")) return false;
-    return GetOrElse(a, "Location", "") == GetOrElse(b, "Location", "") || NamelessPlace(a) == NamelessPlace(b);
+    return GetOrElse(a, "Jd", "") == GetOrElse(b, "Jd", "") &&
+           GetOrElse(a, "Location", "") == GetOrElse(b, "Location", "");
 }
 
 // A date that was stored has fewer digits.
@@ -190,7 +170,7 @@ bool NotificationProvider::LoadNotifications() {
 
 void NotificationProvider::Load(int id, const UserInfo& userInfo) {
     try {
-        NotificationRef notification = ReadReminder(id, userInfo);
+        auto notification = std::make_shared<Quenvar::Notification>(id, userInfo);
         const SkyParams& param = notification->Param();
         if (param.Jd >= TimeUtils::GetNowJD() && !HasNotification(param)) {
             notifications_.push_back(std::move(notification));
@@ -255,14 +235,14 @@ bool NotificationProvider::ParseEventNotification(const NotificationPayload& pay
     DebugLog("ParseEventNotification.data: " + payload.json);
     if (!payload.dict) return false;
     try {
-        const NotificationRef parsed = ReadReminder(-1, *payload.dict);
+        const auto parsed = std::make_shared<Quenvar::Notification>(-1, *payload.dict);
         const auto listed = std::ranges::find_if(notifications_, [&](const NotificationRef& notification) {
             return notification->Param() == parsed->Param();
         });
         const auto now = *TimeUtils::LocalDate(TimeUtils::GetNowJD(), AstronomyTimeZoneInfo::Local());
         DebugLog(fmt::format("ParseEventNotification: {} now: {}", parsed->FormatTime(), now.time_since_epoch()));
         const bool isActive = listed != notifications_.end() && parsed->Date() <= now;
-        EventNotificationReceived(isActive ? *listed : parsed, isActive);
+        EventNotificationReceived(isActive ? NotificationRef(*listed) : parsed, isActive);
         return true;
     } catch (const std::exception& error) {
         Engine::Log::Error("ParseEventNotification.error: data: " + payload.json + " message: " + error.what());

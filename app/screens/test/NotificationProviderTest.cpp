@@ -6,12 +6,10 @@
 #include "app/screens/reminders/KeptReminders.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/basics/Json.h"
-#include "common/foundation/texts/Localization.h"
 #include "common/services/reminders/NotificationScript.h"
 #include "engine/device/DeviceServices.h"
 #include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
-#include "sky/catalog/places/LocationsDB.h"
 #include "sky/catalog/places/TimeZoneMap.h"
 
 namespace Tovu::Quenvar {
@@ -185,32 +183,6 @@ TEST_F(NotificationProviderTest, RemindersLastUntilTheirMoment) {
     restart();
     EXPECT_EQ(Names(*provider), "");
     EXPECT_EQ(log_.Errors(), Texts());
-}
-
-TEST_F(NotificationProviderTest, ItsCityIsCalledAsInTheLanguageOfThePhone) {
-    const Location newYork = Engine::Global<Sky::LocationsDB>().GetLocation(5128581).value();
-    {
-        States states;
-        states.SetChosenReminder(3);
-        states.Save();
-        NotificationProvider(states, nullptr).AddNotification("a", At(Now() + 2 * kHour, newYork), {});
-    }
-    const auto readIn = [&](const char* language, minutes later) {
-        const auto now = Engine::Global<Engine::Clock>().Utc() + later;
-        Restart();
-        Engine::Global<Engine::Clock>().SetUtc(now);
-        Localization::SetActiveLanguage(language);
-        Frame();  // the phone shows what is due
-        States states;
-        const NotificationProvider provider(states, nullptr);
-        return provider.Notifications().at(0)->Location().Name;
-    };
-    EXPECT_EQ(readIn("ja", 0min), "ニューヨーク");
-    const auto scheduled = NotificationScript::Instance()->ScheduledLocalNotifications();
-    ASSERT_EQ(scheduled.size(), 1u);
-    EXPECT_NE(scheduled[0].alertBody.find("ニューヨーク"), std::string::npos);
-    EXPECT_EQ(readIn("de", 90min), "New York City");
-    EXPECT_EQ(Phone().ShownNotifications().size(), 1u) << "it stays until somebody taps it";
 }
 
 TEST_F(NotificationProviderTest, ThePhoneGetsOnlyWhatHasChanged) {
