@@ -125,10 +125,6 @@ void MainInterface::ShowSetTimeAlert(const SkyParams& param, const std::function
         auto& places = *ServiceProvider::LocationProvider();
         alert->placeChanged = places.CurrentLocationChanged.Subscribe(
             [alert, &places](const auto& place) { alert->SetPlace(place, places.TimeZone()); });
-        // Today's drums may stay open overnight.
-        auto& time = *ServiceProvider::TimeProvider();
-        if (!param.EqualsJdDay(time.Jd())) return;
-        alert->dayChanged = time.DayChanged.Subscribe([alert, &time](double) { alert->SetMoment(time.Jd()); });
     }
 }
 

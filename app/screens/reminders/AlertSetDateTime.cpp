@@ -68,16 +68,8 @@ void AlertSetDateTime::SetJDTimePick(const SkyParams& param) {
 }
 
 void AlertSetDateTime::SetPlace(const LocationService::Location& place, const AstronomyTimeZoneInfo& timeZone) {
-    Follow({params_.Jd, place, timeZone});
-}
-
-void AlertSetDateTime::SetMoment(double jd) {
-    Follow({jd, params_});
-}
-
-void AlertSetDateTime::Follow(const SkyParams& param) {
     const bool isPicked = timePickView->timePicker->Time() != ShownTime(params_);
-    params_ = param;
+    params_ = {params_.Jd, place, timeZone};
     if (!isPicked) SetJDTimePick(params_);
 }
 

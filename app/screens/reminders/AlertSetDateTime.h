@@ -33,12 +33,9 @@ public:
     // Whole minutes; the place and its time zone stay as they were set.
     Sky::SkyParams JDTimePick() const;
     void SetJDTimePick(const Sky::SkyParams& param);
-    // From now on the drums go by the clocks of another place, or begin at another moment. What somebody has picked
-    // stays on them.
+    // From now on the drums go by the clocks of another place. What somebody has picked stays on them.
     void SetPlace(const LocationService::Location& place, const AstronomyTimeZoneInfo& timeZone);
-    void SetMoment(double jd);
-    Engine::Subscription placeChanged;  // of who calls these
-    Engine::Subscription dayChanged;
+    Engine::Subscription placeChanged;  // of who calls this
 
     std::string ClassName() const override { return "AlertSetDateTime"; }
     void OnCreate() override;
@@ -48,7 +45,6 @@ protected:
     void UpdateLayout() override;
 
 private:
-    void Follow(const Sky::SkyParams& param);
     bool IsNow() const;
 
     Sky::SkyParams params_;

@@ -157,26 +157,6 @@ TEST_F(MainInterfaceTest, TheDrumsGoByTheClocksOfThePlaceThatIsShown) {
     }
 }
 
-TEST_F(MainInterfaceTest, DrumsLeftOpenOvernightShowTheNewDay) {
-    Start(Location::Type::User);
-    auto& clock = Global<Engine::Clock>();
-    for (const bool isPicked : {false, true}) {
-        ServiceProvider::TimeProvider()->SetNow(true);
-        Frame();
-        screen->timeMachine->SetTimeButtonClicked();
-        Frame(40);
-        auto* alert = dynamic_cast<AlertSetDateTime*>(OpenAlert());
-        ASSERT_TRUE(alert);
-        if (isPicked) alert->timePickView->timePicker->SetTime({2030, 6, 21, 21, 30});
-        const double before = alert->JDTimePick().Jd;
-        clock.SetUtc(clock.Utc() + std::chrono::days(1));
-        Frame(2);
-        EXPECT_NEAR(alert->JDTimePick().Jd, isPicked ? before : before + 1, 0.01);
-        Back();
-        Frame(40);
-    }
-}
-
 TEST_F(MainInterfaceTest, DrawsNothingNewWithinASecond) {
     Engine::RenderTest::TestWindow();
     // Goes with the frames from now on, however long they take. No minute ends within them.
