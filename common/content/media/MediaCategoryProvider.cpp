@@ -5,7 +5,6 @@
 #include "common/foundation/basics/JsonFields.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/services/media/MediaQueryDetails.h"
-#include "common/services/server/QueryCache.h"
 #include "common/services/server/QueryPool.h"
 #include "engine/base/Log.h"
 
@@ -13,7 +12,6 @@ namespace Tovu::Service::Media {
 namespace {
 
 using Core::GraphQL::QueryRequest;
-namespace QueryCache = Core::GraphQL::QueryCache;
 using JsonFields::Member;
 
 // The fragment for files follows.
@@ -102,23 +100,19 @@ void MediaCategoryProvider::RequestMediaCategory(int requestCapacity, bool isFul
                          {"id", mediaCategoryId_},
                          {"first", requestCapacity},
                          {"after", category ? category->Cursor : Json()}};
-    QueryRequest request("mediaCategory", std::string(kRequestScheme).append(kMediaFileFragment));
-    request.completion = [self = Engine::Ref(this), requestCapacity, isFullRequest, category,
-                          path = QueryCache::ResponsePath(request, variables)](
-                             const std::string&, QueryRequest::Status status, const Json& answer) {
+    const auto complete = [self = Engine::Ref(this), requestCapacity, isFullRequest, category](
+                              const std::string&, QueryRequest::Status status, const Json& node) {
         if (!self) return;
-        Json node = answer;
         if (status != QueryRequest::Status::Complete) {
             Engine::Log::Error(std::string("MediaCategoryProvider.RequestMediaCategory: ") +
                                QueryRequest::Name(status));
-            const auto last = QueryCache::LoadResponse(path);
-            if (!last) return;
-            node = Member(Member(ParseJson(*last), "data"), "mediaCategory");
+            return;
         }
         Engine::Log::Guard("MediaCategoryProvider.RequestMediaCategory",
                            [&] { self->AddPage(node, requestCapacity, isFullRequest, category); });
     };
-    Core::GraphQL::QueryPool::Post(std::move(request), variables, states_);
+    Core::GraphQL::QueryPool::Post({"mediaCategory", std::string(kRequestScheme).append(kMediaFileFragment), complete},
+                                   variables, states_);
 }
 
 void MediaCategoryProvider::AddPage(const Json& node, int requestCapacity, bool isFullRequest,

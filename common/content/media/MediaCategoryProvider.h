@@ -31,8 +31,7 @@ struct MediaCategory {
 //   token_ = videos.MediaCategoryUpdated.Subscribe([this](const MediaCategory& category) { Show(category); });
 //   videos.FillAllMediaCategory();
 //
-// When the states change, the first page comes again. Without a server, the last answers count. The states must outlive
-// it.
+// When the states change, the first page comes again. The states must outlive it.
 class MediaCategoryProvider : public Engine::Referable {
 public:
     static constexpr int kRequestCapacity = 20;

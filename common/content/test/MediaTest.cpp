@@ -62,23 +62,6 @@ TEST_F(MediaTest, ACategoryIsReadPageByPageAndToldOnce) {
     EXPECT_EQ(sizes.back(), 5u);
 }
 
-TEST_F(MediaTest, WithoutAServerACategoryIsAsItWasLast) {
-    server_.SetAnswer("mediaCategory", Videos(25));
-    MediaCategoryProvider provider(content_, "films");
-    std::vector<std::size_t> sizes;
-    const auto token = provider.MediaCategoryUpdated.Subscribe(
-        [&](const MediaCategory& category) { sizes.push_back(category.MediaItemsList.size()); });
-    using enum Engine::StandInServer::Trouble;
-    for (const auto trouble : {None, Errors, CutOff}) {
-        server_.SetTrouble(trouble);
-        const std::size_t before = sizes.size();
-        provider.FillAllMediaCategory();
-        WaitFor([&] { return sizes.size() > before; });
-        ASSERT_GT(sizes.size(), before);
-        EXPECT_EQ(sizes.back(), 25u);
-    }
-}
-
 TEST_F(MediaTest, APictureIsAskedForOnce) {
     server_.SetAnswer("imageItem", [](const Json& variables) { return Json{{"image", {{"id", variables["id"]}}}}; });
     const auto load = [&](const std::string& id) {

@@ -6,9 +6,9 @@
 #include "common/foundation/basics/Json.h"
 #include "common/services/server/QueryRequest.h"
 
-// The last answer of each operation, with the tag that its server gave it. As long as there is a server, an answer is
-// only used when that says that it still holds. Whenever a store is interrupted, there is the old pair, the new one or
-// none. The oldest answers make room for new ones.
+// The last answer of each operation, with the tag that its server gave it. An answer is only used when the server says
+// that it still holds. Whenever a store is interrupted, there is the old pair, the new one or none. The oldest answers
+// make room for new ones.
 namespace Tovu::Service::Core::GraphQL::QueryCache {
 
 // {"persistedQuery": {"version": 1, "sha256Hash": "..."}}
