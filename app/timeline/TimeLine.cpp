@@ -103,7 +103,8 @@ void TimeLine::FollowFinger() {
     const double wish = View()->SinglePeriod() * way / scrollView->VisibleSize() + rest_;
     const double step = View()->RoundDeltaTime(wish);
     if (isHeld) rest_ = wish - step;
-    if (step != 0) ServiceProvider::TimeProvider()->SetJd(View()->Moved(Current(), step));
+    TimeProvider& time = *ServiceProvider::TimeProvider();
+    if (step != 0) time.SetJd(time.Jd() + step);
 }
 
 void TimeLine::FollowClock() {

@@ -46,9 +46,8 @@ void TimeMachine::OnCreate() {
 }
 
 void TimeMachine::Step(int direction) {
-    const TimeLineView& view = *timeLine->CurrentTimeLineView();
-    const SkyParams shown = ServiceProvider::SkyDataProvider()->CurrentParam();
-    ServiceProvider::TimeProvider()->SetJd(view.Moved(shown, direction * view.SinglePart()));
+    TimeProvider& clock = *ServiceProvider::TimeProvider();
+    clock.SetJd(clock.Jd() + direction * timeLine->CurrentTimeLineView()->SinglePart());
 }
 
 void TimeMachine::ChangeScale() {

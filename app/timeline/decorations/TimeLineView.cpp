@@ -102,10 +102,6 @@ double YearLineView::RoundDeltaTime(double deltaJd) const {
     return Engine::RoundHalfToEven(deltaJd);
 }
 
-double YearLineView::Moved(const SkyParams& param, double deltaJd) const {
-    return TimeUtils::AddDays(param.Jd, Engine::Truncate<int>(deltaJd), param.TimeZone);
-}
-
 std::vector<EventData> YearLineView::AllEvents(const SkyParams& param) const {
     return LongEventsOfAll({StartOfPrevPeriod(param), param}, 3 * kYear);
 }

@@ -50,8 +50,6 @@ public:
     virtual double FinishOfNextPeriod(const SkyParams& param) const;
     // How far the clock moves when a finger asks for so much.
     virtual double RoundDeltaTime(double deltaJd) const { return deltaJd; }
-    // Where that takes the clock.
-    virtual double Moved(const SkyParams& param, double deltaJd) const { return param.Jd + deltaJd; }
 
     // When the next thing happens that this scale shows, more than a minute away.
     std::optional<double> NextEvent(const SkyParams& param) const;
@@ -79,7 +77,7 @@ public:
     double StartOfCurrentPeriod(const SkyParams& param) const override;
 };
 
-// Moves from date to date, at the same time of day.
+// Moves by whole days.
 class YearLineView : public TimeLineView {
 public:
     double SinglePeriod() const override { return 365.2425; }
@@ -89,7 +87,6 @@ public:
     double StartOfPrevPeriod(const SkyParams& param) const override;
     double FinishOfNextPeriod(const SkyParams& param) const override;
     double RoundDeltaTime(double deltaJd) const override;
-    double Moved(const SkyParams& param, double deltaJd) const override;
 
 private:
     std::vector<EventData> AllEvents(const SkyParams& param) const override;

@@ -265,33 +265,15 @@ TEST_F(TimeMachineTest, StepsByPartsOfItsScaleAndGoesRoundTheScales) {
     EXPECT_EQ(told, (std::vector{Hour, Year, Day, Hour}));
 }
 
-// Also where the clocks are changed, and in Samoa, which left out 30 December 2011 to be on the other side of the date
-// line.
-TEST_F(TimeMachineTest, StepsFromDateToDateAtTheSameTime) {
-    const struct {
-        const char* zone;
-        double latitude, longitude, jd;
-        std::vector<std::string> texts;
-    } cases[] = {
-        {"Europe/Berlin", 52.5, 13.4, Utc(2026, 10, 23, 22, 30), {"Oct 24 0:30", "Oct 25 0:30", "Oct 26 0:30"}},
-        {"Europe/Berlin", 52.5, 13.4, Utc(2026, 3, 27, 22, 30), {"Mar 27 23:30", "Mar 28 23:30", "Mar 29 23:30"}},
-        {"Asia/Beirut", 33.9, 35.5, Utc(2026, 3, 27, 22, 30), {"Mar 28 0:30", "Mar 29 1:30", "Mar 30 1:30"}},
-        {"Pacific/Apia", -13.8, -171.8, Utc(2011, 12, 29, 19), {"Dec 29 9:00", "Dec 31 9:00", "Jan 1 9:00"}},
-    };
-    Phone().facts.uses24HourClock = true;
-    for (const auto& [zone, latitude, longitude, jd, texts] : cases) {
-        GoTo(zone, latitude, longitude);
-        Show(jd, TimeLineType::Year);
-        const auto text = [&] { return machine->time->day->Text() + " " + machine->time->hour->Text(); };
-        std::vector<std::string> shown{text()};
-        for (int i = 0; i < 2; ++i) {
-            Tap(*machine->next);
-            shown.push_back(text());
-        }
-        EXPECT_EQ(shown, texts);
-        for (int i = 0; i < 2; ++i) Tap(*machine->prev);
-        EXPECT_EQ(text().substr(0, 6), texts[0].substr(0, 6));
-    }
+// Also where the clocks are changed.
+TEST_F(TimeMachineTest, AStepOfTheYearIsADayOf24Hours) {
+    GoTo("Europe/Berlin", 52.5, 13.4);
+    const double jd = Utc(2026, 3, 28, 12);
+    Show(jd, TimeLineType::Year);
+    Tap(*machine->next);
+    EXPECT_DOUBLE_EQ(Time().Jd(), jd + 1);
+    Tap(*machine->prev);
+    EXPECT_DOUBLE_EQ(Time().Jd(), jd);
 }
 
 TEST_F(TimeMachineTest, AScaleComesBackWithTheLightOfItsMoment) {
