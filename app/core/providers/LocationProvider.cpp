@@ -36,8 +36,10 @@ float NumberOrZero(float value) {
     return std::isfinite(value) ? value : 0;
 }
 
-// 31.55 is 31.549999 as a float, a minute of arc less as people write it.
+// As a float, 31.55 is 31.549999 and 151° 13' is 151° 12' 59": a minute of arc less as people write it.
 double WithoutNoise(float degrees) {
+    const double wholeSeconds = std::round(degrees * 3600.0) / 3600;
+    if (static_cast<float>(wholeSeconds) == degrees) return wholeSeconds;
     const std::string shortest = fmt::format("{}", degrees);
     double value = degrees;
     std::from_chars(shortest.data(), shortest.data() + shortest.size(), value);

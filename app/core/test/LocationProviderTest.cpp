@@ -53,6 +53,10 @@ TEST_F(LocationProviderTest, APlaceByHandComesBackAsItWasStored) {
     Restart();
     EXPECT_EQ(Place().CurrentLocation(), lordHowe);
 
+    Place().SetCurrentLocation({-33.85, Location::DegToDec(151, 13, 0), 10});
+    Restart();
+    EXPECT_EQ(Place().CurrentLocation().ToString(true), "33° 51' 00''S 151° 13' 00''E");
+
     Global<Engine::Preferences>().SetFloat("Location.Altitude", std::nanf(""));
     Restart();
     EXPECT_EQ(Place().CurrentLocation().Altitude, 0);
