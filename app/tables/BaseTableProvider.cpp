@@ -33,8 +33,9 @@ bool BaseTableProvider::ApplyTime(double startOfDay) {
 
 bool BaseTableProvider::ApplyLocation() {
     if (!rows_) return false;
+    const double begin = rows_->JD1();
     rows_->Recalculate();
-    return true;
+    return rows_->JD1() != begin;
 }
 
 Interface::Control* BaseTableProvider::CreateItem(Engine::SceneObject& list, int index) const {

@@ -19,7 +19,7 @@ public:
     // The room for the columns, from one edge to the other, in design points. Rows that exist stay as they are.
     void SetRoom(float left, float width, float pixelScale);
 
-    // Another day or place is shown. They say whether the rows are new ones.
+    // Another day or place is shown. They say whether the table begins anew.
     bool ApplyTime(double startOfDay);
     bool ApplyLocation();
 

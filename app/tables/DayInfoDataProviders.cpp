@@ -28,9 +28,15 @@ std::vector<double> DawnAndDusk(const Sky::MorningEveningPeriodData& twilight) {
 }  // namespace
 
 void DayInfoDataProvider::Recalculate() {
+    const SkyParams shown = Figures().CurrentDayParam();
+    // Seen from another place, the dates are the same.
+    if (count_ > 0 && shown.TimeZone == first_.TimeZone && JD1() <= shown.Jd && shown.Jd < JD2()) {
+        first_ = {first_.Jd, shown};
+        return;
+    }
     const double formerDay = first_.Jd;
     const bool isOfFirstRow = count_ > 0 && std::ranges::count(GetData(0), ServiceProvider::TimeProvider()->Jd()) != 0;
-    first_ = Figures().CurrentDayParam();
+    first_ = shown;
     const double end = Astronomy::AstroDate(first_.Jd, first_.TimeZone).AddMonths(kMonths).JulianDate();
     count_ = Engine::Truncate<int>(Engine::RoundHalfToEven(end - first_.Jd));
     // A light may begin on the date before its row. When it is tapped there, the row stays under the finger.

@@ -34,7 +34,8 @@ public:
     // While the shown day begins between these two, the rows can stay as they are.
     virtual double JD1() const = 0;
     virtual double JD2() const = 0;
-    // Begins anew at the shown day and place. Before the first call there are no rows.
+    // For the shown place. Begins anew at the shown day, unless that is among the rows. Before the first call there are
+    // none.
     virtual void Recalculate() = 0;
     // The one to open the table at.
     virtual int NearestRow() const = 0;

@@ -14,8 +14,11 @@ void TableController::OnCreate() {
     dayChanged_ = ServiceProvider::TimeProvider()->DayChanged.Subscribe([this](double startOfDay) {
         if (showProgress_ > 0 && tableProvider_.ApplyTime(startOfDay)) tableContainer->ResetContent();
     });
+    // The device may have moved on at any time: then the same rows stay under the finger.
     placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) {
-        if (showProgress_ > 0 && tableProvider_.ApplyLocation()) tableContainer->ResetContent();
+        if (showProgress_ > 0) {
+            tableProvider_.ApplyLocation() ? tableContainer->ResetContent() : tableContainer->table->RenewContent();
+        }
     });
 }
 

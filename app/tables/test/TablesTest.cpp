@@ -179,6 +179,22 @@ TEST_F(TablesTest, AnOpenTableFollowsThePlace) {
     EXPECT_EQ(Text(today, 1), "5:34");
 }
 
+// A new position may come at any time, and a finger is on its way to a row.
+TEST_F(TablesTest, StaysWhereItIsWhenTheDeviceHasMovedOn) {
+    Open(TableKind::Sun_DayInfo);
+    List().ScrollToItem(0, 40, false);
+    Frame(2);
+    const Engine::Vector2 place = Row(42)->columns[2]->Position();
+    Tap(place);
+    const double sunset = Clock().Jd();
+    ServiceProvider::LocationProvider()->SetCurrentLocation(
+        {54.3, 13.4, 0, "Europe/Berlin", LocationService::Location::Type::User});
+    Frame(60);
+    Tap(place);
+    EXPECT_NE(Clock().Jd(), sunset);
+    EXPECT_NEAR(Clock().Jd(), sunset, 20 * Minute);
+}
+
 TEST_F(TablesTest, EventsShowTheirNameAndColour) {
     const struct {
         TableKind kind;
