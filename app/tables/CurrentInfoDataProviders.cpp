@@ -10,7 +10,6 @@ namespace Tovu::Quenvar::UI::Tables {
 namespace {
 
 constexpr int kRowsADay = 144;
-constexpr double kMillisecond = SkyParams::Second / 1000;  // clocks round to it
 
 }  // namespace
 
@@ -39,8 +38,8 @@ std::vector<double> CurrentInfoDataProvider::GetData(int index) const {
 }
 
 int CurrentInfoDataProvider::NearestRow() const {
-    const double now = ServiceProvider::TimeProvider()->Jd();
-    const auto next = std::ranges::upper_bound(rows_, now + kMillisecond, {}, &Row::begin);
+    const double now = ClockAmongRows();
+    const auto next = std::ranges::upper_bound(rows_, now, {}, &Row::begin);
     if (now < day_.Jd || next == rows_.begin()) return std::max(0, Count() - 1);
     return static_cast<int>(next - rows_.begin()) - 1;
 }

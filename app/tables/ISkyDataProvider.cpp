@@ -9,6 +9,10 @@ const SkyDataProvider& Figures() {
     return *ServiceProvider::SkyDataProvider();
 }
 
+double ClockAmongRows() {
+    return ServiceProvider::TimeProvider()->Jd() + SkyParams::Second / 1000;
+}
+
 std::unique_ptr<ISkyDataProvider> MakeSkyDataProvider(TableKind kind) {
     switch (kind) {
         case TableKind::Sun_DayInfo:

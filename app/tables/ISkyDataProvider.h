@@ -43,6 +43,8 @@ public:
 
 // What rows are worked out with.
 const SkyDataProvider& Figures();
+// Where the clock stands among the beginnings of rows. Clocks round to milliseconds, perhaps to just before one.
+double ClockAmongRows();
 
 std::unique_ptr<ISkyDataProvider> MakeSkyDataProvider(TableKind kind);
 

@@ -5,6 +5,7 @@
 #include "app/core/providers/ServiceProvider.h"
 #include "app/legend/Format.h"
 #include "app/legend/LegendUtils.h"
+#include "app/tables/ISkyDataProvider.h"
 #include "app/tables/TableTexts.h"
 #include "common/interface/display/MoonPhaseControl.h"
 #include "common/interface/templates/MoonPhase.h"
@@ -19,7 +20,7 @@ using Interface::SpriteText;
 
 void TableListItem::OnUpdate() {
     if (values.empty()) return;
-    const double now = ServiceProvider::TimeProvider()->Jd();
+    const double now = ClockAmongRows();
     const bool isCurrent = values.front() <= now && now < values.back();
     if (currentMark->Object().IsActive() != isCurrent) currentMark->SetActive(isCurrent);
 }

@@ -169,6 +169,16 @@ TEST_F(TablesTest, ADayOpensAtTheRowOfTheClockAndChangesWithIt) {
     EXPECT_EQ(Text(List().FirstVisibleItem().second, 0), "3:30");
 }
 
+// In winter a third of these times fall a hair before the rows that begin with them.
+TEST_F(TablesTest, TheRowOfAChosenTimeIsLit) {
+    const auto& zone = ServiceProvider::LocationProvider()->TimeZone();
+    for (int row = 0; row < 144; row += 6) {
+        Clock().SetJd(Astronomy::AstroDate(2026, 12, 5, row / 6, 0, 0, zone).JulianDate());
+        Open(TableKind::MilkyWay_CurrentInfo);
+        EXPECT_TRUE(Row(row)->currentMark->Object().IsActive()) << Text(row, 0);
+    }
+}
+
 TEST_F(TablesTest, AnOpenTableFollowsThePlace) {
     Open(TableKind::Sun_DayInfo);
     const int today = List().FirstVisibleItem().second;
