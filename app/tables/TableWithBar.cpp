@@ -27,6 +27,12 @@ void TableList::Layout(const Control* parent) {
     Control::Layout(parent);
 }
 
+void TableList::OnLayout() {
+    if (begin_) ScrollToItem(0, *begin_, false);
+    begin_.reset();
+    ListControl::OnLayout();
+}
+
 void TableHeader::UpdateHeader() {
     if (titles_) titles_->Object().Destroy();
     titles_ = provider->CreateTableHeader(Object());
@@ -51,7 +57,7 @@ void TableWithBar::UpdateBorders(float maxBorder, float minBorder) {
 
 void TableWithBar::ResetContent() {
     table->ResetContent();
-    table->ScrollToItem(0, provider_->NearestRow(), false);
+    table->BeginAt(provider_->NearestRow());
 }
 
 void TableWithBar::SetXProgress(float progress) {

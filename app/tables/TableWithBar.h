@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "app/tables/BaseTableProvider.h"
 #include "app/tables/TableListItem.h"
 #include "common/interface/buttons/Button.h"
@@ -16,7 +18,11 @@ public:
     float ProgressX() const { return progressX_; }
     void SetProgressX(float progress) { progressX_ = progress; }
 
+    // Puts a row first, as far as there are enough behind it: the next layout knows how many are in view.
+    void BeginAt(int row) { begin_ = row; }
+
     void Layout(const Interface::Control* parent) override;
+    void OnLayout() override;
 
 private:
     int ItemCount(int) const override { return provider->ItemCount(); }
@@ -24,6 +30,7 @@ private:
     Interface::Control* CreateItem(int, int index) override { return provider->CreateItem(Object(), index); }
 
     float progressX_ = 0;
+    std::optional<int> begin_;
 };
 
 // The table's name beside the way back.

@@ -392,6 +392,17 @@ TEST_F(TablesTest, FollowsATurnOfTheScreen) {
     EXPECT_EQ(titles->columns.back()->Position().x, Row(0)->columns.back()->Position().x);
 }
 
+TEST_F(TablesTest, OpensAtTheRowOfTheClockAfterATurnOfTheScreen) {
+    tables->bottomBar->designSize.y = 116;
+    Clock().SetJd(Utc(2026, 7, 17, 21, 5));
+    Open(TableKind::Sun_CurrentInfo);
+    tables->SetShowProgress(0);
+    Global<Engine::Screen>().Set(780, 360, 160, {});
+    Frame();
+    Open(TableKind::Sun_CurrentInfo);
+    EXPECT_TRUE(Row(List().FirstVisibleItem().second)->currentMark->Object().IsActive());
+}
+
 TEST_F(TablesTest, TheBackKeyClosesAnOpenTable) {
     int closed = 0;
     const auto token = tables->CloseRequested.Subscribe([&] { ++closed; });
