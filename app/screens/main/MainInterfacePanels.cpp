@@ -115,6 +115,8 @@ void MainInterface::OpenCalculator(ARButtonType buttonType, float altitude, floa
 
 void MainInterface::Bind(CalculatorPanel& search) {
     search.PickDate = [this](double jd, const std::function<void(double)>& completion) { OnPickDate(jd, completion); };
+    subscriptions_.push_back(
+        search.resultList->ItemClicked.Subscribe([this](const ResultItemData&) { legendController->Hide(); }));
 }
 
 // --- Reminders

@@ -437,8 +437,13 @@ TEST_F(MainInterfaceTest, NeitherLegendNorTableStaysOverASkyThatSomebodyAsksFor)
             if (row->text->Text() == "Sky") Tap(row->Position());
         }
     };
+    const auto chooseResult = [this] {
+        screen->OpenCalculator();
+        Frame(40);
+        Panel<CalculatorPanel>()->resultList->ItemClicked(ResultItemData{.jd = ServiceProvider::TimeProvider()->Jd()});
+    };
     for (const std::function<void()>& ask :
-         std::vector<std::function<void()>>{tapReminder, chooseReminder, chooseSky}) {
+         std::vector<std::function<void()>>{tapReminder, chooseReminder, chooseSky, chooseResult}) {
         screen->legendController->MoveToLeft(0);
         Frame(120);
         screen->legendController->OpenTable(TableKind::Sun_DayInfo);
