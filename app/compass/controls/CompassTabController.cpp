@@ -35,9 +35,12 @@ void CompassTabController::OnStart() {
     SetGridMode(restore(*gridMode, States->GridMode, "GridAzimuthal"));
     SetUnderHorizonMode(restore(*underHorizonMode, States->UnderHorizonMode, "All"));
 
-    compassMode->ShouldSelect = [self = Engine::Ref(this)](const std::string& name,
-                                                           AnimatedTabControl::Completion answer) {
-        if (self) self->AskForCompassMode(name, std::move(answer));
+    compassMode->ShouldSelect = [sphere = controller](const std::string& name, AnimatedTabControl::Completion answer) {
+        if (name == "AR" && sphere) {
+            sphere->realityPlane->TryToOpen(std::move(answer));
+        } else {
+            answer(true);
+        }
     };
     Listen(*compassMode, &CompassTabController::ChooseCompassMode);
     Listen(*gridMode, &CompassTabController::ChooseGridMode);
@@ -52,28 +55,22 @@ void CompassTabController::Listen(AnimatedTabControl& tabs, Choice choose) {
     });
 }
 
-// One change after the other; nobody has to wait for the first before choosing the next.
-void CompassTabController::AskForCompassMode(const std::string& name, AnimatedTabControl::Completion answer) {
-    if (isChanging_) {
-        nextChoice_ = [=, this] { AskForCompassMode(name, answer); };
-    } else if (name == "AR" && controller) {
-        controller->realityPlane->TryToOpen(std::move(answer));
-    } else {
-        answer(true);
-    }
-}
-
 void CompassTabController::ChooseCompassMode(const std::string& name) {
     const auto view = std::ranges::find(kViews, name, &View::name);
     if (view == std::end(kViews)) return;
     const auto finish = [self = Engine::Ref(this)] {
-        if (!self) return;
-        self->isChanging_ = false;
-        if (const auto choose = std::exchange(self->nextChoice_, nullptr)) choose();
+        if (self) self->SetCompassModeTouches(true);
     };
     if (!controller->SetMode(view->isInside, view->isTurnedByDevice, kSwitchTime, finish)) return;
-    isChanging_ = true;
+    SetCompassModeTouches(false);
     Interface::HintControl::ShowText(HintType::Top, "HINT_CONTROL_" + name);
+}
+
+void CompassTabController::SetCompassModeTouches(bool on) {
+    for (const View& view : kViews) {
+        if (auto* tab = Interface::GetChildRecursively<CheckBox>(*compassMode, view.name)) tab->SetMouseControl(on);
+    }
+    if (compassMode->slider) compassMode->slider->SetMouseControl(on);  // a drag would choose, too
 }
 
 void CompassTabController::ChooseGridMode(const std::string& name) {

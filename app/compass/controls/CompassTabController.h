@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "app/compass/sphere/CompassController.h"
@@ -37,13 +36,10 @@ private:
     void Keep(std::string& mode, const std::string& name);
     using Choice = void (CompassTabController::*)(const std::string& name);
     void Listen(Interface::AnimatedTabControl& tabs, Choice choose);
-    void AskForCompassMode(const std::string& name, Interface::AnimatedTabControl::Completion answer);
     void ChooseCompassMode(const std::string& name);
     void ChooseGridMode(const std::string& name);
     void ChooseUnderHorizonMode(const std::string& name);
-
-    bool isChanging_ = false;           // from one view to another
-    std::function<void()> nextChoice_;  // of the person meanwhile
+    void SetCompassModeTouches(bool on);
 };
 
 }  // namespace Tovu::Quenvar::UI

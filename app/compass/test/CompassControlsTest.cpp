@@ -80,29 +80,17 @@ TEST_F(CompassControlsTest, GridAndHorizonAreRemembered) {
 TEST_F(CompassControlsTest, TheViewChangesOnceAtATime) {
     Choose(*tabs->compassMode, "AR");
     Choose(*tabs->compassMode, "CompassHand");  // while the first change still runs
-    Choose(*tabs->compassMode, "Compass");
-    EXPECT_EQ(tabs->compassMode->Selected, "AR");
+    EXPECT_FALSE(tabs->compassMode->slider->MouseControl()) << "a drag would choose, too";
     Choose(*tabs->gridMode, "GridNone");  // this one is no part of it
-    EXPECT_FALSE(sphere->GridOn());
-    Frame(90);
-    EXPECT_EQ(View(), "outside device") << "the last choice counts";
-    EXPECT_EQ(tabs->compassMode->Selected, "Compass");
-    Choose(*tabs->compassMode, "AR");
     Frame(60);
     EXPECT_EQ(View(), "inside device");
+    EXPECT_TRUE(tabs->compassMode->slider->MouseControl());
+    EXPECT_EQ(tabs->compassMode->Selected, "AR");
+    EXPECT_FALSE(sphere->GridOn());
     Choose(*tabs->compassMode, "AR");
     Choose(*tabs->compassMode, "CompassHand");
     Frame(60);
     EXPECT_EQ(View(), "outside hand");
-}
-
-TEST_F(CompassControlsTest, WhoReturnsToTheChosenViewStaysThere) {
-    Choose(*tabs->compassMode, "Compass");
-    Choose(*tabs->compassMode, "AR");  // while the first change still runs
-    Choose(*tabs->compassMode, "Compass");
-    Frame(90);
-    EXPECT_EQ(View(), "outside device");
-    EXPECT_EQ(tabs->compassMode->Selected, "Compass");
 }
 
 TEST_F(CompassControlsTest, WithoutTheCameraTheViewStays) {

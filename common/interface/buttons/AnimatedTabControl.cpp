@@ -139,18 +139,16 @@ void AnimatedTabControl::OnButtonClick(CheckBox& sender) {
         SelectByTap(sender);
         return;
     }
-    isAsking_ = true;
-    ShouldSelect(sender.Name(), [self = Engine::Ref<AnimatedTabControl>(this), tab = Engine::Ref<CheckBox>(&sender),
-                                 question = ++question_](bool select) {
-        if (!self || question != self->question_) return;
-        self->isAsking_ = false;
-        if (select && tab) {
-            self->SelectByTap(*tab);
-        } else {
-            // The tapped tab had turned itself on.
-            self->SelectElement(self->GetSelected(), false);
-        }
-    });
+    ShouldSelect(sender.Name(),
+                 [self = Engine::Ref<AnimatedTabControl>(this), tab = Engine::Ref<CheckBox>(&sender)](bool select) {
+                     if (!self) return;
+                     if (select && tab) {
+                         self->SelectByTap(*tab);
+                     } else {
+                         // The tapped tab had turned itself on.
+                         self->SelectElement(self->GetSelected(), false);
+                     }
+                 });
 }
 
 void AnimatedTabControl::SelectByTap(CheckBox& element) {
@@ -188,9 +186,8 @@ void AnimatedTabControl::OnMove(Vector2 pos, Vector2) {
 void AnimatedTabControl::SelectAt(Vector2 pos) {
     for (const auto& [name, tab] : Elements()) {
         if (!tab || !tab->Object().IsActive() || !tab->HitTest(pos)) continue;
-        // The owner may refuse a tab; it is asked once and not with every move. While it still thinks about another
-        // one, the selected tab is a choice as well.
-        if (dragged_ != tab && (name != Selected || isAsking_)) {
+        // The owner may refuse a tab; it is asked once and not with every move.
+        if (dragged_ != tab && name != Selected) {
             dragged_ = tab;
             OnButtonClick(*tab);
         }

@@ -22,8 +22,7 @@ public:
     // The highlight was sent to another tab; it arrived.
     Engine::Event<TabControl&, CheckBox&> OnTabAnimationStart;
     Engine::Event<TabControl&, CheckBox&> OnTabAnimationFinish;
-    // Asked before a tap selects the tab of this name. The answer may come later, and counts until another tap asks
-    // anew.
+    // Asked before a tap selects the tab of this name. The answer may come later.
     std::function<void(const std::string& name, Completion completion)> ShouldSelect;
 
     // A check box with the texts "on" and "off" somewhere below it; a control with a sprite below it.
@@ -78,8 +77,6 @@ private:
     Engine::Ref<Button> switcherButton_;
     Engine::Ref<CheckBox> dragged_;  // the last tab that a dragging finger reached
     bool showsSelection_ = true;
-    int question_ = 0;  // the newest one to the owner
-    bool isAsking_ = false;
 
     MathLib::AnimatedFloat way_;  // of the highlight, from 1 to 0
     float wayLength_ = 0;

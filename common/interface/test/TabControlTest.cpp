@@ -1,6 +1,5 @@
 #include "common/interface/buttons/TabControl.h"
 
-#include <map>
 #include <set>
 #include <string>
 #include <utility>
@@ -193,27 +192,6 @@ TEST_F(AnimatedTabsTest, ALateRefusalRestoresTheLooksWithoutAnEvent) {
 
     bar->Object().Destroy();
     answer(true);
-}
-
-TEST_F(AnimatedTabsTest, ALateAnswerChangesNoLaterChoice) {
-    MakeBar({"Sun", "Moon", "Milky Way"}, "0");
-    std::map<std::string, AnimatedTabControl::Completion> answers;
-    bar->ShouldSelect = [&](const std::string& name, AnimatedTabControl::Completion answer) {
-        answers[name] = std::move(answer);
-    };
-    Tap({0, 0});
-    Tap({200, 0});
-    answers["2"](true);
-    answers["1"](true);
-    EXPECT_EQ(Lit(*container), "2 ");
-    Frame(30);
-
-    Tap({-200, 0});
-    Tap({200, 0});  // it was better as it was
-    answers["0"](true);
-    EXPECT_EQ(bar->Selected, "2");
-    answers["2"](true);
-    EXPECT_EQ(Lit(*container), "2 ");
 }
 
 TEST_F(AnimatedTabsTest, TheHighlightCanBeDraggedAndAsksForEachTabOnce) {
