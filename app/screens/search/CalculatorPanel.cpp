@@ -139,12 +139,8 @@ void CalculatorResultList::OnItemClick(int /*section*/, int index) {
 // --- The page
 
 void CalculatorPanel::OnCreate() {
-    placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) {
-        HideResults(false);
-        UpdateStart();
-    });
-    // The page may stay open overnight.
-    dayChanged_ = ServiceProvider::TimeProvider()->DayChanged.Subscribe([this](double) { UpdateStart(); });
+    placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe(
+        [this](const auto&) { HideResults(false); });
     const auto onClick = [](const Engine::Ref<Control>& button, std::function<void()> action) {
         button->Object().Get<Interface::Button>()->OnButtonClick.Add([action](Interface::Button&) { action(); });
     };
@@ -160,8 +156,8 @@ void CalculatorPanel::OnCreate() {
             if (!PickDate) return;
             PickDate(jd, [self = Engine::Ref(this)](double picked) {
                 if (!self) return;
-                self->pickedStart_.emplace(picked, ServiceProvider::LocationProvider()->TimeZone());
-                self->UpdateStart();
+                // A date is a whole day, with its sunrise.
+                self->SetStart(TimeUtils::StartOfDay(picked, ServiceProvider::LocationProvider()->TimeZone()));
             });
         };
     }
@@ -187,11 +183,7 @@ void CalculatorPanel::ApplySelectedTab() {
     }
 }
 
-// A picked date is a whole day, with its sunrise, wherever the device turns out to be.
-void CalculatorPanel::UpdateStart() {
-    const double jd = pickedStart_ ? TimeUtils::StartOfDay(pickedStart_->year, pickedStart_->month, pickedStart_->day,
-                                                           ServiceProvider::LocationProvider()->TimeZone())
-                                   : ServiceProvider::TimeProvider()->Jd();
+void CalculatorPanel::SetStart(double jd) {
     for (const Tab& tab : tabs) tab.time->SetSelectedStartJd(jd);
 }
 
@@ -206,8 +198,7 @@ void CalculatorPanel::SetCalculatorData(Controls::ARButtonType buttonType, float
 
 void CalculatorPanel::WillOpen() {
     if (std::exchange(isCut_, false)) HideResults(false);
-    pickedStart_.reset();
-    UpdateStart();
+    SetStart(ServiceProvider::TimeProvider()->Jd());
     Panel::WillOpen();
 }
 
@@ -235,7 +226,6 @@ void CalculatorPanel::UpdateAppearanceProgress(float progress) {
 
 void CalculatorPanel::StartSearch(std::size_t body) {
     if (search_.IsRunning()) return;
-    UpdateStart();  // the page may have been open since before the last sunset
     const Tab& tab = tabs[body];
     const SkyParams place = ServiceProvider::SkyDataProvider()->CurrentParam();
     const WantedPosition position{.altitude = AltitudeOf(*tab.altitude),

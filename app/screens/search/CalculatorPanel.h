@@ -2,13 +2,11 @@
 
 #include <array>
 #include <functional>
-#include <optional>
 #include <string>
 
 #include "app/compass/orientation/ARTarget.h"
 #include "app/screens/search/CalculatorBlocks.h"
 #include "app/screens/search/PositionSearch.h"
-#include "astronomy/mechanics/time/AstroDate.h"
 #include "common/interface/buttons/AnimatedTabControl.h"
 #include "common/interface/lists/ListControl.h"
 #include "common/interface/panels/NavigationBar.h"
@@ -89,7 +87,7 @@ protected:
 
 private:
     void ApplySelectedTab();
-    void UpdateStart();
+    void SetStart(double jd);
     void StartSearch(std::size_t body);
     std::string ParamText(std::size_t body, const WantedPosition& position, const WantedLight& light) const;
     void ShowPassages(const std::string& params, std::vector<ResultItemData> passages);
@@ -101,11 +99,9 @@ private:
     PositionSearch search_;
     PositionSearch passages_;  // in the same direction, when the wanted altitude had no result
     std::function<void()> searchPassages_;
-    std::optional<Astronomy::AstroDate> pickedStart_;  // otherwise it is the shown moment
-    bool isCut_ = false;                               // the panel closed before all results were there
-    MathLib::AnimatedFloat content_;                   // from the wishes, 0, to the results, 1
+    bool isCut_ = false;              // the panel closed before all results were there
+    MathLib::AnimatedFloat content_;  // from the wishes, 0, to the results, 1
     Engine::Subscription placeChanged_;
-    Engine::Subscription dayChanged_;
 };
 
 void BuildCalculatorPanel(Engine::SceneObject& object);

@@ -5,12 +5,10 @@
 
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/search/ResultItemTable.h"
-#include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/LogCapture.h"
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/test/InterfaceFixture.h"
-#include "engine/base/Clock.h"
 #include "engine/device/SimulatedDevice.h"
 #include "engine/files/Folders.h"
 #include "engine/files/test/TemporaryFolder.h"
@@ -80,45 +78,13 @@ TEST_F(CalculatorPanelTest, APickedDateBeginsWithItsSunrise) {
     EXPECT_NEAR(panel->resultList->Results().front().jd, evening - 14 / 24.0, 1 / 24.0);
 }
 
-// The position arrives after the date was picked.
-TEST_F(CalculatorPanelTest, APickedDateStaysInAnotherTimeZone) {
-    panel->PickDate = [](double jd, const auto& completion) { completion(jd + 7); };
-    const CalculatorTimeBlock& time = *panel->tabs[0].time;
-    Tap(time.startButton->Position());
-    const std::string date = time.startText->Text();
-    for (const auto& place : {LocationService::Location(35.7, 139.7, 0), LocationService::Location(40.7, -74, 0)}) {
-        ServiceProvider::LocationProvider()->SetCurrentLocation(place);
-        EXPECT_EQ(time.startText->Text(), date);
-        const auto& zone = ServiceProvider::LocationProvider()->TimeZone();
-        EXPECT_EQ(time.SelectedStartJd(), TimeUtils::StartOfDay(time.SelectedStartJd(), zone));
-    }
-}
-
-TEST_F(CalculatorPanelTest, APageLeftOpenOvernightBeginsWithTheNewDay) {
-    const CalculatorTimeBlock& time = *panel->tabs[0].time;
-    ServiceProvider::TimeProvider()->SetNow(true);
-    Frame();
-    const auto sleep = [] {
-        auto& clock = Engine::Global<Engine::Clock>();
-        clock.SetUtc(clock.Utc() + std::chrono::days(2));
-        Frame(2);
-    };
-    sleep();
-    EXPECT_NEAR(time.SelectedStartJd(), ServiceProvider::TimeProvider()->Jd(), 0.01);
-    const double picked = ServiceProvider::TimeProvider()->Jd() + 30;
-    panel->PickDate = [&](double, const std::function<void(double)>& completion) { completion(picked); };
-    Tap(time.startButton->Position());
-    sleep();
-    EXPECT_NEAR(time.SelectedStartJd(), picked, 1) << "somebody wants this day";
-}
-
-// Opened at 20:00, used three hours later.
-TEST_F(CalculatorPanelTest, FindsNoSunsetThatHasPassedWhileThePageWasOpen) {
-    const double now = ServiceProvider::TimeProvider()->Jd() + 3 / 24.0;
-    ServiceProvider::TimeProvider()->SetJd(now);
+// At 20:00; three hours later that sunset is still the first one.
+TEST_F(CalculatorPanelTest, SearchesFromTheMomentAtWhichThePageWasOpened) {
+    const double opened = ServiceProvider::TimeProvider()->Jd();
+    ServiceProvider::TimeProvider()->SetJd(opened + 3 / 24.0);
     Search(0);
     ASSERT_FALSE(panel->resultList->Results().empty());
-    EXPECT_GT(panel->resultList->Results().front().jd, now);
+    EXPECT_NEAR(panel->resultList->Results().front().jd, opened, 3 / 24.0);
 }
 
 TEST_F(CalculatorPanelTest, ResultsFollowTheClocksOfThePhone) {
