@@ -119,7 +119,7 @@ bool MouseManager::MoveByStick() {
         previousDirection_ = stick;
     }
     const Vector2 step = stick * kStickStep;
-    Move({}, step, std::max(maxMoveDistance_, Length(step)));
+    Move({}, step, step);
     return true;
 }
 
@@ -129,6 +129,7 @@ void MouseManager::FollowOne(const Input& input) {
     one_.Add(p);
     stepTime_ = Global<Engine::Clock>().FrameTime();
     if (one_.count == 1) {
+        beginPos_ = p;
         // A finger left over from a gesture of two does not begin anything.
         if (previousTouchCount_ != 0) return;
         Begin(p);
@@ -140,9 +141,7 @@ void MouseManager::FollowOne(const Input& input) {
     const Vector2 delta = p - one_.Older();
     if (!Moved(delta)) return;
     if (input.IsButtonHeld(0)) {
-        const float distance = std::max(Length(beginPos_ - p), Length(delta));
-        maxMoveDistance_ = std::max(maxMoveDistance_, distance);
-        Move(p, delta, distance);
+        Move(p, delta, p - beginPos_);
     } else if (scrolled_) {
         scrolled_->OnMoveRight(p, delta);
     }
@@ -239,7 +238,9 @@ void MouseManager::HandOver(const Engine::Ref<Control>& target, Vector2 pos) {
     if (current_) SetFocus(current_.Get());
 }
 
-void MouseManager::Move(Vector2 pos, Vector2 delta, float distance) {
+void MouseManager::Move(Vector2 pos, Vector2 delta, Vector2 way) {
+    const float distance = std::max(Length(way), Length(delta));
+    maxMoveDistance_ = std::max(maxMoveDistance_, distance);
     if (isDoubtful_) {
         if (!current_ || distance < current_->ClickLimit()) return;
         clickEnabled_ = false;
@@ -250,7 +251,6 @@ void MouseManager::Move(Vector2 pos, Vector2 delta, float distance) {
     };
     const Engine::Ref<Control>& list = vertical_ ? vertical_ : horizontal_ ? horizontal_ : scrolled_;
     if (list && isInList(list) && distance < list->ClickLimit()) return;  // the finger trembles
-    // The first clear move along an axis locks the sequence to it.
     const auto take = [&](const Engine::Ref<Control>& target, Vector2 step) {
         // A row gives its touch up as soon as the list moves, so that no drag is a tap as well.
         if (isInList(target)) {
@@ -262,12 +262,14 @@ void MouseManager::Move(Vector2 pos, Vector2 delta, float distance) {
         // The row that was touched may have left its list.
         if (!current_ || distance >= current_->ClickLimit()) HandOver(target, pos);
     };
-    const float dx = std::abs(delta.x);
-    const float dy = std::abs(delta.y);
-    if (vertical_ && dy > dx) {
+    // The way so far locks the sequence to an axis. From then on each move counts along it, however slanting.
+    const bool isLocked = !scrolled_ && !(vertical_ && horizontal_);
+    const float dx = std::abs(way.x);
+    const float dy = std::abs(way.y);
+    if (vertical_ && (isLocked ? delta.y != 0 : dy > dx)) {
         take(vertical_, {0, delta.y});
         horizontal_ = scrolled_ = nullptr;
-    } else if (horizontal_ && dy < dx) {
+    } else if (horizontal_ && (isLocked ? delta.x != 0 : dy < dx)) {
         take(horizontal_, {delta.x, 0});
         vertical_ = scrolled_ = nullptr;
     } else if (scrolled_) {

@@ -77,7 +77,8 @@ private:
     void RememberTap(Control* control, Vector2 pos);
     void WatchLastTap();
     bool IsMeant() const;
-    void Move(Vector2 pos, Vector2 delta, float distance);
+    // The last step, and the whole way since the beginning.
+    void Move(Vector2 pos, Vector2 delta, Vector2 way);
     void Slide(Vector2 pos, Vector2 delta, float deltaTime);
     void Release();
     void EndSequence();

@@ -207,6 +207,27 @@ TEST_F(ListControlTest, ADragThatScrollsTapsNoRow) {
     }
 }
 
+TEST_F(ListControlTest, ARowStaysUnderAFingerThatMovesAtASlant) {
+    Frame();
+    Press({0, 0});
+    MoveTo({0, 20});
+    for (int i = 1; i <= 10; ++i) MoveTo({static_cast<float>(3 * i), static_cast<float>(20 + 2 * i)});
+    EXPECT_EQ(list->ScrollPosition(), 40);
+}
+
+TEST_F(ListControlTest, ASliderKeepsAFingerThatHasGoneAlongIt) {
+    list->rowsTakeTouches = true;
+    Frame();
+    auto& slider = Make<Slider>(*list->GetItem(0, 2), "slider", {200, 40});
+    Frame();
+    Press({0, 0});
+    MoveTo({15, 0});
+    MoveTo({15, 6});  // beyond the distance in which it trembles
+    MoveTo({50, 6});
+    EXPECT_DOUBLE_EQ(slider.Progress, 0.75);
+    EXPECT_EQ(list->ScrollPosition(), 0);
+}
+
 TEST_F(ListControlTest, AFingerThatRestsBeforeItLiftsLeavesTheNearestRow) {
     Frame();
     Drag(15);
