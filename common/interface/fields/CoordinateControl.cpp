@@ -152,13 +152,10 @@ void CoordinateControl::OnChangeMode() {
     const bool left = !IsModeDDD();
     const std::vector<CoordinateSection*> typed = Sections(left);
     const auto isEmpty = [](const CoordinateSection* section) { return section->validator->IsEmpty(); };
-    const auto isMistyped = [](const CoordinateSection* section) {
-        const auto isUnread = [](const CoordinateField& field) { return !field.isEmpty && !field.parseResult; };
-        return std::ranges::any_of(section->validator->fields, isUnread);
-    };
+    const auto isMistyped = [](const CoordinateSection* section) { return !section->validator->IsValid(); };
     if (!std::ranges::all_of(typed, isEmpty)) {
         const Location before = std::exchange(location_, GetLocation(left));
-        // A slip of the finger does not lead to the equator, or down to the sea.
+        // A slip of the finger does not lead to the equator, down to the sea, or over a pole to the other side.
         if (isEmpty(typed[0]) || isMistyped(typed[0])) location_.Latitude = before.Latitude;
         if (isEmpty(typed[1]) || isMistyped(typed[1])) location_.Longitude = before.Longitude;
         if (isMistyped(typed[2])) location_.Altitude = before.Altitude;

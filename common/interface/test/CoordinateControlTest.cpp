@@ -135,6 +135,11 @@ TEST_F(CoordinateTest, AMistypedCoordinateIsInTheOtherWayWhatItWasBefore) {
     Enter(Field(entry->latitude.dms, 1), "42");
     TapTab(*entry->tabControl, "0");
     EXPECT_EQ(Texts(entry->latitude.ddd), "10 ");
+
+    Enter(Field(entry->latitude.ddd), "350");  // without its point
+    TapTab(*entry->tabControl, "1");
+    EXPECT_EQ(Texts(entry->latitude.dms), "10 0 0 0");
+    EXPECT_EQ(entry->GetLocation().Latitude, 10);
 }
 
 TEST_F(CoordinateTest, OnlyTheElevationMayBeMissing) {
