@@ -80,14 +80,18 @@ Vector2 MouseManager::Track() const {
 // --- The frame
 
 void MouseManager::Update() {
-    if (!active_) return;
     const Input& input = Global<Input>();
+    const bool isHeld = input.IsButtonHeld(0) || input.IsButtonHeld(1);
+    if (!active_) {
+        if (!isHeld) Release();  // the next finger is another one
+        offFrame_ = Global<Engine::Clock>().FrameNumber();
+        return;
+    }
     // What the phone itself puts over the controls, as fields for text, takes its taps before them.
     for (const Engine::Touch& touch : input.TakenTouches()) {
         if (touch.phase == TouchPhase::Ended) RememberTap(nullptr, touch.position);
     }
     WatchLastTap();
-    const bool isHeld = input.IsButtonHeld(0) || input.IsButtonHeld(1);
     if (!input.Touches().empty() || isHeld || input.IsAnyKey()) {
         lastActivityTime_ = Global<Engine::Clock>().RealTime();
     } else if (MoveByStick()) {
@@ -217,6 +221,8 @@ void MouseManager::WatchLastTap() {
 // nobody has read yet what has come over it. Only a drag is meant for them.
 bool MouseManager::IsMeant() const {
     if (Global<Engine::Clock>().RealTime() < leavingTime_ + kTimeToLeave) return false;
+    // The finger has come before things were in their places.
+    if (Global<Engine::Clock>().FrameNumber() == offFrame_ + 1) return false;
     if (!current_ || current_ == clicked_) return true;
     const double now = Global<Engine::Clock>().RunningTime();
     const bool isTooEarly = now < std::max(clickTime_ + Engine::Input::kDoubleTap, underTime_ + kTimeToSee);

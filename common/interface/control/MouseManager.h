@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <vector>
 
 #include "common/interface/control/Control.h"
@@ -24,7 +25,7 @@ public:
     void Update();
 
     bool Active() const { return active_; }
-    // Turning it off ends the present sequence without a click.
+    // Turning it off ends the present sequence without a click. A finger that comes meanwhile can only drag, later.
     void SetActive(bool active);
 
     Control* CurrentControl() const { return current_.Get(); }
@@ -105,6 +106,7 @@ private:
     Vector2 previousDirection_;
     double lastActivityTime_ = 0;
     bool active_ = true;
+    std::int64_t offFrame_ = -1;  // the last one in which it was off
 
     // Of the last tap, until something else is touched.
     Engine::Ref<Control> clicked_;

@@ -477,5 +477,29 @@ TEST_F(TouchTest, TurningTheDispatcherOffEndsTheSequence) {
     EXPECT_EQ(Take(), "");
 }
 
+TEST_F(TouchTest, AFingerThatComesWhileTheDispatcherIsOffDragsOnceItIsOn) {
+    auto& mouse = Engine::Global<MouseManager>();
+    MakeReceiver(*root, "a", {400, 400});
+    Frame();
+    Press({0, 0});
+    mouse.SetActive(false);  // as when a drag has set the legend in motion
+    MoveTo({10, 0});
+    mouse.SetActive(true);
+    MoveTo({90, 0});
+    EXPECT_EQ(Take(), "a.focus a.begin a.end ") << "this finger has had its turn";
+    for (const bool drags : {true, false}) {
+        mouse.SetActive(false);
+        Lift();
+        Press({0, 0});
+        Take();
+        mouse.SetActive(true);
+        Frame();
+        if (drags) MoveTo({90, 0});
+        EXPECT_EQ(Take(), drags ? "a.begin a.move(90,0) " : "");
+    }
+    Lift();
+    EXPECT_EQ(Take(), "") << "who taps has not seen yet where things come to rest";
+}
+
 }  // namespace
 }  // namespace Tovu::Interface
