@@ -83,6 +83,7 @@ void Input::NextFrame(float frameTime) {
         touch.delta = finger.isReported ? finger.next - touch.position : Vector2{};
         if (finger.isReported) touch.position = finger.next;
         touch.deltaTime = frameTime;
+        touch.hasLeft = finger.isReleased;
         if (!finger.isReported) {
             touch.phase = TouchPhase::Began;
         } else if (finger.isReleased && (!endsAtRest || touch.delta == Vector2{})) {

@@ -17,6 +17,7 @@ struct Touch {
     Vector2 delta;
     float deltaTime = 0;
     TouchPhase phase = TouchPhase::Began;
+    bool hasLeft = false;  // within the frame, which cuts this step short
 };
 
 enum class Key {

@@ -131,9 +131,9 @@ void MouseManager::FollowOne(const Input& input) {
     const Vector2 p = input.Pointer();
     two_.count = 0;
     one_.Add(p);
-    stepTime_ = Global<Engine::Clock>().FrameTime();
     if (one_.count == 1) {
         beginPos_ = p;
+        stepTime_ = 0;
         // A finger left over from a gesture of two does not begin anything.
         if (previousTouchCount_ != 0) return;
         Begin(p);
@@ -143,6 +143,11 @@ void MouseManager::FollowOne(const Input& input) {
         return;
     }
     const Vector2 delta = p - one_.Older();
+    const bool isCutShort = !input.Touches().empty() && input.Touches().front().hasLeft;
+    if (!isCutShort || stepTime_ == 0) {
+        step_ = delta;
+        stepTime_ = Global<Engine::Clock>().FrameTime();
+    }
     if (!Moved(delta)) return;
     if (input.IsButtonHeld(0)) {
         Move(p, delta, p - beginPos_);
@@ -306,7 +311,7 @@ void MouseManager::Release() {
     if (Global<Input>().Touches().size() <= 1 && one_.count > 0 && !isOfOtherButton_ && !isDoubtful_) {
         const Vector2 latest = one_.Latest();
         const bool hasTwo = one_.count == 2;
-        Vector2 swing = hasTwo ? latest - one_.Older() : Vector2{};
+        Vector2 swing = step_;
         if (current_ && clickEnabled_ && previousTouchCount_ == 1) {
             float distance = maxMoveDistance_;
             if (hasTwo) distance = std::max({distance, Length(beginPos_ - latest), Length(one_.Older() - latest)});

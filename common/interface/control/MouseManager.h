@@ -95,7 +95,8 @@ private:
     Engine::Ref<Control> focus_;
 
     History<Vector2> one_;
-    float stepTime_ = 0;  // from its older sample to the newer one
+    Vector2 step_;        // the last one of a whole frame
+    float stepTime_ = 0;  // which it took; 0 before the first one
     History<Pair> two_;
     Vector2 beginPos_;
     float maxMoveDistance_ = 0;

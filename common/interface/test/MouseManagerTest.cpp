@@ -264,6 +264,24 @@ TEST_F(TouchTest, AFlickIsAsFastAsItsLastMoveHoweverLongTheFrameOfThatTook) {
     EXPECT_NEAR(flicked.speed, 1000, 1);
 }
 
+TEST_F(TouchTest, AFlickIsAsFastWhereverInAFrameTheFingerLeaves) {
+    struct Flicked : Control {
+        float speed = 0;
+        void OnSlide(Vector2, Vector2 delta, float time) override { speed = delta.x / time; }
+    };
+    auto& flicked = Make<Flicked>(*root, "a", {800, 800});
+    flicked.SetMouseControl(true);
+    Frame();
+    for (const float part : {0.0f, 0.1f, 0.5f, 1.0f}) {
+        Press({0, 0});
+        for (const float x : {30.0f, 60.0f, 90.0f}) MoveTo({x, 0});
+        Engine::Global<Engine::Input>().MoveTouch(1, Pixel({90 + 30 * part, 0}));
+        Lift();
+        Frame();
+        EXPECT_NEAR(flicked.speed, 1800, 1) << part;
+    }
+}
+
 TEST_F(TouchTest, APinchEndsAtTheSpeedOfBothFingers) {
     MakeReceiver(*root, "a", {800, 800});
     Frame();
