@@ -145,6 +145,22 @@ TEST_F(TimeMachineTest, ATapThatTremblesFlingsNothing) {
     }
 }
 
+TEST_F(TimeMachineTest, TheClockStaysWhereTheFingerHadRested) {
+    Show(Utc(2026, 6, 21, 12));
+    auto& input = Global<Engine::Input>();
+    input.PressTouch(1, {300, 100});
+    for (float x = 300; x > 180; x -= 10) {
+        input.MoveTouch(1, {x, 100});
+        Frame();
+    }
+    Frame(20);
+    const double rested = Time().Jd();
+    input.MoveTouch(1, {188, 100});  // it rolls as it leaves
+    input.ReleaseTouch(1);
+    Frame(120);
+    EXPECT_NEAR(Time().Jd(), rested, 10 * Minute);
+}
+
 TEST_F(TimeMachineTest, APositionThatArrivesDuringAGlideDoesNotMoveTheClock) {
     Show(Utc(2026, 6, 21, 6));
     Flick();

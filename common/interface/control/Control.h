@@ -97,6 +97,7 @@ public:
     virtual void OnMove(Vector2 /*pos*/, Vector2 /*deltaPos*/) {}
     virtual void OnMoveRight(Vector2 /*pos*/, Vector2 /*deltaPos*/) {}
     virtual void OnMove2(const std::array<Vector2, 2>& /*pos*/, const std::array<Vector2, 2>& /*deltaPos*/) {}
+    // Without a step and a time for a finger that had come to rest.
     virtual void OnSlide(Vector2 /*pos*/, Vector2 /*deltaPos*/, float /*deltaTime*/) {}
     virtual void OnSlide2(const std::array<Vector2, 2>& /*pos*/, const std::array<Vector2, 2>& /*speed*/) {}
     // False leaves it to the parent.

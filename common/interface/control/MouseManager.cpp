@@ -26,6 +26,9 @@ constexpr float kTouchableAlpha = 0.5f;
 constexpr double kTimeToSee = 0.3;    // what has come under the finger
 constexpr double kImpatience = 1.0;   // how long somebody may go on tapping at one place
 constexpr double kTimeToLeave = 0.5;  // until another application covers this one
+constexpr double kTimeToRest = 0.1;   // near one place, until a finger flings nothing any more
+
+constexpr float kRoll = 1 / 8.0f;  // of the way of a click; a finger that leaves rolls no farther
 
 bool Moved(Vector2 delta) {
     return Dot(delta, delta) >= kNoMove;
@@ -132,8 +135,9 @@ void MouseManager::FollowOne(const Input& input) {
     two_.count = 0;
     one_.Add(p);
     if (one_.count == 1) {
-        beginPos_ = p;
-        stepTime_ = 0;
+        beginPos_ = restPos_ = p;
+        restTime_ = Global<Engine::Clock>().RunningTime();
+        step_ = {};
         // A finger left over from a gesture of two does not begin anything.
         if (previousTouchCount_ != 0) return;
         Begin(p);
@@ -143,11 +147,7 @@ void MouseManager::FollowOne(const Input& input) {
         return;
     }
     const Vector2 delta = p - one_.Older();
-    const bool isCutShort = !input.Touches().empty() && input.Touches().front().hasLeft;
-    if (!isCutShort || stepTime_ == 0) {
-        step_ = delta;
-        stepTime_ = Global<Engine::Clock>().FrameTime();
-    }
+    MeasureSwing(input, delta);
     if (!Moved(delta)) return;
     if (input.IsButtonHeld(0)) {
         Move(p, delta, p - beginPos_);
@@ -155,6 +155,19 @@ void MouseManager::FollowOne(const Input& input) {
         scrolled_->OnMoveRight(p, delta);
     }
     previousTouchCount_ = 1;
+}
+
+void MouseManager::MeasureSwing(const Input& input, Vector2 delta) {
+    const auto& clock = Global<Engine::Clock>();
+    const Vector2 pos = one_.Latest();
+    if (current_ && Length(pos - restPos_) > current_->Control::ClickLimit() * kRoll) {
+        restPos_ = pos;
+        restTime_ = clock.RunningTime();
+    }
+    const bool isCutShort = !input.Touches().empty() && input.Touches().front().hasLeft;
+    if (isCutShort && Moved(step_)) return;
+    step_ = delta;
+    stepTime_ = clock.FrameTime();
 }
 
 void MouseManager::FollowTwo(const Input& input) {
@@ -321,7 +334,9 @@ void MouseManager::Release() {
                 swing = {};  // a finger that trembles as it taps flings nothing
             }
         }
-        if (hasTwo) Slide(latest, swing, stepTime_);
+        const auto& clock = Global<Engine::Clock>();
+        const bool hasRested = clock.RunningTime() - clock.FrameTime() > restTime_ + kTimeToRest;
+        if (hasTwo) hasRested ? Slide(latest, {}, 0) : Slide(latest, swing, stepTime_);
     }
     EndSequence();
     isOfOtherButton_ = false;

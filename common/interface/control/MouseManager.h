@@ -70,6 +70,7 @@ private:
 
     bool MoveByStick();
     void FollowOne(const Engine::Input& input);
+    void MeasureSwing(const Engine::Input& input, Vector2 delta);
     void FollowTwo(const Engine::Input& input);
     void TurnWheel(Vector2 pos, float notches);
 
@@ -95,8 +96,10 @@ private:
     Engine::Ref<Control> focus_;
 
     History<Vector2> one_;
-    Vector2 step_;        // the last one of a whole frame
-    float stepTime_ = 0;  // which it took; 0 before the first one
+    Vector2 step_;         // the last one of a whole frame
+    float stepTime_ = 0;   // which it took
+    Vector2 restPos_;      // near which the finger stays
+    double restTime_ = 0;  // since when
     History<Pair> two_;
     Vector2 beginPos_;
     float maxMoveDistance_ = 0;

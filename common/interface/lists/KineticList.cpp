@@ -17,12 +17,11 @@ namespace {
 
 using Engine::Global;
 
-constexpr double kEvenPoints = 10;   // the end of a glide, at an even speed
-constexpr double kArrived = 1e-5;    // of its way
-constexpr double kHesitation = 0.1;  // seconds without a move after which a finger counts as resting
-constexpr double kFast = 50;         // points per second; faster lists are stopped by a tap
-constexpr double kNotch = 60;        // points for each notch of the wheel
-constexpr double kTouching = 1e-3;   // rows that overlap the view by less are outside
+constexpr double kEvenPoints = 10;  // the end of a glide, at an even speed
+constexpr double kArrived = 1e-5;   // of its way
+constexpr double kFast = 50;        // points per second; faster lists are stopped by a tap
+constexpr double kNotch = 60;       // points for each notch of the wheel
+constexpr double kTouching = 1e-3;  // rows that overlap the view by less are outside
 
 // Brings headers before the rows that pass below them, for touches; drawing minds no less than 1/64.
 constexpr float kHeaderDepth = -1 / 256.0f;
@@ -173,10 +172,10 @@ void KineticList::OnMove(Vector2, Vector2 deltaPos) {
 void KineticList::OnSlide(Vector2, Vector2 deltaPos, float deltaTime) {
     if (!CanScrollContent() || isStopped_) return;
     const double step = (dimension == 1 ? deltaPos.y : -deltaPos.x) / PixelScale();
-    if (step != 0 && deltaTime != 0) {
-        speed_ = step / deltaTime;
-    } else if (Global<Engine::Clock>().RunningTime() - releaseTime_ > kHesitation) {
+    if (deltaTime == 0) {
         speed_ = 0;
+    } else if (step != 0) {
+        speed_ = step / deltaTime;
     }
     // It leaves the finger at its speed, unless it has to stop earlier or later.
     const double target = TargetPos(discreteMagnet);

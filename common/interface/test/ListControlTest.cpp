@@ -237,6 +237,21 @@ TEST_F(ListControlTest, AFingerThatRestsBeforeItLiftsLeavesTheNearestRow) {
     EXPECT_EQ(list->ScrollPosition(), 200) << "150 lies between two rows; the later one wins";
 }
 
+TEST_F(ListControlTest, AFingerThatRollsAsItLeavesFlingsNothing) {
+    list->discreteMagnet = false;
+    Frame();
+    for (const int frames : {0, 1, 3}) {  // that the roll takes before the finger is off
+        ScrollTo(0);
+        Drag(15);
+        Frame(10);
+        Engine::Global<Engine::Input>().MoveTouch(1, Pixel({0, 153}));
+        Frame(frames);
+        Lift();
+        Frame(200);
+        EXPECT_NEAR(list->ScrollPosition(), 153, 1e-3) << frames;
+    }
+}
+
 TEST_F(ListControlTest, AGlideFallsExponentiallyAndEndsAtAnEvenSpeed) {
     Frame();
     list->ScrollToPos(100, true, false);

@@ -69,6 +69,22 @@ TEST_F(TimePickerTest, AFlickCarriesOnAndRestsOnAnItem) {
     EXPECT_EQ(settled, "100>" + std::to_string(drum.CurrentIndex()) + " ");
 }
 
+TEST_F(TimePickerTest, ADrumStaysOnTheItemWhereTheFingerHadRested) {
+    TextDrum& drum = MakeDrum();
+    for (const float roll : {-3.0f, 3.0f}) {  // as the finger leaves
+        drum.SetCurrentIndex(100);
+        Frame();
+        Press({0, -30});
+        for (int i = 1; i <= 10; ++i) MoveTo({0, -30.0f + 6 * static_cast<float>(i)});
+        Frame(30);
+        const int rested = drum.CurrentIndex();
+        MoveTo({0, 30 + roll});
+        Lift();
+        Rest();
+        EXPECT_EQ(drum.CurrentIndex(), rested) << roll;
+    }
+}
+
 TEST_F(TimePickerTest, ATapTurnsAnItemToTheMiddle) {
     TextDrum& drum = MakeDrum();
     drum.SetCurrentIndex(7);
