@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "astronomy/mechanics/time/TimeUtils.h"
@@ -275,7 +276,8 @@ void CompassManager::OnUpdate() {
 void CompassManager::OnEnabled() {
     TimeProvider& time = *ServiceProvider::TimeProvider();
     const auto follow = [this] {
-        shown_ = Provider().CurrentParam();
+        const SkyParams before = std::exchange(shown_, Provider().CurrentParam());
+        if ((before.Location.Latitude < 0) != (shown_.Location.Latitude < 0)) controller->MirrorView();
         controller->SetParams(shown_);
     };
     subscriptions_.push_back(time.TimeChanged.Subscribe([this, follow](double) {

@@ -139,6 +139,12 @@ void CompassController::SetAlpha(float value) {
     staticPoints_.ForEach(setAlpha);
 }
 
+void CompassController::MirrorView() {
+    if (insideMode_) return;
+    const Vector3 angles = Quaternion(viewer_.userRotation).EulerAngles();
+    viewer_.userRotation = QuaternionD::EulerDeg(angles.x, 180 - angles.y, 0);
+}
+
 AzimuthAltitude CompassController::AzimuthAltitude() const {
     return DecartToAzimuthAltitude(mainCamera->Object().Rotation() * Vector3{0, 0, 1});
 }

@@ -64,6 +64,9 @@ public:
     float Alpha() const { return horizon->Alpha(); }
     void SetAlpha(float value);
 
+    // From outside. On the other hemisphere the ways of the Sun and the Moon lean to the other side, and lie as open to
+    // whoever changes sides with them.
+    void MirrorView();
     // Where the camera looks.
     Quenvar::AzimuthAltitude AzimuthAltitude() const;
     ObjectViewer& Viewer() { return viewer_; }

@@ -84,6 +84,20 @@ TEST_F(CompassManagerTest, AnotherPlaceHasAnotherDay) {
     EXPECT_NEAR(after.z, 1, 0.01);    // in the north
 }
 
+TEST_F(CompassManagerTest, TheWayOfTheSunLiesAsOpenOnTheOtherHemisphere) {
+    const auto openness = [this](double latitude) {
+        GoTo(latitude, 8);
+        const AzimuthAltitude view = sphere_->AzimuthAltitude();
+        return std::abs(
+            Vector3D::Dot(AzimuthAltitudeToDecart(view.azimuth, view.altitude), AzimuthAltitudeToDecart(0, latitude)));
+    };
+    const double inTheNorth = openness(35);
+    EXPECT_GT(inTheNorth, 0.5);
+    EXPECT_NEAR(openness(-35), inTheNorth, 1e-5);
+    EXPECT_NEAR(openness(-35.1), inTheNorth, 0.01);
+    EXPECT_NEAR(openness(35), inTheNorth, 1e-5);
+}
+
 TEST_F(CompassManagerTest, FollowsTheClockWithoutCountingTheDayAnew) {
     const Engine::SceneObject* hour = sphere_->pointsFolder->Find("12");
     const Engine::Vector3 before = PlaceOf("SunCurrent dynamic");
