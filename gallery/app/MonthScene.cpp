@@ -74,10 +74,12 @@ std::vector<Day> LookAhead(const SkyParams& begin, int count) {
     for (SkyParams day = begin; std::ssize(days) < count; day.Jd = PositionDataCalculatorUtils::NextDay(day)) {
         const std::size_t i = days.size();
         const double end = PositionDataCalculatorUtils::NextDay(day);
-        // On a day without a transit the Moon is highest about its midnights.
-        days.push_back({day, angles[i].value_or(moon->IlluminationAngle(day)),
+        // On a day without a transit the Moon is highest about its midnights, and its light is that of noon between
+        // them.
+        const SkyParams noon(day.Jd + 0.5, day);
+        days.push_back({day, angles[i].value_or(moon->IlluminationAngle(noon)),
                         moon->AngleInMeridian(day).value_or(moon->Angle(day)),
-                        percents[i].value_or(moon->IlluminationPercent(day)), ages[i], phases[i], moon->RiseSet(day),
+                        percents[i].value_or(moon->IlluminationPercent(noon)), ages[i], phases[i], moon->RiseSet(day),
                         milkyWay->NightVisibility(day)});
         const auto event = std::ranges::find_if(
             events, [&](const EventData& found) { return found.Jd() >= day.Jd && found.Jd() < end; });

@@ -93,6 +93,15 @@ TEST_F(MonthSceneTest, LeavesAMoonsetAfterMidnightOnItsDate) {
     EXPECT_TRUE(Says(scene, "0:00")) << "seven seconds after midnight";
 }
 
+TEST_F(MonthSceneTest, KnowsTheLightOfADayWithoutATransit) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2027-09-12T18:00Z"));
+    Engine::Global<Engine::SimulatedDevice>().answers.place = {48.33, -4.77, 0};
+    const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
+    const std::string moon = "Waxing gibbous · 89%";  // as in the table of the Moon
+    for (int i = 0; i < 500 && !Says(scene, moon); ++i) Days(scene, 30);
+    EXPECT_TRUE(Says(scene, moon));
+}
+
 TEST_F(MonthSceneTest, KnowsWhenTheMoonIsFullInTheLastHourOfAnOctober) {
     Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2039-10-31T12:00Z"));
     Engine::Global<Engine::SimulatedDevice>().answers.place = {52.52, 13.4, 0};  // Berlin, in winter time by then
