@@ -1,5 +1,6 @@
 #include "gallery/app/RemindersScene.h"
 
+#include <algorithm>
 #include <deque>
 #include <optional>
 
@@ -8,7 +9,7 @@
 #include "app/screens/reminders/NotificationsPanel.h"
 #include "app/screens/reminders/ReminderAlerts.h"
 #include "app/screens/reminders/ReminderList.h"
-#include "astronomy/mechanics/time/AstroDate.h"
+#include "astronomy/mechanics/time/TimeUtils.h"
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/interface/control/BaseInterface.h"
 #include "common/interface/control/HardwareInputManager.h"
@@ -38,17 +39,8 @@ using UI::Notifications::NotificationsPanel;
 constexpr float kBarsDepth = -2000;
 constexpr float kAlertsDepth = -3000;  // before everything else
 
-struct Example {
-    const char* name;
-    int month;
-    int day;
-    int hour;
-    int minute;
-};
-constexpr Example kExamples[] = {{"Full Moon over the islands", 7, 29, 21, 20},
-                                 {"Moonrise at the harbour", 8, 28, 20, 50},
-                                 {"Harvest Moon, long lens", 9, 26, 19, 46},
-                                 {"Hunter's Moon", 10, 26, 18, 23}};
+constexpr const char* kExamples[] = {"Full Moon over the islands", "Moonrise at the harbour", "Moon beside the chapel",
+                                     "Long lens, lighthouse"};
 
 // Does for these screens what the main screen does.
 struct ReminderDesk : Engine::Component {
@@ -87,15 +79,18 @@ struct ReminderDesk : Engine::Component {
         list.Open();
     }
 
+    // The next full Moons, as they rise.
     void AddExamples() {
         LocationService::Location place(32.65, -16.9167, 0);
         place.Name = "Funchal";
-        const auto zone = Sky::TimeZoneOf(place);
-        const int year = Astronomy::AstroDate(ServiceProvider::TimeProvider()->NowJd(), zone).year;
-        for (const auto& [name, month, day, hour, minute] : kExamples) {
-            const double jd = Astronomy::AstroDate(year, month, day, hour, minute, 0, zone).JulianDate();
-            const SkyParams param(jd, place, zone);
-            reminders->AddNotification(name, param, NotificationProvider::CreateData(param));
+        const SkyParams now(ServiceProvider::TimeProvider()->NowJd(), place, Sky::TimeZoneOf(place));
+        const auto& moon = ServiceProvider::SkyDataProvider()->MoonDataCalculator();
+        auto events = moon.LongEventsData(now, 30.0 * std::size(kExamples));
+        std::erase_if(events, [](const EventData& event) { return event.Type != SkyEventType::FullMoon; });
+        for (std::size_t i = 0; i < std::min(events.size(), std::size(kExamples)); ++i) {
+            const SkyParams day(TimeUtils::StartOfDay(events[i].Jd(), now.TimeZone), now);
+            const SkyParams rise(moon.RiseSet(day).Rise, now);
+            reminders->AddNotification(kExamples[i], rise, NotificationProvider::CreateData(rise));
         }
     }
 

@@ -40,5 +40,18 @@ TEST_F(RemindersSceneTest, ShowsEachReminderThatIsTappedOnThePhone) {
     }
 }
 
+TEST_F(RemindersSceneTest, BeginsWithFullMoonsThatAreStillToCome) {
+    Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-12-25T18:00Z"));
+    RegisterTemplates();
+    auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildRemindersScene, "Scene");
+    Frame(40);
+    const auto& panel = *scene.GetBelow<UI::Notifications::NotificationsPanel>();
+    ASSERT_EQ(panel.NotificationProvider()->Notifications().size(), 4u);
+    for (const NotificationRef& reminder : panel.NotificationProvider()->Notifications()) {
+        EXPECT_GT(reminder->Data().moonIllumination, 98);
+        EXPECT_NEAR(reminder->Data().moonAlt, 0, 1);
+    }
+}
+
 }  // namespace
 }  // namespace Tovu::Quenvar
