@@ -90,8 +90,9 @@ void LocationPickPanel::Init() {
     setCurrentLocation->OnButtonClick.Add([this](Interface::Button&) { ChooseCurrentLocation(); });
     searchEdit->SetVisibility(false);
     searchEdit->OnFocusChanged.Add([this](Interface::EditText& edit, bool on, bool isNative) {
-        // What was typed stays in view, until it is erased or a place is chosen.
-        if (isNative && (on || edit.GetText().empty())) SetSearching(on);
+        // What was found stays in view, until the text is erased or a place is chosen.
+        const bool hasFound = !edit.GetText().empty() && !emptyText->Object().IsActive();
+        if (isNative && (on || !hasFound)) SetSearching(on);
     });
     searchEdit->OnTextChanged.Add([this](Interface::EditText& edit, const std::string& text) {
         if (text.empty() && !edit.GetFocus()) SetSearching(false);

@@ -373,6 +373,17 @@ TEST_F(LocationPickPanelTest, WhoErasesWhatWasTypedSeesThePresentPlaceAgain) {
     EXPECT_TRUE(panel->current->Object().IsActive());
 }
 
+TEST_F(LocationPickPanelTest, WhoFindsNothingSeesTheOtherWaysToAPlace) {
+    panel->searchEdit->TurnKeyboard(true);
+    Type("phare saint-mathieu");
+    Frame(30);
+    EXPECT_FALSE(panel->current->Object().IsActive()) << "one may still type";
+    panel->searchEdit->TurnKeyboard(false);
+    Frame(30);
+    EXPECT_TRUE(panel->setManualLocation->Object().IsActiveInHierarchy());
+    EXPECT_EQ(panel->searchEdit->GetText(), "phare saint-mathieu");
+}
+
 class CoordinatesTest : public PlacesTest {
 protected:
     void SetUp() override {
