@@ -113,6 +113,7 @@ void BuildMainScene(SceneObject& root) {
     AddBars(screen, sphere);
 
     auto& cover = AddFilling(object, "Cover", kCover);
+    cover.SetMouseControl(true);  // what it hides is out of reach, also while the intro makes room for its places
     cover.Object().Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Box");
     screen.fadeBackground = &cover;
 

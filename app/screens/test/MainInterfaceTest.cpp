@@ -227,6 +227,8 @@ TEST_F(MainInterfaceTest, TheIntroComesBackAfterItsPlaces) {
     Start(Location::Type::Default, false);
     Frame(40);
     Panel<Intro>()->OpenLocationPick();
+    Frame(12);
+    Tap(screen->topBar->customLocationButton->Position());  // behind the cover
     Frame(80);
     ASSERT_TRUE(IsOpen<LocationPickPanel>());
     EXPECT_FALSE(screen->topBar->IsMenuButtonActive());
