@@ -75,6 +75,7 @@ void BuildSplash(SceneObject& object) {
 }  // namespace
 
 void BuildLoadingScene(SceneObject& root) {
+    root.SetLocalPosition({0, 0, -1});  // before the main screen, also for touches
     SceneObject& screen = root.AddChild("Interface");
     screen.SetLayer(Engine::LayerByName(Interface::BaseInterface::OverlayLayer));
     auto& camera = screen.Add<Engine::Camera>();
@@ -88,6 +89,7 @@ void BuildLoadingScene(SceneObject& root) {
     loading.loadingCamera = &camera;
     auto& content = screen.AddChild("Content").Add<Control>();
     content.anchor = {Anchor::BothSides, Anchor::BothSides};
+    content.SetMouseControl(true);
     content.Object().Instantiate(Interface::MakeBox({.radius = 0, .colorTag = "ScreenBackground"}), "Ground");
     loading.content = &content;
     loading.splash = content.Object().Instantiate(BuildSplash, "Splash").Get<Control>();

@@ -9,7 +9,7 @@ namespace Tovu::Quenvar::LoadingScreen {
 
 // What shows while the main screen is made: a picture that fades in, and away again over the finished screen.
 //
-// It takes no touches or keys. With a layer and a camera of its own it lies over everything else.
+// With a layer and a camera of its own it lies over everything else, and takes the touches until that can be seen.
 class LoadingInterface : public Interface::Control, public Tovu::Initializer::Scenes::ILoadingControl {
 public:
     static constexpr int kUpdateOrder = Engine::UpdateOrder::kInterface;

@@ -1,5 +1,6 @@
 #include "app/screens/loading/LoadingInterface.h"
 
+#include "common/interface/buttons/Button.h"
 #include "common/screens/test/ScreensFixture.h"
 
 namespace Tovu::Quenvar::LoadingScreen {
@@ -41,6 +42,25 @@ TEST_F(LoadingInterfaceTest, TheSplashFadesInBeforeTheLoadAndOutOverTheMainScree
         << "it fades";
     const double seconds = static_cast<double>(frames.size()) * kFrame;
     EXPECT_NEAR(seconds, 0.25 + 0.5 + 0.25, 0.1);
+}
+
+TEST_F(LoadingInterfaceTest, ATapOnTheSplashDoesNothingBehindIt) {
+    int clicks = 0;
+    Global<Engine::Templates>().Register("Scenes/main", [&](Engine::SceneObject& main) {
+        auto& screen = main.AddChild("Screen").Add<Interface::BaseInterface>();
+        auto& button = screen.Object().AddChild("Button").Add<Interface::Button>();
+        button.anchor = {Interface::Anchor::BothSides, Interface::Anchor::BothSides};
+        button.SetMouseControl(true);
+        button.OnButtonClick.Add([&](Interface::Button&) { ++clicks; });
+    });
+    Global<Engine::Scene>().Root().Instantiate(BuildLoadingScene, "loading");
+    while (!Global<Engine::Scene>().FindByName("Screen")) Frame();
+    Frame(5);
+    Tap({});
+    EXPECT_EQ(clicks, 0);
+    Frame(90);
+    Tap({});
+    EXPECT_EQ(clicks, 1) << "it has gone";
 }
 
 }  // namespace
