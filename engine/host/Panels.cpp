@@ -52,6 +52,10 @@ Rect OnScreen(const Rect& place) {
     return {place.x, Global<Screen>().Size().y - place.Top(), place.width, place.height};
 }
 
+Vector2 ToPanel(Vector2 position) {
+    return position - Global<Screen>().Size() / 2;
+}
+
 void AddCard(SceneObject& parent, const Rect& place, float radius, const Color& color) {
     constexpr int kSteps = 8;  // in each corner
     std::vector<Vector3> points;
@@ -87,6 +91,32 @@ float AddText(SceneObject& parent, const std::string& text, const TextStyle& sty
     mesh.SetColor(color);
     mesh.SetText(seen);
     return height;
+}
+
+float Pixels(float length) {
+    const float density = Global<Screen>().Density();
+    return std::round(length * (density > 0 ? density : 160) / 160);
+}
+
+TextStyle SystemText(float size, float width, bool bold) {
+    return {.font = &Global<Fonts>().Default(),
+            .pixelSize = static_cast<int>(Pixels(size)),
+            .bold = bold,
+            .width = width,
+            .wraps = true};
+}
+
+std::string Shorten(const std::string& text, const TextStyle& style, float height) {
+    const auto fits = [&](const std::string& part) { return TextLayout(part, style).Size().y <= height; };
+    if (fits(text)) return text;
+    const std::u32string characters = ToCodePoints(text);
+    const auto begin = [&](std::size_t count) { return ToUtf8(characters.substr(0, count)) + "…"; };
+    std::size_t enough = 0;
+    for (std::size_t tooMany = characters.size(); tooMany - enough > 1;) {
+        const std::size_t middle = (enough + tooMany) / 2;
+        (fits(begin(middle)) ? enough : tooMany) = middle;
+    }
+    return begin(enough);
 }
 
 }  // namespace Engine
