@@ -5,13 +5,13 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
 
 #include "engine/base/Global.h"
 #include "engine/device/Clipboard.h"
+#include "engine/host/Keyboard.h"
 #include "engine/host/desktop/Activation.h"
 #include "engine/input/Input.h"
 #include "engine/render/Graphics.h"
@@ -24,7 +24,6 @@ constexpr int kMouseFinger = -1;
 constexpr int kMirroredFinger = -2;
 constexpr float kStickRange = 32767;
 constexpr float kStickDeadZone = 0.15f;
-constexpr int kCommandKeys = KMOD_CTRL | KMOD_GUI;
 
 [[noreturn]] void Fail(const std::string& what) {
     throw std::runtime_error(what + " (" + SDL_GetError() + ").");
@@ -36,87 +35,6 @@ void ShareClipboard() {
         return std::string(text ? text.get() : "");
     };
     Global<Clipboard>().write = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
-}
-
-// Greek, Cyrillic and all others have the commands on the keys of the Latin letters.
-SDL_Keycode LatinOf(const SDL_Keysym& key) {
-    constexpr SDL_Keycode kGreek = 0x370;
-    const bool isOther = key.sym >= kGreek && !(key.sym & SDLK_SCANCODE_MASK);
-    const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
-    return isOther && isLetter ? 'a' + (key.scancode - SDL_SCANCODE_A) : key.sym;
-}
-
-// What the keypad is for without NumLock.
-SDL_Keycode MeaningOf(const SDL_Keysym& key) {
-    if (key.mod & KMOD_NUM) return LatinOf(key);
-    switch (key.sym) {
-        case SDLK_KP_1:
-            return SDLK_END;
-        case SDLK_KP_2:
-            return SDLK_DOWN;
-        case SDLK_KP_4:
-            return SDLK_LEFT;
-        case SDLK_KP_6:
-            return SDLK_RIGHT;
-        case SDLK_KP_7:
-            return SDLK_HOME;
-        case SDLK_KP_8:
-            return SDLK_UP;
-        case SDLK_KP_PERIOD:
-            return SDLK_DELETE;
-        default:
-            return LatinOf(key);
-    }
-}
-
-std::optional<Key> KeyOf(const SDL_Keysym& key) {
-    const bool isCommand = (key.mod & kCommandKeys) != 0;
-    switch (MeaningOf(key)) {
-        case SDLK_ESCAPE:
-        case SDLK_AC_BACK:
-            return Key::Escape;
-        case SDLK_MENU:
-        case SDLK_APPLICATION:
-            return Key::Menu;
-        case SDLK_RETURN:
-        case SDLK_KP_ENTER:
-            return Key::Return;
-        case SDLK_BACKSPACE:
-            return Key::Backspace;
-        case SDLK_DELETE:
-            return Key::Delete;
-        case SDLK_TAB:
-            return Key::Tab;
-        case SDLK_LEFT:
-            return Key::Left;
-        case SDLK_RIGHT:
-            return Key::Right;
-        case SDLK_UP:
-            return Key::Up;
-        case SDLK_DOWN:
-            return Key::Down;
-        case SDLK_HOME:
-            return Key::Home;
-        case SDLK_END:
-            return Key::End;
-        case SDLK_a:
-            return isCommand ? Key::SelectAll : Key::Other;
-        case SDLK_c:
-            return isCommand ? Key::Copy : Key::Other;
-        case SDLK_x:
-            return isCommand ? Key::Cut : Key::Other;
-        case SDLK_v:
-            return isCommand ? Key::Paste : Key::Other;
-        case SDLK_LCTRL:
-        case SDLK_RCTRL:
-        case SDLK_LSHIFT:
-        case SDLK_RSHIFT:
-        case SDLK_LALT:
-        case SDLK_RALT:
-            return std::nullopt;
-        default:
-            return Key::Other;
-    }
 }
 
 Vector2 ReadStick() {
@@ -278,6 +196,33 @@ void Window::SetMinimised(bool minimised) {
     if (keepsScreenOn_) minimised ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }
 
+void Window::Follow(const SDL_WindowEvent& event, Input& input) {
+    switch (event.event) {
+        case SDL_WINDOWEVENT_MAXIMIZED:
+            isMaximised_ = true;
+            break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+            SetMinimised(true);
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+            isMaximised_ = false;
+            SetMinimised(false);
+            break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            isInFront_ = true;
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            isInFront_ = false;
+            input.LoseTouches();  // nobody tells what fingers and buttons do elsewhere
+            input.SetRightButton(false);
+            movesDevice_ = false;
+            ReleaseButtons(handles_->window);
+            break;
+        default:
+            break;
+    }
+}
+
 void Window::ReadEvents(Input& input) {
     int unitsWide = 1;
     SDL_GetWindowSize(handles_->window, &unitsWide, nullptr);
@@ -307,18 +252,7 @@ void Window::ReadEvents(Input& input) {
             case SDL_WINDOWEVENT:
                 Global<Graphics>().ForgetFrame();  // many of them mean that the desktop lost the picture
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) isResized = true;
-                if (event.window.event == SDL_WINDOWEVENT_MAXIMIZED) isMaximised_ = true;
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) isMaximised_ = false;
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetMinimised(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED) SetMinimised(false);
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) isInFront_ = true;
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-                    isInFront_ = false;
-                    input.LoseTouches();  // nobody tells what fingers and buttons do elsewhere
-                    input.SetRightButton(false);
-                    movesDevice_ = false;
-                    ReleaseButtons(handles_->window);
-                }
+                Follow(event.window, input);
                 break;
             case SDL_RENDER_DEVICE_RESET:  // there is another context in place of the one that was lost
                 handles_->context = SDL_GL_GetCurrentContext();
@@ -368,8 +302,7 @@ void Window::ReadEvents(Input& input) {
                 if (const auto key = KeyOf(event.key.keysym)) {
                     input.PressKey(*key);
                     heldKeys_[event.key.keysym.scancode].insert(*key);
-                    // Some commands send the text of their keys all the same; with Alt as well it may be AltGr.
-                    types = !(event.key.keysym.mod & kCommandKeys) || (event.key.keysym.mod & KMOD_ALT);
+                    types = IsForText(event.key.keysym);
                 }
                 break;
             case SDL_KEYUP:

@@ -11,6 +11,8 @@
 #include "engine/math/Vector.h"
 #include "engine/render/Image.h"
 
+struct SDL_WindowEvent;
+
 namespace Engine {
 
 // A window with an OpenGL ES context, or the same without a display. It feeds the input and follows the person's
@@ -68,6 +70,7 @@ private:
     };
     void KeepSmallest();
     void SetMinimised(bool minimised);
+    void Follow(const SDL_WindowEvent& event, Input& input);
 
     std::unique_ptr<Handles> handles_;
     bool isHeadless_;
