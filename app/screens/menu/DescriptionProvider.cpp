@@ -58,7 +58,7 @@ void ExtractImages(const std::string& archive, const std::string& folder) {
                                    Info(fmt::format("DescriptionExtracted {}", static_cast<int>(result)));
                                    // The next run fetches it whole.
                                    if (result == ExtractResult::ErrorBadArchive) Files::Delete(archive);
-                                   if (result == ExtractResult::Extracted) Network::DownloadFile::Unpacked(archive);
+                                   if (result == ExtractResult::Extracted) Network::DownloadFile::Taken(archive);
                                });
 }
 
@@ -73,7 +73,7 @@ void PrepareDescription(const std::string& url) {
     const std::string folder = Files::Join(Folder(), language);
     const std::string archive = folder + ".zip";
     Network::DownloadFile::Load(Files::Join(Paths::ServerURL(), "description/" + url + language + ".zip"), archive,
-                                {.etagCheck = true, .isArchive = true}, [=](DownloadStatus status) {
+                                {.etagCheck = true, .isTakenLater = true}, [=](DownloadStatus status) {
                                     Info(fmt::format("DescriptionLoaded {}", static_cast<int>(status)));
                                     if (status == DownloadStatus::Complete ||
                                         (status == DownloadStatus::NotModified && !LocalizedImagesExist(language))) {

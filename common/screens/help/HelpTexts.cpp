@@ -90,7 +90,7 @@ void Extract(const std::string& archive) {
                                [archive](ExtractResult result) {
                                    Info(fmt::format("FAQProvider.ExtractFAQ  result = {}", static_cast<int>(result)));
                                    if (result == ExtractResult::ErrorBadArchive) Files::Delete(archive);
-                                   if (result == ExtractResult::Extracted) Network::DownloadFile::Unpacked(archive);
+                                   if (result == ExtractResult::Extracted) Network::DownloadFile::Taken(archive);
                                });
 }
 
@@ -115,8 +115,8 @@ void PrepareFAQ(const std::string& subPath) {
     if (std::exchange(Global<Download>().isStarted, true) || Paths::ServerURL().empty()) return;
     const std::string archive = FaqFolder() + ".zip";
     Network::DownloadFile::Load(
-        Files::Join(Paths::ServerURL(), "FAQ/" + subPath + "faq.zip"), archive, {.etagCheck = true, .isArchive = true},
-        [archive, language](DownloadStatus status) {
+        Files::Join(Paths::ServerURL(), "FAQ/" + subPath + "faq.zip"), archive,
+        {.etagCheck = true, .isTakenLater = true}, [archive, language](DownloadStatus status) {
             const bool isThere = Files::Exists(Files::Join(FaqFolder(), kDescription)) &&
                                  Files::Exists(Files::Join(FaqFolder(), TableName(language, "faq")));
             if (status == DownloadStatus::Complete || (status == DownloadStatus::NotModified && !isThere)) {

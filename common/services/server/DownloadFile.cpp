@@ -57,7 +57,7 @@ std::string EtagPath(const std::string& path) {
     return path + ".etag";
 }
 
-// Of an archive that nobody has unpacked yet.
+// Of a file that nobody has taken yet.
 std::string NewEtagPath(const std::string& path) {
     return EtagPath(path) + ".new";
 }
@@ -117,7 +117,7 @@ DownloadStatus Judge(const Work& work, const HttpAnswer& answer) {
     Files::Delete(EtagPath(work.path));
     Files::Delete(NewEtagPath(work.path));
     if (!etag.empty()) {
-        const auto path = work.parameters.isArchive ? &NewEtagPath : &EtagPath;
+        const auto path = work.parameters.isTakenLater ? &NewEtagPath : &EtagPath;
         Files::Write(path(work.path), etag, Files::Flush::Start);
     }
     return DownloadStatus::Complete;
@@ -161,7 +161,7 @@ std::shared_ptr<ICancelable> DownloadFile::EnqueueLoad(const std::string& url, c
     return Global<Queue>().works.EnqueueWork([work] { Begin(work); });
 }
 
-void DownloadFile::Unpacked(const std::string& path) {
+void DownloadFile::Taken(const std::string& path) {
     if (Files::Exists(NewEtagPath(path))) Files::Move(NewEtagPath(path), EtagPath(path));
 }
 

@@ -20,7 +20,7 @@ struct Params {
     bool existCheck = false;                          // a file that is there already is good enough
     bool etagCheck = false;                           // asks whether it has changed, by the tag that came with it
     bool dateCheck = false;                           // the same by its date
-    bool isArchive = false;                           // its tag counts from Unpacked on
+    bool isTakenLater = false;                        // the tag that comes with it counts from Taken on
     std::string contentType;                          // "image/*"; empty for any
     std::int64_t mostBytes = std::int64_t{32} << 20;  // a longer file is refused
     std::vector<std::pair<std::string, std::string>> header;
@@ -40,8 +40,8 @@ void Load(const std::string& url, const std::string& path, Params parameters, Co
 std::shared_ptr<ICancelable> EnqueueLoad(const std::string& url, const std::string& path, Params parameters,
                                          Complete complete);
 
-// The archive has been taken in. Where the application ended before that, the next start fetches it again.
-void Unpacked(const std::string& path);
+// What is in the file has its place. Where the application ended before that, the next start fetches it again.
+void Taken(const std::string& path);
 
 // The tag that came with the file; empty for none, and for a file that is not there.
 std::string LoadEtagFromFile(const std::string& path);

@@ -64,7 +64,7 @@ void LocalizationModifier::Start() {
     if (!Files::FolderExists(folder_)) Files::Move(folder_ + "_old", folder_);
     LoadExperiments();
     if (url_.empty()) return;
-    Network::DownloadFile::Load(url_, folder_ + ".zip", {.etagCheck = true, .isArchive = true},
+    Network::DownloadFile::Load(url_, folder_ + ".zip", {.etagCheck = true, .isTakenLater = true},
                                 [self = shared_from_this()](DownloadStatus status) { self->TakeArchive(status); });
 }
 
@@ -80,7 +80,6 @@ void LocalizationModifier::TakeArchive(DownloadStatus status) {
         } catch (const std::exception& error) {
             Engine::Log::Error("LocalizationModifier.Extract: error: " + archive + " " + error.what());
             // The next start fetches it anew.
-            Files::Delete(archive + ".etag");
             Files::Delete(archive);
         }
     });
@@ -93,7 +92,7 @@ void LocalizationModifier::Swap() {
     if (Files::FolderExists(folder_)) Files::Move(folder_, old);
     if (!Files::Move(folder_ + "_tmp", folder_)) return Engine::Log::Error("LocalizationModifier.Swap: " + folder_);
     Files::DeleteFolder(old);
-    Network::DownloadFile::Unpacked(folder_ + ".zip");
+    Network::DownloadFile::Taken(folder_ + ".zip");
     {
         const std::lock_guard lock(mutex_);
         translations_.clear();

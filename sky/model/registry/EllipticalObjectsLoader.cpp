@@ -41,16 +41,8 @@ std::string CachePath(const char* file) {
 std::string FileQuenvarPath() {
     return CachePath("server_objects_elements");
 }
-// Where the orbits wait until they are merged: who leaves before that has none, and gets them anew.
-std::string WaitingQuenvarPath() {
-    return FileQuenvarPath() + ".new";
-}
 std::string FileInfoPath() {
     return CachePath("server_objects_info");
-}
-
-void Load(const std::string& url, const std::string& path, Network::DownloadFile::Complete complete) {
-    Network::DownloadFile::Load(url, path, {.etagCheck = true}, std::move(complete));
 }
 
 // The documents of a view by their ids, in the order in which these appear. Of two with one id the later one counts.
@@ -119,7 +111,7 @@ std::optional<EllipticalObject> ParseElliptical(const Json& quenvar, const Json&
 
 // Runs beside the frames.
 void MergeFiles() {
-    const auto orbits = Files::ReadText(WaitingQuenvarPath());
+    const auto orbits = Files::ReadText(FileQuenvarPath());
     const auto infos = Files::ReadText(FileInfoPath());
     if (!orbits || !infos || orbits->empty() || infos->empty()) throw std::runtime_error("can't read server objects");
     auto bodies = EllipticalObjectsLoader::Parse(*orbits, *infos);
@@ -133,7 +125,7 @@ void MergeFiles() {
         body.HasTexture = old->second.HasTexture;
     }
     database.UpdateEllipticalsFromServer(bodies);
-    Files::Move(WaitingQuenvarPath(), FileQuenvarPath());
+    Network::DownloadFile::Taken(FileQuenvarPath());
 }
 
 template <class Record>
@@ -192,23 +184,24 @@ void EllipticalObjectsLoader::Ask(const Request& request) {
         Files::Delete(path);
         Files::Delete(path + ".etag");
     }
-    Load(RequestQuenvarUrl(), path, [weak = weak_from_this()](DownloadStatus status) {
-        if (status == DownloadStatus::Complete) Files::Move(FileQuenvarPath(), WaitingQuenvarPath());
+    const auto take = [weak = weak_from_this()](DownloadStatus status) {
         const auto self = weak.lock();
         if (!self) return;
         if (status != DownloadStatus::Complete) return self->Complete(false);
         self->LoadInfo();
-    });
+    };
+    Network::DownloadFile::Load(RequestQuenvarUrl(), path, {.etagCheck = true, .isTakenLater = true}, take);
 }
 
 void EllipticalObjectsLoader::LoadInfo() {
-    Load(RequestInfoUrl(), FileInfoPath(), [weak = weak_from_this()](DownloadStatus status) {
+    const auto take = [weak = weak_from_this()](DownloadStatus status) {
         const auto self = weak.lock();
         if (!self) return;
         const bool isThere = status == DownloadStatus::Complete || status == DownloadStatus::NotModified;
         if (!isThere) return self->Complete(false);
         Dispatcher::Add(Merge(self));
-    });
+    };
+    Network::DownloadFile::Load(RequestInfoUrl(), FileInfoPath(), {.etagCheck = true}, take);
 }
 
 Engine::Routine EllipticalObjectsLoader::Merge(std::shared_ptr<EllipticalObjectsLoader> self) {
@@ -220,7 +213,7 @@ Engine::Routine EllipticalObjectsLoader::Merge(std::shared_ptr<EllipticalObjects
     } catch (const std::exception& error) {
         Engine::Log::Error(fmt::format(
             "EllipticalObjectsLoader.ParseData: Can't parse server objects. Quenvar: {} info: {}. Exception: {}",
-            WaitingQuenvarPath(), FileInfoPath(), error.what()));
+            FileQuenvarPath(), FileInfoPath(), error.what()));
         Files::Delete(FileInfoPath());  // asks for it anew
     }
     self->Complete(isMerged);
