@@ -32,7 +32,7 @@ void NotificationsTest::OnStart() {
     panel->NotificationRemoved.Add(
         [](const NotificationRef&, const UI::Notifications::RemoveCompletion& completion) { completion(true); });
     panel->ScrollToParams(In(50, places[0]));
-    back_ = Interface::OpenOnlyPanel(*panel);
+    back_ = Interface::OpenOnlyPanelWithBackKey(*panel);
 }
 
 void BuildNotificationsTestScene(Engine::SceneObject& root) {

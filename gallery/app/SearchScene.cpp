@@ -17,7 +17,7 @@ struct Launcher : Engine::Component {
     void OnStart() override {
         Dispatcher::Instance();
         Engine::SceneObject& panel = Object().Instantiate(UI::Calculator::BuildCalculatorPanel, "Search");
-        back = Interface::OpenOnlyPanel(*panel.Get<UI::Calculator::CalculatorPanel>());
+        back = Interface::OpenOnlyPanelWithBackKey(*panel.Get<UI::Calculator::CalculatorPanel>());
     }
 };
 

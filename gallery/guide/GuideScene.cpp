@@ -16,6 +16,7 @@
 #include "engine/base/Global.h"
 #include "engine/render/Camera.h"
 #include "gallery/guide/DevicePlace.h"
+#include "gallery/interface/OnlyPanel.h"
 #include "sky/catalog/feeds/SatelliteLoader.h"
 #include "sky/model/registry/CreateObject.h"
 
@@ -157,9 +158,8 @@ void GuideScene::RenewPage() {
 void GuideScene::OpenSearch(std::shared_ptr<SearchProvider> provider, std::vector<std::string> tabPictures) {
     search_ = Object().Instantiate(MakeSearchView(std::move(tabPictures)), "Search").Get<SearchView>();
     search_->SetSearchProvider(std::move(provider));
-    search_->Open();
+    Interface::OpenOnlyPanel(*search_);
     subscriptions_.push_back(search_->OnDidOpen.Subscribe([this](Interface::Panel&) { ShowField(); }));
-    subscriptions_.push_back(search_->OnDidClose.Subscribe([](Interface::Panel& view) { view.Open(); }));
     subscriptions_.push_back(Global<Interface::HardwareInputManager>().BackPressed.Subscribe(
         [this] { page_ && !page_->IsClosed() ? page_->Close() : search_->currentPage->HandleBackButton(); }));
 }

@@ -6,11 +6,15 @@
 
 namespace Tovu::Interface {
 
-// Opens a panel behind which nothing stands: whoever closes it is back at its beginning. The key "back" is its own as
-// long as the subscription lasts.
-[[nodiscard]] inline Engine::Subscription OpenOnlyPanel(Panel& panel) {
+// Opens a panel behind which nothing stands: whoever closes it is back at its beginning.
+inline void OpenOnlyPanel(Panel& panel) {
     panel.OnDidClose.Add([](Panel& closed) { closed.Open(); });
     panel.Open();
+}
+
+// The same, and the key "back" is its own as long as the subscription lasts.
+[[nodiscard]] inline Engine::Subscription OpenOnlyPanelWithBackKey(Panel& panel) {
+    OpenOnlyPanel(panel);
     return Engine::Global<HardwareInputManager>().BackPressed.Subscribe([&panel] { panel.OnBackButtonPressed(); });
 }
 

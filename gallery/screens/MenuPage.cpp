@@ -15,6 +15,7 @@
 #include "engine/files/Folders.h"
 #include "engine/scene/Scene.h"
 #include "gallery/interface/Gallery.h"
+#include "gallery/interface/OnlyPanel.h"
 #include "gallery/interface/Pages.h"
 
 namespace Tovu::Interface {
@@ -61,11 +62,7 @@ struct ControllerHolder : Engine::Component {
     Engine::Ref<Menu::NewMenuTab> first;
     Engine::Subscription back;
 
-    // Nothing stands behind it: whoever leaves it is back at its beginning.
-    void OnStart() override {
-        controller.view->OnDidClose.Add([](Panel& closed) { closed.Open(); });
-        controller.view->Open();
-    }
+    void OnStart() override { OpenOnlyPanel(*controller.view); }
     // From its first page the key "back" leaves the application.
     void OnUpdate() override {
         Menu::NewMenuView& view = *controller.view;

@@ -16,7 +16,7 @@ using Engine::SceneObject;
 constexpr float kAlertsDepth = -300;
 
 // Gives the back key to the open alert.
-struct BackKey : Engine::Component {
+struct AlertBackKey : Engine::Component {
     Engine::Subscription pressed;
 
     void OnStart() override {
@@ -52,7 +52,7 @@ AlertManager& PageAlerts(const SceneObject& page) {
             alerts.parentTransform = &screen;
             alerts.OnAlertWillOpen.Add([&root](Panel&) { ShowFields(root, false); });
             alerts.OnAlertDidClose.Add([&root](Panel&) { ShowFields(root, true); });
-            object.Add<BackKey>();
+            object.Add<AlertBackKey>();
         },
         "Manager");
     return *manager.Get<AlertManager>();

@@ -17,6 +17,7 @@
 #include "engine/base/ThreadPool.h"
 #include "engine/render/Camera.h"
 #include "gallery/interface/Landscape.h"
+#include "gallery/interface/OnlyPanel.h"
 #include "sky/catalog/places/LocationsDB.h"
 
 namespace Tovu::Interface {
@@ -204,8 +205,7 @@ struct Launcher : Engine::Component {
         provider = std::make_shared<Provider>(places);
         auto& view = *Object().Instantiate(MakeSearchView({"star", "place"}), "Search").Get<SearchView>();
         view.SetSearchProvider(provider);
-        view.OnDidClose.Add([](Panel& closed) { closed.Open(); });  // nothing stands behind it
-        view.Open();
+        OpenOnlyPanel(view);
         back = Global<HardwareInputManager>().BackPressed.Subscribe([&view] { view.currentPage->HandleBackButton(); });
     }
     void OnUpdate() override {
