@@ -28,7 +28,7 @@ void Alert::OnCreate() {
 
 void Alert::OnEnabled() {
     if (Orientation* orientation = Orientation::Instance()) {
-        turned_ = orientation->OrientationChanged.Subscribe([this] { hasTurned_ = true; });
+        turned_ = orientation->OrientationChanged.Subscribe([this] { ResizeBox(); });
     }
     ResizeBox();                                  // the phone may have been turned since the last time
     Engine::Global<MouseManager>().ResetState();  // what the finger held is out of reach now
@@ -157,8 +157,8 @@ void Alert::UpdateLayout() {
 
 void Alert::OnLayout() {
     const Vector2 room = Size();
-    if ((needsBoxSizes_ || hasTurned_) && room.x > 0 && room.y > 0) {
-        needsBoxSizes_ = hasTurned_ = false;  // it may ask for another layout
+    if (needsBoxSizes_ && room.x > 0 && room.y > 0) {
+        needsBoxSizes_ = false;  // it may ask for another layout
         UpdateInnerLayout();
     }
 }

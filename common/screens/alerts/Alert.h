@@ -102,7 +102,6 @@ private:
     float mostHeight_ = 0;  // of the box, on this screen
     bool isReady_ = false;
     bool needsBoxSizes_ = true;
-    bool hasTurned_ = false;
     Engine::Subscription turned_;
 };
 
