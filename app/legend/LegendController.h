@@ -16,7 +16,7 @@ namespace Tovu::Quenvar::UI {
 //   tables.CloseRequested.Add([&] { legend.CloseTable(); });
 //
 // It is as large as its parent, which holds the two bars, and shows and switches the layers of the scene's
-// CompassManager. While something moves, the interface takes no touches.
+// CompassManager. While cards or a table come or go, the interface takes no touches.
 class LegendController : public Interface::Control {
 public:
     Engine::Ref<Interface::DynamicList> legend;
