@@ -77,44 +77,15 @@ std::string FirstName(const std::string& names) {
 // The published table gives the name of the Flame Nebula to its neighbour.
 const std::map<std::string, std::string> kRightNames = {{"IC 434", ""}, {"NGC 2024", "Flame Nebula"}};
 
-// Large clusters whose light the published table leaves out.
+// Large clusters whose light the published table leaves out. Ids follow these, too.
 const std::map<std::string, double> kMagnitudes = {
     {"C 14", 4.3}, {"C 41", 0.5}, {"IC 2602", 1.9}, {"Mel 111", 1.8}, {"NGC 4755", 4.2}};
-
-// Where the published table is wrong by nearly a magnitude or more. Of the last two, the right one is uncertain.
-const std::map<std::string, double> kRightMagnitudes = {
-    {"NGC 253", 7.2},
-    {"NGC 3147", 10.6},
-    {"NGC 3201", 6.8},
-    {"NGC 4051", 10.2},
-    {"NGC 4372", 7.2},
-    {"NGC 4565", 9.6},
-    {"NGC 4833", 6.9},
-    {"NGC 4945", 8.6},
-    {"NGC 5005", 9.8},
-    {"NGC 5138", 7.6},
-    {"NGC 5139", 3.7},
-    {"NGC 5286", 7.3},
-    {"NGC 5371", 10.6},
-    {"NGC 5643", 10.0},
-    {"NGC 6101", 9.2},
-    {"NGC 6217", 11.2},
-    {"NGC 6235", 10.0},
-    {"NGC 6352", 8.0},
-    {"NGC 6541", 6.3},
-    {"NGC 6544", 7.8},
-    {"NGC 6752", 5.4},
-    {"NGC 6822", 8.8},
-    {"NGC 6934", 8.8},
-    {"NGC 6882", DeepSpace::UnknownMagnitude},
-    {"IC 127", DeepSpace::UnknownMagnitude},
-};
 
 // Nebulae of which the published table has only a strip: both sides in arcminutes.
 const std::map<std::string, std::pair<double, double>> kSizes = {{"NGC 6611", {35, 28}}, {"NGC 7000", {120, 100}}};
 
 // Where only the blue magnitude of a galaxy is known, that of the usual colour.
-double VisualMagnitude(const Published::Row& row) {
+double ListedMagnitude(const Published::Row& row) {
     constexpr double usualColour = 0.8;
     if (const auto found = kMagnitudes.find(row.Text("name")); found != kMagnitudes.end()) return found->second;
     const auto magnitude = row.OptionalNumber("magnitude");
@@ -122,12 +93,14 @@ double VisualMagnitude(const Published::Row& row) {
     return row.Text("band") == "B" && row.Text("type") == "G" ? *magnitude - usualColour : *magnitude;
 }
 
-void GiveIds(std::vector<DeepSpace>& objects) {
-    std::ranges::stable_sort(objects, {}, &DeepSpace::Magnitude);
+// Servers refer to ids. Those follow the magnitudes of the published table of all objects: a better one changes none.
+std::vector<DeepSpace> GiveIds(const std::multimap<double, DeepSpace>& listed) {
+    std::vector<DeepSpace> objects;
     std::set<int> used(std::begin(kIdsByBrightness), std::end(kIdsByBrightness));
     auto bright = std::begin(kIdsByBrightness);
     int next = kMessierObjects + 1;
-    for (DeepSpace& object : objects) {
+    for (const auto& entry : listed) {
+        DeepSpace& object = objects.emplace_back(entry.second);
         if (object.Catalogs.M) {
             object.Id = *object.Catalogs.M;
         } else if (bright != std::end(kIdsByBrightness) && !object.L10nTag.empty()) {
@@ -138,44 +111,40 @@ void GiveIds(std::vector<DeepSpace>& objects) {
         }
     }
     std::ranges::sort(objects, {}, &DeepSpace::Id);
-}
-
-// Comes after the ids, which servers refer to: a better magnitude changes none.
-void CorrectMagnitudes(std::vector<DeepSpace>& objects) {
-    for (DeepSpace& object : objects) {
-        const auto& [ngc, ic] = std::tie(object.Catalogs.NGC, object.Catalogs.IC);
-        const std::string name = ngc ? "NGC " + std::to_string(*ngc) : "IC " + std::to_string(ic.value_or(0));
-        const auto right = kRightMagnitudes.find(name);
-        if (right != kRightMagnitudes.end()) object.Magnitude = right->second;
-    }
+    return objects;
 }
 
 }  // namespace
 
 std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundaries& boundaries, const FixedSky& sky,
-                                   const std::string& ownDistances, Names& names) {
-    const auto path = [&](const char* file) { return Engine::Files::Join(published, file); };
+                                   const std::string& ownTables, Names& names) {
+    using Engine::Files::Join;
+    std::map<std::string, double> magnitudes;
+    for (const Published::Row& row : Published(Join(ownTables, "magnitudes.tsv"))) {
+        magnitudes[row.Text("name")] = row.OptionalNumber("magnitude").value_or(DeepSpace::UnknownMagnitude);
+    }
     std::map<std::string, double> distances;  // parsecs
-    for (const std::string& table : {path("deep-sky/distances.tsv"), ownDistances}) {
+    for (const std::string& table : {Join(published, "deep-sky/distances.tsv"), Join(ownTables, "distances.tsv")}) {
         for (const Published::Row& row : Published(table)) distances[row.Text("name")] = row.Number("distance");
     }
-    std::vector<DeepSpace> objects;
-    for (const Published::Row& row : Published(path("deep-sky/objects.tsv.gz"))) {
+    std::multimap<double, DeepSpace> objects;  // in the order of their ids
+    for (const Published::Row& row : Published(Join(published, "deep-sky/objects.tsv.gz"))) {
         const std::string messier = row.Text("messier"), caldwell = row.Text("caldwell"), type = row.Text("type");
         const auto right = kRightNames.find(row.Text("name"));
         const std::string name = right != kRightNames.end() ? right->second : FirstName(row.Text("names"));
         const auto kind = std::ranges::find(kTypes, type, [](const auto& entry) { return entry.first; });
         const bool isKnown = kind != std::end(kTypes);
-        const double magnitude = VisualMagnitude(row);
+        const double listed = ListedMagnitude(row);
         const bool isWorthIt =
-            !messier.empty() || (isKnown && (magnitude <= kFaintest || !caldwell.empty() || !name.empty()));
+            !messier.empty() || (isKnown && (listed <= kFaintest || !caldwell.empty() || !name.empty()));
         if (!isWorthIt) continue;
 
-        DeepSpace& object = objects.emplace_back();
+        DeepSpace& object = objects.emplace(listed, DeepSpace())->second;
         object.Name = name;
         object.Ra = row.Number("ra") / 15;
         object.Dec = row.Number("dec");
-        object.Magnitude = magnitude;
+        const auto better = magnitudes.find(row.Text("name"));
+        object.Magnitude = better != magnitudes.end() ? better->second : listed;
         object.DeepSpaceType = isKnown ? kind->second : DeepSpaceType::Unknown;
         object.ConstellationId = sky.constellationIds.at(boundaries.Find(row.Number("ra"), row.Number("dec")));
         object.MajorSize = row.OptionalNumber("major");
@@ -199,9 +168,7 @@ std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundarie
         if (!name.empty()) names.Add(tag, name);
         if (names.Has(tag)) object.L10nTag = tag;
     }
-    GiveIds(objects);
-    CorrectMagnitudes(objects);
-    return objects;
+    return GiveIds(objects);
 }
 
 }  // namespace Catalogue

@@ -23,7 +23,7 @@ int main(int argc, char** argv) {
         Tables catalogue;
         catalogue.sky = ReadFixedSky(published, boundaries, Join(tables, "asterisms.tsv"),
                                      Join(argv[1], "tools/deepsky/figures.txt"), names);
-        catalogue.deepSky = ReadDeepSky(published, boundaries, catalogue.sky, Join(tables, "distances.tsv"), names);
+        catalogue.deepSky = ReadDeepSky(published, boundaries, catalogue.sky, tables, names);
         catalogue.planets = ReadPlanets(published, names);
         catalogue.smallBodies = ReadSmallBodies(published, names);
         catalogue.satellites = ReadSatellites(published, names);
