@@ -81,8 +81,12 @@ const std::map<std::string, std::string> kRightNames = {{"IC 434", ""}, {"NGC 20
 const std::map<std::string, double> kMagnitudes = {
     {"C 14", 4.3}, {"C 41", 0.5}, {"IC 2602", 1.9}, {"Mel 111", 1.8}, {"NGC 4755", 4.2}};
 
-// Nebulae of which the published table has only a strip: both sides in arcminutes.
-const std::map<std::string, std::pair<double, double>> kSizes = {{"NGC 6611", {35, 28}}, {"NGC 7000", {120, 100}}};
+// Of what the published table has only a strip or the middle: both sides in arcminutes.
+const std::map<std::string, std::pair<double, double>> kSizes = {
+    {"NGC 2239", {24, 24}}, {"NGC 2287", {38, 38}},   {"NGC 3532", {50, 50}}, {"NGC 3556", {8.7, 2.2}},
+    {"NGC 6124", {29, 29}}, {"NGC 6475", {80, 80}},   {"NGC 6531", {13, 13}}, {"NGC 6611", {35, 28}},
+    {"NGC 6656", {32, 32}}, {"NGC 7000", {120, 100}}, {"IC 2391", {50, 50}},  {"IC 2944", {75, 50}},
+    {"IC 4725", {30, 30}}};
 
 // Where only the blue magnitude of a galaxy is known, that of the usual colour.
 double ListedMagnitude(const Published::Row& row) {

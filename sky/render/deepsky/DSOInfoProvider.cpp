@@ -43,8 +43,8 @@ std::optional<Objects::DSOGlobularInfo> DSOInfoProvider::GlobularInfo(int id) co
     const auto record = records_->Get<Data::DeepSpace>(id);
     const bool isOpen = record && record->DeepSpaceType == DeepSpaceType::OpenStarCluster;
     if (!isOpen) return Get<Objects::DSOGlobularInfo>(id);
-    if (record->MajorSize.value_or(0) > kNear) return {};
     const bool isRich = std::ranges::find(kRichClusters, record->Catalogs.NGC.value_or(0)) != std::end(kRichClusters);
+    if (!isRich && record->MajorSize.value_or(0) > kNear) return {};
     return Objects::DSOGlobularInfo{id, 0, isRich ? kRich : kOpen};
 }
 
