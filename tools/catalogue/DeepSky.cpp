@@ -81,12 +81,19 @@ const std::map<std::string, std::string> kRightNames = {{"IC 434", ""}, {"NGC 20
 const std::map<std::string, double> kMagnitudes = {
     {"C 14", 4.3}, {"C 41", 0.5}, {"IC 2602", 1.9}, {"Mel 111", 1.8}, {"NGC 4755", 4.2}};
 
+// Bright ones that would be left out, because the published table has no magnitude or much too faint a one. They came
+// later than all others: a new one belongs at the end, where it changes no id.
+constexpr std::string_view kLatecomers[] = {"IC 1396",  "NGC 6723", "NGC 281", "NGC 6624", "NGC 6366",
+                                            "NGC 6540", "NGC 6539", "IC 1276", "NGC 157",  "NGC 4656",
+                                            "NGC 6426", "NGC 6256", "NGC 6380"};
+constexpr double kAfterAll = 100;  // magnitudes
+
 // Of what the published table has only a strip or the middle: both sides in arcminutes.
 const std::map<std::string, std::pair<double, double>> kSizes = {
-    {"NGC 2239", {24, 24}}, {"NGC 2287", {38, 38}},   {"NGC 3532", {50, 50}}, {"NGC 3556", {8.7, 2.2}},
-    {"NGC 6124", {29, 29}}, {"NGC 6475", {80, 80}},   {"NGC 6531", {13, 13}}, {"NGC 6611", {35, 28}},
-    {"NGC 6656", {32, 32}}, {"NGC 7000", {120, 100}}, {"IC 2391", {50, 50}},  {"IC 2944", {75, 50}},
-    {"IC 4725", {30, 30}}};
+    {"NGC 2239", {24, 24}}, {"NGC 2287", {38, 38}},   {"NGC 3532", {50, 50}},  {"NGC 3556", {8.7, 2.2}},
+    {"NGC 6124", {29, 29}}, {"NGC 6475", {80, 80}},   {"NGC 6531", {13, 13}},  {"NGC 6611", {35, 28}},
+    {"NGC 6656", {32, 32}}, {"NGC 7000", {120, 100}}, {"IC 1396", {170, 140}}, {"IC 2391", {50, 50}},
+    {"IC 2944", {75, 50}},  {"IC 4725", {30, 30}}};
 
 // Where only the blue magnitude of a galaxy is known, that of the usual colour.
 double ListedMagnitude(const Published::Row& row) {
@@ -139,11 +146,14 @@ std::vector<DeepSpace> ReadDeepSky(const std::string& published, const Boundarie
         const auto kind = std::ranges::find(kTypes, type, [](const auto& entry) { return entry.first; });
         const bool isKnown = kind != std::end(kTypes);
         const double listed = ListedMagnitude(row);
+        const auto late = std::ranges::find(kLatecomers, row.Text("name"));
+        const bool isLate = late != std::end(kLatecomers);
         const bool isWorthIt =
-            !messier.empty() || (isKnown && (listed <= kFaintest || !caldwell.empty() || !name.empty()));
+            !messier.empty() || isLate || (isKnown && (listed <= kFaintest || !caldwell.empty() || !name.empty()));
         if (!isWorthIt) continue;
 
-        DeepSpace& object = objects.emplace(listed, DeepSpace())->second;
+        const double order = isLate ? kAfterAll + static_cast<double>(late - std::begin(kLatecomers)) : listed;
+        DeepSpace& object = objects.emplace(order, DeepSpace())->second;
         object.Name = name;
         object.Ra = row.Number("ra") / 15;
         object.Dec = row.Number("dec");
