@@ -17,6 +17,7 @@ namespace {
 
 constexpr double kSecondsPerPicture = 1 / 30.0;
 constexpr double kTolerance = 1e-3;  // for frames that come a little early
+constexpr double kSkyStep = 1e-4;    // days in which the sky turns by a pixel
 
 }  // namespace
 
@@ -28,7 +29,8 @@ CameraPicture::CameraPicture(const Cameras::Camera& camera, int width, int heigh
           if (now + kTolerance < nextTime_) return;
           nextTime_ = now + kSecondsPerPicture;
           Draw();
-      })) {}
+      })),
+      picturesLost_(Global<Graphics>().PicturesLost.Subscribe([this] { shown_ = {}; })) {}
 
 CameraPicture::~CameraPicture() = default;
 
@@ -64,11 +66,13 @@ void CameraPicture::Draw() {
     set("_Right", held * Vector3{0, -reach, 0});
     set("_Up", held * Vector3{camera_.isMirrored ? -side * across : side * across, 0, 0});
 
-    const Heavens above(answers.place, Global<Clock>().JulianDate());
+    const Heavens above(answers.place, std::floor(Global<Clock>().JulianDate() / kSkyStep) * kSkyStep);
     const auto latitude = static_cast<float>(answers.place.latitude * std::numbers::pi / 180);
     set("_Sun", above.sun);
     set("_Moon", above.moon);
     set("_Observer", {std::sin(latitude), std::cos(latitude), above.siderealTime});
+    if (landscape_.Values() == shown_) return;
+    shown_ = landscape_.Values();
     Graphics& graphics = Global<Graphics>();
     const std::shared_ptr<RenderTexture> previous = graphics.Target();
     graphics.SetTarget(picture_);

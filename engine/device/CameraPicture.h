@@ -29,8 +29,10 @@ private:
     Cameras::Camera camera_;
     std::shared_ptr<RenderTexture> picture_;
     Material landscape_{"Landscape"};
+    Properties shown_;  // what the picture was drawn with
     double nextTime_ = 0;
     Subscription frameBegins_;
+    Subscription picturesLost_;
 };
 
 }  // namespace Engine

@@ -75,6 +75,29 @@ TEST_F(MovingPicturesTest, ACameraShowsWhereTheDeviceIsAimedInEachOrientation) {
     }
 }
 
+TEST_F(MovingPicturesTest, ACameraDrawsOnlyWhatHasChanged) {
+    const CameraPicture view({"Rear camera", false, 66}, 64, 36);
+    auto material = std::make_shared<Material>("Sprite");
+    material->SetMainTexture(view.GetTexture());
+    AddSprite(Root(), {}, {64, 36}, kWhite, material);
+    auto& phone = Global<SimulatedDevice>().answers;
+    const auto draws = [] {
+        Frame();
+        return Global<Graphics>().DrawFrame();
+    };
+    EXPECT_TRUE(draws());
+    EXPECT_FALSE(draws());
+    phone.attitude = SimulatedDevice::Attitude(10, 0, 0);
+    EXPECT_TRUE(draws());
+    EXPECT_FALSE(draws());
+    const std::string before = (Draw(), At(0, 10));
+    Global<Graphics>().ForgetAll();
+    Frame();
+    EXPECT_EQ((Draw(), At(0, 10)), before);
+    Global<Clock>().SetUtc(Clock::TimePoint(std::chrono::hours(24 * 20625 + 24)));
+    EXPECT_TRUE(draws());
+}
+
 TEST_F(MovingPicturesTest, AVideoAnswersInALaterFrameAndPlaysIntoATexture) {
     VideoPlayer& player = Root().AddChild("video").Add<VideoPlayer>();
     std::string heard;
