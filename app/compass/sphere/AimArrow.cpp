@@ -42,7 +42,9 @@ void AimArrow::OnUpdate() {
     const Vector3D up = eye.Rotation() * Engine::Vector3{0, 1, 0};
     Object().SetPosition(eye.Position() + Engine::Vector3(forward));
 
-    const Sky::PositionData place = calculator->PositionData(ServiceProvider::SkyDataProvider()->CurrentParam());
+    const Sky::SkyParams now = ServiceProvider::SkyDataProvider()->CurrentParam();
+    if (!(now == shown_)) shown_ = now;
+    const Sky::PositionData place = calculator->PositionData(shown_);
     const Vector3D way = AzimuthAltitudeToDecart(place.Azimuth, place.Altitude) - eye.Position();
     const Vector3D across = way - forward * Vector3D::Dot(way, forward);
     Engine::Material& material = *Object().Get<Engine::MeshRenderer>()->OwnMaterial();

@@ -26,6 +26,7 @@ public:
 private:
     void UpdateAlpha();
 
+    Sky::SkyParams shown_;  // to the second, like the sky: else each frame would be another picture
     float userAlpha_ = 1;
     float hideAlpha_ = 1;  // fades when the object comes into sight
 };

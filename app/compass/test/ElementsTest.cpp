@@ -205,7 +205,18 @@ TEST_F(SphereElementsTest, ArrowPointsToWhatIsOutOfSight) {
     EXPECT_NEAR(look(9.9), 0, 1e-3);
     EXPECT_NEAR(look(13), 0.5, 1e-2);
     EXPECT_NEAR(look(16.1), 1, 1e-3);
-    EXPECT_NEAR(material.GetFloat("_Angle"), 0, 1e-3);  // straight up
+    const float up = material.GetFloat("_Angle");
+    EXPECT_NEAR(up, 0, 1e-3);
+
+    // A frame in which nothing else moves need not be drawn.
+    const double before = Time().Jd();
+    const auto wait = [&](double days) {
+        Time().SetJd(before + days);
+        arrow.OnUpdate();
+        return material.GetFloat("_Angle");
+    };
+    EXPECT_EQ(wait(SkyParams::Second / 2), up);
+    EXPECT_GT(std::abs(wait(60 * SkyParams::Minute) - up), 0.1);
 }
 
 }  // namespace
