@@ -9,9 +9,14 @@ namespace Tovu::Quenvar::UI::Tables {
 void BaseTableProvider::Configure(TableKind kind) {
     layout_.kind = kind;
     rows_ = MakeSkyDataProvider(kind);
+    Fill();
+}
+
+void BaseTableProvider::Fill() {
+    const double begin = rows_->JD1();
     rows_->Recalculate();
-    Layout();
-    OnConfigured();
+    Layout();  // early years are longer
+    Refilled(rows_->JD1() == begin);
 }
 
 void BaseTableProvider::SetRoom(float left, float width, float pixelScale) {
@@ -25,17 +30,12 @@ void BaseTableProvider::Layout() {
     if (IsReady()) layout_ = LayoutTable(layout_.kind, left_, width_, pixelScale_);
 }
 
-bool BaseTableProvider::ApplyTime(double startOfDay) {
-    if (!rows_ || (rows_->JD1() <= startOfDay && startOfDay < rows_->JD2())) return false;
-    rows_->Recalculate();
-    return true;
+void BaseTableProvider::ApplyTime(double startOfDay) {
+    if (rows_ && (startOfDay < rows_->JD1() || rows_->JD2() <= startOfDay)) Fill();
 }
 
-bool BaseTableProvider::ApplyLocation() {
-    if (!rows_) return false;
-    const double begin = rows_->JD1();
-    rows_->Recalculate();
-    return rows_->JD1() != begin;
+void BaseTableProvider::ApplyLocation() {
+    if (rows_) Fill();
 }
 
 Interface::Control* BaseTableProvider::CreateItem(Engine::SceneObject& list, int index) const {

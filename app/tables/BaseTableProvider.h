@@ -13,15 +13,16 @@ namespace Tovu::Quenvar::UI::Tables {
 // needed. Before the first Configure it is empty.
 class BaseTableProvider : public ITableProvider, public ITableHeaderProvider, public ITableBarProvider {
 public:
-    Engine::Event<> OnConfigured;
+    // All rows are new ones, of the same days or of others, and the columns may stand elsewhere.
+    Engine::Event<bool> Refilled;
 
     void Configure(TableKind kind);
     // The room for the columns, from one edge to the other, in design points. Rows that exist stay as they are.
     void SetRoom(float left, float width, float pixelScale);
 
-    // Another day or place is shown. They say whether the table begins anew.
-    bool ApplyTime(double startOfDay);
-    bool ApplyLocation();
+    // Another day or place is shown.
+    void ApplyTime(double startOfDay);
+    void ApplyLocation();
 
     int NearestRow() const { return rows_ ? rows_->NearestRow() : 0; }
     int ItemCount() const override { return rows_ ? rows_->Count() : 0; }
@@ -32,6 +33,7 @@ public:
 
 private:
     bool IsReady() const { return rows_ && width_ > 0; }
+    void Fill();
     void Layout();
 
     std::unique_ptr<ISkyDataProvider> rows_;

@@ -12,13 +12,10 @@ void TableController::OnCreate() {
     SetShowProgress(0);
     // Out of sight it is of no day: it is filled anew when it opens.
     dayChanged_ = ServiceProvider::TimeProvider()->DayChanged.Subscribe([this](double startOfDay) {
-        if (showProgress_ > 0 && tableProvider_.ApplyTime(startOfDay)) tableContainer->ResetContent();
+        if (showProgress_ > 0) tableProvider_.ApplyTime(startOfDay);
     });
-    // The device may have moved on at any time: then the same rows stay under the finger.
     placeChanged_ = ServiceProvider::LocationProvider()->CurrentLocationChanged.Subscribe([this](const auto&) {
-        if (showProgress_ > 0) {
-            tableProvider_.ApplyLocation() ? tableContainer->ResetContent() : tableContainer->table->RenewContent();
-        }
+        if (showProgress_ > 0) tableProvider_.ApplyLocation();
     });
 }
 

@@ -43,8 +43,13 @@ void TableWithBar::SetProvider(BaseTableProvider& provider) {
     table->provider = &provider;
     bar->provider = &provider;
     header->provider = &provider;
-    provider.OnConfigured.Add([this] {
-        ResetContent();
+    provider.Refilled.Add([this](bool isOfSameDays) {
+        if (isOfSameDays) {  // the device has moved on, at any time: the rows stay under the finger
+            table->RenewContent();
+        } else {
+            table->ResetContent();
+            table->BeginAt(provider_->NearestRow());
+        }
         bar->ResetContent();
         UpdateTitles();
     });
@@ -53,11 +58,6 @@ void TableWithBar::SetProvider(BaseTableProvider& provider) {
 void TableWithBar::UpdateBorders(float maxBorder, float minBorder) {
     borderMax.y = maxBorder;
     borderMin.y = minBorder;
-}
-
-void TableWithBar::ResetContent() {
-    table->ResetContent();
-    table->BeginAt(provider_->NearestRow());
 }
 
 void TableWithBar::SetXProgress(float progress) {

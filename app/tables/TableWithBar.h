@@ -71,8 +71,6 @@ public:
     void UpdateBorders(float maxBorder, float minBorder);
     // From 0, out of sight, to 1.
     void SetXProgress(float progress);
-    // Makes the rows anew and goes to the nearest one.
-    void ResetContent();
 
     // It reaches from one edge of the screen to the other, also where its parent keeps clear of a notch.
     void Layout(const Control* parent) override;

@@ -205,6 +205,18 @@ TEST_F(TablesTest, StaysWhereItIsWhenTheDeviceHasMovedOn) {
     EXPECT_NEAR(Clock().Jd(), sunset, 20 * Minute);
 }
 
+TEST_F(TablesTest, AnOpenTableMakesRoomForEarlyYears) {
+    Localization::SetActiveLanguage("de");
+    Global<Engine::Screen>().Set(390, 844, 160, {});
+    Open(TableKind::Sun_DayInfo);
+    Clock().SetJd(Utc(-279, 12, 22, 14, 5));
+    Frame(3);
+    const int today = List().FirstVisibleItem().second;
+    EXPECT_EQ(Row(today)->columns[0]->text->DisplayString(), Text(today, 0));
+    const auto* titles = tables->tableContainer->header->Object().GetBelow<TableListItem>();
+    EXPECT_EQ(titles->columns[1]->Position().x, Row(today)->columns[1]->Position().x);
+}
+
 TEST_F(TablesTest, EventsShowTheirNameAndColour) {
     const struct {
         TableKind kind;
