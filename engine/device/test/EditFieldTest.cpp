@@ -377,13 +377,13 @@ TEST_F(EditFieldTest, ALongTextShowsItsBeginningUntilSomebodyEditsIt) {
     };
     struct Name {
         const char* text;
-        const char* withOtherEnd;
+        const char* withOtherEnd;  // as wide in every font, because Hebrew stands at the right
         const char* withOtherBeginning;
     };
     for (const auto& [text, withOtherEnd, withOtherBeginning] :
          {Name{"Sunrise over the hills", "Sunrise over the hilsl", "uSnrise over the hills"},
-          Name{"זריחה מעל ההרים", "זריחה מעל ההרםי", "רזיחה מעל ההרים"},
-          Name{"29 זריחה מעל ההרים", "29 זריחה מעל ההרםי", "92 זריחה מעל ההרים"}}) {
+          Name{"זריחה מעל ההרים 86", "זריחה מעל ההרים 68", "רזיחה מעל ההרים 86"},
+          Name{"29 זריחה מעל ההרים 86", "29 זריחה מעל ההרים 68", "92 זריחה מעל ההרים 86"}}) {
         EXPECT_TRUE(look(text) == look(withOtherEnd)) << text;
         EXPECT_FALSE(look(text) == look(withOtherBeginning)) << text;
     }
