@@ -4,8 +4,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
-#include "engine/device/DeviceServices.h"
-#include "engine/device/SystemActions.h"
 #include "engine/input/Input.h"
 #include "engine/render/ClipArea.h"
 
@@ -23,10 +21,7 @@ constexpr float kStickStep = 50;   // pixels a frame at full tilt
 constexpr float kTouchableAlpha = 0.5f;
 
 // Seconds.
-constexpr double kTimeToSee = 0.3;    // what has come under the finger
-constexpr double kImpatience = 1.0;   // how long somebody may go on tapping at one place
-constexpr double kTimeToLeave = 0.5;  // until another application covers this one
-constexpr double kTimeToRest = 0.1;   // near one place, until a finger flings nothing any more
+constexpr double kTimeToRest = 0.1;  // near one place, until a finger flings nothing any more
 
 constexpr float kRoll = 1 / 8.0f;  // of the way of a click; a finger that leaves rolls no farther
 
@@ -47,10 +42,6 @@ bool Covers(const SceneObject& upper, const SceneObject& lower) {
 
 }  // namespace
 
-MouseManager::MouseManager()
-    : leaving_(Global<Engine::DeviceServices>().system.Leaving.Subscribe(
-          [this] { leavingTime_ = Global<Engine::Clock>().RealTime(); })) {}
-
 void MouseManager::Register(Control& control) {
     if (std::ranges::count(controls_, &control) == 0) controls_.push_back(&control);
 }
@@ -60,8 +51,7 @@ void MouseManager::Unregister(Control& control) {
     for (auto* role : {&current_, &scrolled_, &vertical_, &horizontal_}) {
         if (*role == &control) *role = nullptr;
     }
-    // Once it shows again it is another one, as the rows that a list uses again are.
-    if (clicked_ == &control && !control.Object().IsActiveInHierarchy()) clicked_ = nullptr;
+    lastTap_.Drop(control);
     if (focus_ == &control) SetFocus(nullptr);
 }
 
@@ -92,9 +82,9 @@ void MouseManager::Update() {
     }
     // What the phone itself puts over the controls, as fields for text, takes its taps before them.
     for (const Engine::Touch& touch : input.TakenTouches()) {
-        if (touch.phase == TouchPhase::Ended) RememberTap(nullptr, touch.position);
+        if (touch.phase == TouchPhase::Ended) lastTap_.Remember(nullptr, touch.position);
     }
-    WatchLastTap();
+    if (lastTap_.IsRecent()) lastTap_.Watch(Pick(lastTap_.Position()));
     if (!input.Touches().empty() || isHeld || input.IsAnyKey()) {
         lastActivityTime_ = Global<Engine::Clock>().RealTime();
     } else if (MoveByStick()) {
@@ -207,50 +197,17 @@ void MouseManager::Begin(Vector2 pos) {
     maxMoveDistance_ = 0;
     HitTest(pos);
     MouseBegin(pos, current_.Get());
-    isDoubtful_ = !IsMeant();
+    // Who comes before things are in their places, or taps twice, may mean something else: only a drag is sure.
+    const bool isTooEarly = Global<Engine::Clock>().FrameNumber() == offFrame_ + 1;
+    isDoubtful_ = isTooEarly || !lastTap_.Allows(current_.Get(), pos);
     if (!isDoubtful_) TakeUp();
 }
 
 void MouseManager::TakeUp() {
     isDoubtful_ = false;
-    if (current_) clickTime_ = kLongAgo;
+    if (current_) lastTap_.Forget();
     if (current_) SetFocus(current_.Get());
     if (current_) current_->OnBegin(beginPos_);
-}
-
-void MouseManager::RememberTap(Control* control, Vector2 pos) {
-    clicked_ = control;
-    clickPos_ = pos;
-    clickTime_ = Global<Engine::Clock>().RunningTime();
-    under_ = control;
-    underTime_ = kLongAgo;
-}
-
-void MouseManager::WatchLastTap() {
-    const double now = Global<Engine::Clock>().RunningTime();
-    if (now >= clickTime_ + kImpatience) return;
-    Control* under = Pick(clickPos_);
-    if (under_ == under) return;
-    under_ = under;
-    underTime_ = now;
-}
-
-// A second tap means what the first one has hit. When that has gone or moved away, it does not mean what lay below; and
-// nobody has read yet what has come over it. Only a drag is meant for them.
-bool MouseManager::IsMeant() const {
-    if (Global<Engine::Clock>().RealTime() < leavingTime_ + kTimeToLeave) return false;
-    // The finger has come before things were in their places.
-    if (Global<Engine::Clock>().FrameNumber() == offFrame_ + 1) return false;
-    if (!current_ || current_ == clicked_) return true;
-    const double now = Global<Engine::Clock>().RunningTime();
-    const bool isTooEarly = now < std::max(clickTime_ + Engine::Input::kDoubleTap, underTime_ + kTimeToSee);
-    const bool isSecond =
-        now < clickTime_ + kImpatience && isTooEarly && Length(beginPos_ - clickPos_) < current_->Control::ClickLimit();
-    if (!isSecond) return true;
-    if (!clicked_ || !clicked_->Object().IsActiveInHierarchy() || !clicked_->HitTest(clickPos_)) return false;
-    const SceneObject& hit = current_->Object();
-    const SceneObject& before = clicked_->Object();
-    return !clicked_->HitTest(beginPos_) || hit.IsBelow(before) || before.IsBelow(hit);
 }
 
 // The old control may take the new one with it, or end the sequence.
@@ -329,7 +286,7 @@ void MouseManager::Release() {
             float distance = maxMoveDistance_;
             if (hasTwo) distance = std::max({distance, Length(beginPos_ - latest), Length(one_.Older() - latest)});
             if (distance < current_->ClickLimit()) {
-                RememberTap(current_.Get(), beginPos_);
+                lastTap_.Remember(current_.Get(), beginPos_);
                 current_->OnClick(beginPos_);
                 swing = {};  // a finger that trembles as it taps flings nothing
             }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/interface/control/Control.h"
+#include "common/interface/control/LastTap.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 #include "engine/input/Input.h"
@@ -21,7 +22,6 @@ public:
     // The place where a sequence began, and the control that was hit or null.
     Engine::Event<Vector2, Control*> MouseBegin;
 
-    MouseManager();
     void Update();
 
     bool Active() const { return active_; }
@@ -50,7 +50,6 @@ public:
     void ResetVerticalResponder();
 
 private:
-    static constexpr double kLongAgo = -1e9;
     using Pair = std::array<Vector2, 2>;
 
     // The last two samples, the newer one last.
@@ -76,9 +75,6 @@ private:
 
     void Begin(Vector2 pos);
     void TakeUp();
-    void RememberTap(Control* control, Vector2 pos);
-    void WatchLastTap();
-    bool IsMeant() const;
     // The last step, and the whole way since the beginning.
     void Move(Vector2 pos, Vector2 delta, Vector2 way);
     void Slide(Vector2 pos, Vector2 delta, float deltaTime);
@@ -111,16 +107,7 @@ private:
     double lastActivityTime_ = 0;
     bool active_ = true;
     std::int64_t offFrame_ = -1;  // the last one in which it was off
-
-    // Of the last tap, until something else is touched.
-    Engine::Ref<Control> clicked_;
-    Vector2 clickPos_;
-    double clickTime_ = kLongAgo;
-    Engine::Ref<Control> under_;   // what lies there now
-    double underTime_ = kLongAgo;  // since when
-
-    Engine::Subscription leaving_;
-    double leavingTime_ = kLongAgo;  // in real time
+    LastTap lastTap_;
 };
 
 }  // namespace Tovu::Interface
