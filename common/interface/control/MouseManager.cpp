@@ -20,11 +20,6 @@ constexpr float kNoMove = 1e-10f;  // squared
 constexpr float kStickStep = 50;   // pixels a frame at full tilt
 constexpr float kTouchableAlpha = 0.5f;
 
-// Seconds.
-constexpr double kTimeToRest = 0.1;  // near one place, until a finger flings nothing any more
-
-constexpr float kRoll = 1 / 8.0f;  // of the way of a click; a finger that leaves rolls no farther
-
 bool Moved(Vector2 delta) {
     return Dot(delta, delta) >= kNoMove;
 }
@@ -105,59 +100,39 @@ void MouseManager::Update() {
 
 bool MouseManager::MoveByStick() {
     const Vector2 stick = Global<Input>().Stick();
-    if (!Moved(stick)) {
-        if (!Moved(previousDirection_)) return false;
-        previousDirection_ = {};
-        Release();
-        return true;
+    const bool wasTilted = std::exchange(stickIsTilted_, Moved(stick));
+    if (!stickIsTilted_) {
+        if (wasTilted) Release();
+        return wasTilted;
     }
-    if (!Moved(previousDirection_)) {
-        Begin({});
-        previousDirection_ = stick;
-    }
+    if (!wasTilted) Begin({});
     const Vector2 step = stick * kStickStep;
     Move({}, step, step);
     return true;
 }
 
 void MouseManager::FollowOne(const Input& input) {
-    const Vector2 p = input.Pointer();
+    const Vector2 pos = input.Pointer();
     two_.count = 0;
-    one_.Add(p);
+    one_.Add(pos);
     if (one_.count == 1) {
-        beginPos_ = restPos_ = p;
-        restTime_ = Global<Engine::Clock>().RunningTime();
-        step_ = {};
+        beginPos_ = pos;
+        fling_.Begin(pos);
         // A finger left over from a gesture of two does not begin anything.
-        if (previousTouchCount_ != 0) return;
-        Begin(p);
-        previousTouchCount_ = 1;
+        if (std::exchange(isTouched_, true)) return;
         clickEnabled_ = true;
         isOfOtherButton_ = !input.IsButtonHeld(0);
+        Begin(pos);
         return;
     }
-    const Vector2 delta = p - one_.Older();
-    MeasureSwing(input, delta);
-    if (!Moved(delta)) return;
+    const Vector2 step = pos - one_.Older();
+    fling_.Follow(pos, step, current_.Get());
+    if (!Moved(step)) return;
     if (input.IsButtonHeld(0)) {
-        Move(p, delta, p - beginPos_);
+        Move(pos, step, pos - beginPos_);
     } else if (scrolled_) {
-        scrolled_->OnMoveRight(p, delta);
+        scrolled_->OnMoveRight(pos, step);
     }
-    previousTouchCount_ = 1;
-}
-
-void MouseManager::MeasureSwing(const Input& input, Vector2 delta) {
-    const auto& clock = Global<Engine::Clock>();
-    const Vector2 pos = one_.Latest();
-    if (current_ && Length(pos - restPos_) > current_->Control::ClickLimit() * kRoll) {
-        restPos_ = pos;
-        restTime_ = clock.RunningTime();
-    }
-    const bool isCutShort = !input.Touches().empty() && input.Touches().front().hasLeft;
-    if (isCutShort && Moved(step_)) return;
-    step_ = delta;
-    stepTime_ = clock.FrameTime();
 }
 
 void MouseManager::FollowTwo(const Input& input) {
@@ -167,7 +142,7 @@ void MouseManager::FollowTwo(const Input& input) {
     clickEnabled_ = false;
     const Pair positions{a.position, b.position};
     two_.Add(positions);
-    if (two_.count == 1 && previousTouchCount_ == 0) Begin((a.position + b.position) / 2);
+    if (!std::exchange(isTouched_, true)) Begin((a.position + b.position) / 2);
     if (isDoubtful_) TakeUp();
 
     Pair deltas{a.delta, b.delta};
@@ -180,7 +155,6 @@ void MouseManager::FollowTwo(const Input& input) {
             current_->OnSlide2(positions, {deltas[0] / time, deltas[1] / time});
         }
     }
-    previousTouchCount_ = 2;
 }
 
 // Without a button held there is no sequence, so the wheel looks for its control itself.
@@ -210,6 +184,43 @@ void MouseManager::TakeUp() {
     if (current_) current_->OnBegin(beginPos_);
 }
 
+void MouseManager::Move(Vector2 pos, Vector2 step, Vector2 way) {
+    const float distance = std::max(Length(way), Length(step));
+    maxMoveDistance_ = std::max(maxMoveDistance_, distance);
+    if (isDoubtful_) {
+        if (!current_ || distance < current_->ClickLimit()) return;
+        clickEnabled_ = false;
+        TakeUp();
+    }
+    const Engine::Ref<Control>& list = vertical_ ? vertical_ : horizontal_ ? horizontal_ : scrolled_;
+    if (IsInList(list) && distance < list->ClickLimit()) return;  // the finger trembles
+    // The way so far locks the sequence to an axis. From then on each step counts along it, however slanting.
+    const bool isLocked = !scrolled_ && !(vertical_ && horizontal_);
+    const float dx = std::abs(way.x);
+    const float dy = std::abs(way.y);
+    if (vertical_ && (isLocked ? step.y != 0 : dy > dx)) {
+        Drag(vertical_, pos, {0, step.y}, distance);
+        horizontal_ = scrolled_ = nullptr;
+    } else if (horizontal_ && (isLocked ? step.x != 0 : dy < dx)) {
+        Drag(horizontal_, pos, {step.x, 0}, distance);
+        vertical_ = scrolled_ = nullptr;
+    } else if (scrolled_) {
+        Drag(scrolled_, pos, step, distance);
+    }
+}
+
+void MouseManager::Drag(const Engine::Ref<Control>& target, Vector2 pos, Vector2 step, float distance) {
+    // A row gives its touch up as soon as the list moves, so that no drag is a tap as well.
+    if (IsInList(target)) {
+        clickEnabled_ = false;
+        HandOver(target, pos);
+        if (!target || current_ != target) return;
+    }
+    target->OnMove(pos, step);
+    // The row that was touched may have left its list.
+    if (!current_ || distance >= current_->ClickLimit()) HandOver(target, pos);
+}
+
 // The old control may take the new one with it, or end the sequence.
 void MouseManager::HandOver(const Engine::Ref<Control>& target, Vector2 pos) {
     if (!target || current_ == target) return;
@@ -219,86 +230,43 @@ void MouseManager::HandOver(const Engine::Ref<Control>& target, Vector2 pos) {
     if (current_) SetFocus(current_.Get());
 }
 
-void MouseManager::Move(Vector2 pos, Vector2 delta, Vector2 way) {
-    const float distance = std::max(Length(way), Length(delta));
-    maxMoveDistance_ = std::max(maxMoveDistance_, distance);
-    if (isDoubtful_) {
-        if (!current_ || distance < current_->ClickLimit()) return;
-        clickEnabled_ = false;
-        TakeUp();
-    }
-    const auto isInList = [this](const Engine::Ref<Control>& target) {
-        return current_ && current_ != target && target->IsScrollable();
-    };
-    const Engine::Ref<Control>& list = vertical_ ? vertical_ : horizontal_ ? horizontal_ : scrolled_;
-    if (list && isInList(list) && distance < list->ClickLimit()) return;  // the finger trembles
-    const auto take = [&](const Engine::Ref<Control>& target, Vector2 step) {
-        // A row gives its touch up as soon as the list moves, so that no drag is a tap as well.
-        if (isInList(target)) {
-            clickEnabled_ = false;
-            HandOver(target, pos);
-            if (!target || current_ != target) return;
-        }
-        target->OnMove(pos, step);
-        // The row that was touched may have left its list.
-        if (!current_ || distance >= current_->ClickLimit()) HandOver(target, pos);
-    };
-    // The way so far locks the sequence to an axis. From then on each move counts along it, however slanting.
-    const bool isLocked = !scrolled_ && !(vertical_ && horizontal_);
-    const float dx = std::abs(way.x);
-    const float dy = std::abs(way.y);
-    if (vertical_ && (isLocked ? delta.y != 0 : dy > dx)) {
-        take(vertical_, {0, delta.y});
-        horizontal_ = scrolled_ = nullptr;
-    } else if (horizontal_ && (isLocked ? delta.x != 0 : dy < dx)) {
-        take(horizontal_, {delta.x, 0});
-        vertical_ = scrolled_ = nullptr;
-    } else if (scrolled_) {
-        take(scrolled_, delta);
-    }
-}
-
-void MouseManager::Slide(Vector2 pos, Vector2 delta, float deltaTime) {
-    // A tap on a row that trembles does not fling the list.
-    if (current_ && clickEnabled_ && scrolled_ && scrolled_ != current_ && scrolled_->IsScrollable()) return;
-    const float dx = std::abs(delta.x);
-    const float dy = std::abs(delta.y);
-    if (vertical_ && (current_ == vertical_ || dy > dx)) {
-        vertical_->OnSlide(pos, delta, deltaTime);
-        if (current_) HandOver(vertical_, pos);
-        horizontal_ = scrolled_ = nullptr;
-    } else if (horizontal_ && (current_ == horizontal_ || dy < dx)) {
-        horizontal_->OnSlide(pos, delta, deltaTime);
-        if (current_) HandOver(horizontal_, pos);
-        vertical_ = scrolled_ = nullptr;
-    } else if (scrolled_) {
-        scrolled_->OnSlide(pos, delta, deltaTime);
-        HandOver(scrolled_, pos);
-    }
+bool MouseManager::IsInList(const Engine::Ref<Control>& list) const {
+    return list && current_ && current_ != list && list->IsScrollable();
 }
 
 void MouseManager::Release() {
-    if (Global<Input>().Touches().size() <= 1 && one_.count > 0 && !isOfOtherButton_ && !isDoubtful_) {
-        const Vector2 latest = one_.Latest();
-        const bool hasTwo = one_.count == 2;
-        Vector2 swing = step_;
-        if (current_ && clickEnabled_ && previousTouchCount_ == 1) {
-            float distance = maxMoveDistance_;
-            if (hasTwo) distance = std::max({distance, Length(beginPos_ - latest), Length(one_.Older() - latest)});
-            if (distance < current_->ClickLimit()) {
-                lastTap_.Remember(current_.Get(), beginPos_);
-                current_->OnClick(beginPos_);
-                swing = {};  // a finger that trembles as it taps flings nothing
-            }
-        }
-        const auto& clock = Global<Engine::Clock>();
-        const bool hasRested = clock.RunningTime() - clock.FrameTime() > restTime_ + kTimeToRest;
-        if (hasTwo) hasRested ? Slide(latest, {}, 0) : Slide(latest, swing, stepTime_);
-    }
+    if (one_.count > 0 && !isOfOtherButton_ && !isDoubtful_) TapOrFling();
     EndSequence();
-    isOfOtherButton_ = false;
-    previousTouchCount_ = 0;
+    isOfOtherButton_ = isTouched_ = false;
     one_.count = two_.count = 0;
+}
+
+void MouseManager::TapOrFling() {
+    const Vector2 pos = one_.Latest();
+    const float distance = std::max({maxMoveDistance_, Length(beginPos_ - pos), Length(one_.Older() - pos)});
+    const bool isTap = current_ && clickEnabled_ && distance < current_->ClickLimit();
+    if (isTap) {
+        lastTap_.Remember(current_.Get(), beginPos_);
+        current_->OnClick(beginPos_);
+    }
+    // A finger that trembles as it taps flings nothing.
+    if (one_.count == 2) Slide(pos, isTap ? Vector2{} : fling_.Step(), fling_.Time());
+}
+
+void MouseManager::Slide(Vector2 pos, Vector2 step, float time) {
+    if (clickEnabled_ && IsInList(scrolled_)) return;  // a tap on a row that trembles
+    const float dx = std::abs(step.x);
+    const float dy = std::abs(step.y);
+    if (vertical_ && (current_ == vertical_ || dy > dx)) {
+        vertical_->OnSlide(pos, step, time);
+        if (current_) HandOver(vertical_, pos);
+    } else if (horizontal_ && (current_ == horizontal_ || dy < dx)) {
+        horizontal_->OnSlide(pos, step, time);
+        if (current_) HandOver(horizontal_, pos);
+    } else if (scrolled_) {
+        scrolled_->OnSlide(pos, step, time);
+        HandOver(scrolled_, pos);
+    }
 }
 
 void MouseManager::EndSequence() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/interface/control/Control.h"
+#include "common/interface/control/Fling.h"
 #include "common/interface/control/LastTap.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
@@ -14,9 +15,13 @@ namespace Tovu::Interface {
 
 // Turns fingers, mouse and stick into calls on controls: Global<MouseManager>().
 //
-// A sequence runs from the first touch to the last release. The control under its beginning gets it; a scrolling or
-// axis-bound parent takes it over when the finger travels far enough. The base interface calls Update once a frame,
-// before the layout.
+// A sequence runs from the first touch to the last release. Begin finds the control under the touch, which gets
+// OnBegin. Move gives it each step, by OnMove, until a scrolling or axis-bound parent takes the sequence over because
+// the finger has travelled far enough. Release calls OnClick if the finger has stayed near its beginning, OnSlide with
+// the speed at which it leaves, and OnEnd. Where a tap may be meant for something else, as a quick second one is, the
+// control hears of nothing until the finger drags. Two fingers only move, by OnMove2 and OnSlide2.
+//
+// The base interface calls Update once a frame, before the layout.
 class MouseManager {
 public:
     // The place where a sequence began, and the control that was hit or null.
@@ -69,45 +74,49 @@ private:
 
     bool MoveByStick();
     void FollowOne(const Engine::Input& input);
-    void MeasureSwing(const Engine::Input& input, Vector2 delta);
     void FollowTwo(const Engine::Input& input);
     void TurnWheel(Vector2 pos, float notches);
 
     void Begin(Vector2 pos);
     void TakeUp();
     // The last step, and the whole way since the beginning.
-    void Move(Vector2 pos, Vector2 delta, Vector2 way);
-    void Slide(Vector2 pos, Vector2 delta, float deltaTime);
-    void Release();
-    void EndSequence();
+    void Move(Vector2 pos, Vector2 step, Vector2 way);
+    // This one takes the step, and the sequence as well when the finger has travelled far enough.
+    void Drag(const Engine::Ref<Control>& target, Vector2 pos, Vector2 step, float distance);
     void HandOver(const Engine::Ref<Control>& target, Vector2 pos);
+    void Release();
+    void TapOrFling();
+    void Slide(Vector2 pos, Vector2 step, float time);
+    void EndSequence();
+    // Whether the control that has the sequence is a part of this one, which scrolls.
+    bool IsInList(const Engine::Ref<Control>& list) const;
+
     void HitTest(Vector2 pos);
     Control* Pick(Vector2 pos) const;
 
     std::vector<Control*> controls_;
+    Engine::Ref<Control> focus_;
+
+    // The present sequence: who has it, and who may take it over along any way or along an axis.
     Engine::Ref<Control> current_;
     Engine::Ref<Control> scrolled_;
     Engine::Ref<Control> vertical_;
     Engine::Ref<Control> horizontal_;
-    Engine::Ref<Control> focus_;
-
-    History<Vector2> one_;
-    Vector2 step_;         // the last one of a whole frame
-    float stepTime_ = 0;   // which it took
-    Vector2 restPos_;      // near which the finger stays
-    double restTime_ = 0;  // since when
-    History<Pair> two_;
+    bool isTouched_ = false;        // since the last release
+    bool isDoubtful_ = false;       // nobody knows of the sequence yet, which may be a second tap
+    bool isOfOtherButton_ = false;  // it neither clicks nor slides
+    bool clickEnabled_ = true;
     Vector2 beginPos_;
     float maxMoveDistance_ = 0;
-    bool clickEnabled_ = true;
-    bool isDoubtful_ = false;       // nobody knows of the sequence yet, which may be a second tap
-    bool isOfOtherButton_ = false;  // the sequence, which then neither clicks nor slides
-    int previousTouchCount_ = 0;    // fingers of the sequence that runs, 0 for none
-    Vector2 previousDirection_;
+    History<Vector2> one_;
+    History<Pair> two_;
+    Fling fling_;
+
+    LastTap lastTap_;
+    bool stickIsTilted_ = false;
     double lastActivityTime_ = 0;
     bool active_ = true;
     std::int64_t offFrame_ = -1;  // the last one in which it was off
-    LastTap lastTap_;
 };
 
 }  // namespace Tovu::Interface
