@@ -14,6 +14,7 @@ constexpr float kRoll = 1 / 8.0f;    // of the way of a click; a finger that lea
 
 void Fling::Begin(Vector2 pos) {
     step_ = {};
+    stepTime_ = 0;
     restPos_ = pos;
     restTime_ = Engine::Global<Engine::Clock>().RunningTime();
 }

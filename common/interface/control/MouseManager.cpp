@@ -1,6 +1,7 @@
 #include "common/interface/control/MouseManager.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -61,8 +62,7 @@ void MouseManager::SetActive(bool active) {
 }
 
 Vector2 MouseManager::Track() const {
-    if (one_.count < 2 || Global<Input>().Touches().size() != 1) return {};
-    return one_.Latest() - beginPos_;
+    return finger_ && Global<Input>().Touches().size() == 1 ? *finger_ - beginPos_ : Vector2{};
 }
 
 // --- The frame
@@ -90,11 +90,9 @@ void MouseManager::Update() {
         if (input.Wheel() != 0) TurnWheel(input.Pointer(), input.Wheel());
     } else if (input.Touches().size() <= 1) {
         FollowOne(input);
-    } else if (input.Touches().size() == 2) {
-        FollowTwo(input);
     } else {
-        // The two that stay may be others than the two before.
-        one_.count = two_.count = 0;
+        finger_.reset();  // the one that stays may be another
+        if (input.Touches().size() == 2) FollowTwo(input.Touches()[0], input.Touches()[1]);
     }
 }
 
@@ -113,9 +111,8 @@ bool MouseManager::MoveByStick() {
 
 void MouseManager::FollowOne(const Input& input) {
     const Vector2 pos = input.Pointer();
-    two_.count = 0;
-    one_.Add(pos);
-    if (one_.count == 1) {
+    const auto previous = std::exchange(finger_, pos);
+    if (!previous) {
         beginPos_ = pos;
         fling_.Begin(pos);
         // A finger left over from a gesture of two does not begin anything.
@@ -125,7 +122,7 @@ void MouseManager::FollowOne(const Input& input) {
         Begin(pos);
         return;
     }
-    const Vector2 step = pos - one_.Older();
+    const Vector2 step = pos - *previous;
     fling_.Follow(pos, step, current_.Get());
     if (!Moved(step)) return;
     if (input.IsButtonHeld(0)) {
@@ -135,26 +132,17 @@ void MouseManager::FollowOne(const Input& input) {
     }
 }
 
-void MouseManager::FollowTwo(const Input& input) {
-    const Engine::Touch& a = input.Touches()[0];
-    const Engine::Touch& b = input.Touches()[1];
-    one_.count = 0;
+void MouseManager::FollowTwo(const Engine::Touch& a, const Engine::Touch& b) {
     clickEnabled_ = false;
-    const Pair positions{a.position, b.position};
-    two_.Add(positions);
     if (!std::exchange(isTouched_, true)) Begin((a.position + b.position) / 2);
     if (isDoubtful_) TakeUp();
 
-    Pair deltas{a.delta, b.delta};
-    if (two_.count == 2) deltas = {positions[0] - two_.Older()[0], positions[1] - two_.Older()[1]};
+    if (a.delta == Vector2{} && b.delta == Vector2{}) return;
+    const std::array positions{a.position, b.position};
     const auto any = [&](TouchPhase phase) { return a.phase == phase || b.phase == phase; };
-    if (Length(deltas[0]) > 0 || Length(deltas[1]) > 0) {
-        if (current_ && any(TouchPhase::Moved)) current_->OnMove2(positions, deltas);
-        const float time = std::max(a.deltaTime, b.deltaTime);
-        if (current_ && time > 0 && any(TouchPhase::Ended)) {
-            current_->OnSlide2(positions, {deltas[0] / time, deltas[1] / time});
-        }
-    }
+    if (current_ && any(TouchPhase::Moved)) current_->OnMove2(positions, {a.delta, b.delta});
+    const float time = a.deltaTime;
+    if (current_ && time > 0 && any(TouchPhase::Ended)) current_->OnSlide2(positions, {a.delta / time, b.delta / time});
 }
 
 // Without a button held there is no sequence, so the wheel looks for its control itself.
@@ -235,22 +223,21 @@ bool MouseManager::IsInList(const Engine::Ref<Control>& list) const {
 }
 
 void MouseManager::Release() {
-    if (one_.count > 0 && !isOfOtherButton_ && !isDoubtful_) TapOrFling();
+    if (finger_ && !isOfOtherButton_ && !isDoubtful_) TapOrFling(*finger_);
     EndSequence();
     isOfOtherButton_ = isTouched_ = false;
-    one_.count = two_.count = 0;
+    finger_.reset();
 }
 
-void MouseManager::TapOrFling() {
-    const Vector2 pos = one_.Latest();
-    const float distance = std::max({maxMoveDistance_, Length(beginPos_ - pos), Length(one_.Older() - pos)});
+void MouseManager::TapOrFling(Vector2 pos) {
+    const float distance = std::max(maxMoveDistance_, Length(pos - beginPos_));  // the other button moves it as well
     const bool isTap = current_ && clickEnabled_ && distance < current_->ClickLimit();
     if (isTap) {
         lastTap_.Remember(current_.Get(), beginPos_);
         current_->OnClick(beginPos_);
     }
     // A finger that trembles as it taps flings nothing.
-    if (one_.count == 2) Slide(pos, isTap ? Vector2{} : fling_.Step(), fling_.Time());
+    if (fling_.IsKnown()) Slide(pos, isTap ? Vector2{} : fling_.Step(), fling_.Time());
 }
 
 void MouseManager::Slide(Vector2 pos, Vector2 step, float time) {

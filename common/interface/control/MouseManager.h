@@ -1,7 +1,7 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 #include "common/interface/control/Control.h"
@@ -55,26 +55,9 @@ public:
     void ResetVerticalResponder();
 
 private:
-    using Pair = std::array<Vector2, 2>;
-
-    // The last two samples, the newer one last.
-    template <class T>
-    struct History {
-        std::array<T, 2> samples{};
-        int count = 0;
-
-        void Add(const T& sample) {
-            if (count == 2) samples[0] = samples[1];
-            count = count < 2 ? count + 1 : 2;
-            samples[static_cast<std::size_t>(count - 1)] = sample;
-        }
-        const T& Latest() const { return samples[count == 2 ? 1 : 0]; }
-        const T& Older() const { return samples[0]; }
-    };
-
     bool MoveByStick();
     void FollowOne(const Engine::Input& input);
-    void FollowTwo(const Engine::Input& input);
+    void FollowTwo(const Engine::Touch& a, const Engine::Touch& b);
     void TurnWheel(Vector2 pos, float notches);
 
     void Begin(Vector2 pos);
@@ -85,7 +68,7 @@ private:
     void Drag(const Engine::Ref<Control>& target, Vector2 pos, Vector2 step, float distance);
     void HandOver(const Engine::Ref<Control>& target, Vector2 pos);
     void Release();
-    void TapOrFling();
+    void TapOrFling(Vector2 pos);
     void Slide(Vector2 pos, Vector2 step, float time);
     void EndSequence();
     // Whether the control that has the sequence is a part of this one, which scrolls.
@@ -108,8 +91,7 @@ private:
     bool clickEnabled_ = true;
     Vector2 beginPos_;
     float maxMoveDistance_ = 0;
-    History<Vector2> one_;
-    History<Pair> two_;
+    std::optional<Vector2> finger_;  // where the only one is, or the mouse while a button is held
     Fling fling_;
 
     LastTap lastTap_;

@@ -306,6 +306,10 @@ TEST_F(TouchTest, AThirdFingerMayTakeThePlaceOfAnother) {
     Take();
     MoveTo({60, 0}, 2);
     EXPECT_EQ(Take(), "a.move2(10,0)(0,0) ") << "nothing leaps";
+    Lift(2);
+    Engine::Global<Engine::Input>().MoveTouch(3, Pixel({310, 0}));
+    Press({0, 0}, 1);
+    EXPECT_EQ(Take(), "a.move2(10,0)(0,0) ") << "nor when it comes a moment after the other has left";
 }
 
 TEST_F(TouchTest, TheOtherMouseButtonDragsInItsOwnWay) {
