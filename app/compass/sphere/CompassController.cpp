@@ -204,10 +204,11 @@ Vector2 CompassController::Centered(Vector2 pos) const {
     return insideMode_ ? pos : pos - Vector2{shift_.x * screen.x, shift_.y * screen.y};
 }
 
+// From outside a finger only looks down: where the device looked up, by the same angle.
 void CompassController::CameraToViewer() {
     const Vector3 angles = mainCamera->Object().LocalRotation().EulerAngles();
-    const double sign = insideMode_ ? -1 : 1;
-    viewer_.userRotation = QuaternionD::EulerDeg(sign * angles.x, sign * angles.y, 0);
+    viewer_.userRotation = insideMode_ ? QuaternionD::EulerDeg(-angles.x, -angles.y, 0)
+                                       : QuaternionD::EulerDeg(std::abs(To180(angles.x)), angles.y, 0);
 }
 
 bool CompassController::SetMode(bool inside, bool gyro, float seconds, std::function<void()> completion) {

@@ -97,6 +97,19 @@ TEST_F(CompassControllerTest, ACameraThatLookedUpLooksDownFromOutside) {
     EXPECT_NEAR(angles.y, 320, 1e-3);
 }
 
+TEST_F(CompassControllerTest, TheHandTakesOverWhereTheDeviceLookedUp) {
+    for (const float altitude : {-30.0f, 10.0f, 40.0f}) {
+        Phone().answers.attitude = Engine::SimulatedDevice::Attitude(200, altitude, 0);
+        sphere_->SetMode(false, true, 0);
+        Frames(2);
+        sphere_->SetMode(false, false, 0.5f);
+        Frames(200);
+        const Engine::Vector3 angles = Eye().LocalRotation().EulerAngles();
+        EXPECT_NEAR(angles.x, std::abs(altitude), 1) << "down by the same angle";
+        EXPECT_NEAR(angles.y, 200, 1);
+    }
+}
+
 TEST_F(CompassControllerTest, TheSkyStaysUnderTheFingerFromInside) {
     sphere_->SetMode(true, false, 0);
     Frame();
