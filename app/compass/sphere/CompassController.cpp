@@ -204,11 +204,17 @@ Vector2 CompassController::Centered(Vector2 pos) const {
     return insideMode_ ? pos : pos - Vector2{shift_.x * screen.x, shift_.y * screen.y};
 }
 
-// From outside a finger only looks down: where the device looked up, by the same angle.
+// From outside a finger only looks down: where the device looked up, by the same angle. Of a device that lies flat,
+// what was up on the screen stays up.
 void CompassController::CameraToViewer() {
     const Vector3 angles = mainCamera->Object().LocalRotation().EulerAngles();
-    viewer_.userRotation = insideMode_ ? QuaternionD::EulerDeg(-angles.x, -angles.y, 0)
-                                       : QuaternionD::EulerDeg(std::abs(To180(angles.x)), angles.y, 0);
+    if (insideMode_) {
+        viewer_.userRotation = QuaternionD::EulerDeg(-angles.x, -angles.y, 0);
+        return;
+    }
+    const double roll = angles.z * MathEx::Deg2Rad / 2;
+    const double turn = 2 * std::atan2(std::sin(angles.x * MathEx::Deg2Rad) * std::sin(roll), std::cos(roll));
+    viewer_.userRotation = QuaternionD::EulerDeg(std::abs(To180(angles.x)), angles.y - turn * MathEx::Rad2Deg, 0);
 }
 
 bool CompassController::SetMode(bool inside, bool gyro, float seconds, std::function<void()> completion) {

@@ -110,6 +110,19 @@ TEST_F(CompassControllerTest, TheHandTakesOverWhereTheDeviceLookedUp) {
     }
 }
 
+// Nearly flat, as a compass lies in a hand: a little to one side it looks where its side points.
+TEST_F(CompassControllerTest, TheGlobeStaysWhenTheHandTakesOverFromAPhoneThatLiesFlat) {
+    for (const float roll : {0.0f, 45.0f, 90.0f, -90.0f, 170.0f}) {
+        Phone().answers.attitude = Engine::SimulatedDevice::Attitude(120, -83, roll);
+        sphere_->SetMode(false, true, 0);
+        Frames(2);
+        const Quaternion before = Eye().Rotation();
+        sphere_->SetMode(false, false, 0.5f);
+        Frames(200);
+        EXPECT_LT(Difference(before, Eye().Rotation()), 15) << roll;
+    }
+}
+
 TEST_F(CompassControllerTest, TheSkyStaysUnderTheFingerFromInside) {
     sphere_->SetMode(true, false, 0);
     Frame();
