@@ -204,6 +204,22 @@ TEST_F(TimeMachineTest, GlidesAsFarFromAnyHour) {
     EXPECT_GT(ways.front(), 1.5);
 }
 
+TEST_F(TimeMachineTest, AGlideEndsUnderOneFingerOrTwo) {
+    for (const int fingers : {1, 2}) {
+        Show(Utc(2026, 6, 21, 12));
+        Flick();
+        auto& input = Global<Engine::Input>();
+        for (int i = 0; i < fingers; ++i) {
+            input.PressTouch(2 + i, {150 + 50.0f * static_cast<float>(i), 100});
+            Frame(2);
+        }
+        const double caught = Time().Jd();
+        for (int i = 0; i < fingers; ++i) input.ReleaseTouch(2 + i);
+        Frame(120);
+        EXPECT_NEAR(Time().Jd(), caught, Minute) << fingers;
+    }
+}
+
 TEST_F(TimeMachineTest, AGlideEndsWhereAButtonSetsTheClock) {
     Show(Utc(2026, 6, 21, 19));
     Flick();

@@ -17,6 +17,11 @@ public:
     double Displacement() const { return item_ ? ScrollPosition() : 0; }
     void SetDisplacement(double displacement);
 
+    // A finger stops it for good, also when another one joins it and no tap follows.
+    void OnBegin(Vector2 pos) override {
+        ListControl::OnBegin(pos);
+        StopScrolling();
+    }
     void OnClick(Vector2) override { StopByTap(); }  // there is no row to tap
 
 private:
