@@ -67,7 +67,8 @@ void AppendFolded(std::string& folded, std::string_view text) {
             if (!folded.empty() && folded.back() != ' ') folded += ' ';
             continue;
         }
-        const auto small = static_cast<char32_t>(u_foldCase(static_cast<UChar32>(c), U_FOLD_CASE_DEFAULT));
+        // As in Turkish, where "İ" is the capital of "i": both of its letters end as a plain one.
+        const auto small = static_cast<char32_t>(u_foldCase(static_cast<UChar32>(c), U_FOLD_CASE_EXCLUDE_SPECIAL_I));
         if (small < 0x80) {
             folded += static_cast<char>(small);
         } else {

@@ -6,8 +6,8 @@ namespace Tovu::Sky {
 namespace {
 
 TEST(LocationSearch, MindsNoAccents) {
-    std::vector<LocationService::Location> places(6);
-    const char* const names[] = {"Reykjavík", "Munich", "東京", "Łódź", "Тверь", "ガザ"};
+    std::vector<LocationService::Location> places(7);
+    const char* const names[] = {"Reykjavík", "Munich", "東京", "Łódź", "Тверь", "ガザ", "Izmir"};
     for (std::size_t i = 0; i < places.size(); ++i) places[i].Name = names[i];
     places[1].Search = "munich muenchen munchen";
     const LocationSearch search(places);
@@ -23,6 +23,9 @@ TEST(LocationSearch, MindsNoAccents) {
              {"тверь", {4}},
              {"カ", {}},  // another letter
              {"ガ", {5}},
+             {"İzmir", {6}},  // as Turkish keyboards begin a name
+             {"IZMIR", {6}},
+             {"ızmir", {6}},
          }) {
         EXPECT_EQ(search.Find(text), found) << text;
     }
