@@ -67,6 +67,7 @@ void AppendFolded(std::string& folded, std::string_view text) {
             if (!folded.empty() && folded.back() != ' ') folded += ' ';
             continue;
         }
+        if (c == '.') continue;  // "St. Ives" and "Washington DC" are written in both ways
         // As in Turkish, where "İ" is the capital of "i": both of its letters end as a plain one.
         const auto small = static_cast<char32_t>(u_foldCase(static_cast<UChar32>(c), U_FOLD_CASE_EXCLUDE_SPECIAL_I));
         if (small < 0x80) {
@@ -92,11 +93,14 @@ constexpr bool IsBetweenWords(char c) {
     return c == ' ' || c == '-' || c == '\'';
 }
 
-// Behind "st" or "st."; empty for another text.
-std::string_view BehindSaint(std::string_view name) {
-    if (!name.starts_with("st")) return {};
-    name.remove_prefix(name.starts_with("st.") ? 3 : 2);
-    return !name.empty() && IsBetweenWords(name[0]) ? name : std::string_view();
+// Where "st" stands before another word.
+std::size_t FindSaint(std::string_view name) {
+    std::size_t at = name.find("st");
+    for (; at != name.npos; at = name.find("st", at + 1)) {
+        const std::size_t end = at + 2;
+        if ((at == 0 || IsBetweenWords(name[at - 1])) && end < name.size() && IsBetweenWords(name[end])) break;
+    }
+    return at;
 }
 
 bool BeginsWith(std::string_view words, std::string_view name) {
@@ -152,8 +156,9 @@ std::vector<std::size_t> LocationSearch::Find(std::string_view text) const {
         }
     };
     compare(wanted, Whole, Beginning, Inside);
-    if (const std::string_view name = BehindSaint(wanted); !name.empty()) {
-        for (const std::string_view saint : kSaints) compare(std::string(saint).append(name), Whole, Beginning, Inside);
+    if (const std::size_t at = FindSaint(wanted); at != wanted.npos) {
+        for (const std::string_view saint : kSaints)
+            compare(std::string(wanted).replace(at, 2, saint), Whole, Beginning, Inside);
     }
     for (const std::string_view kind : kKinds) {
         if (wanted.size() <= kind.size() || !wanted.ends_with(kind)) continue;

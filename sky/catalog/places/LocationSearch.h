@@ -12,8 +12,8 @@
 namespace Tovu::Sky {
 
 // Finds places while somebody types: those with a word, in one of their names, that begins with the text. The text may
-// go on into the next words. Capitals, accents, hyphens and the width of letters do not matter, and people may write
-// "St." in front of a name and what kind of place it is behind one: "札幌市".
+// go on into the next words. Capitals, accents, hyphens, dots and the width of letters do not matter, and people may
+// write "St." in a name and what kind of place it is behind one: "札幌市".
 //
 // Places with this very name come first, then those whose name begins so; of both and of the others the largest first.
 class LocationSearch {

@@ -58,7 +58,7 @@ TEST(LocationSearch, FindsTheBeginningsOfWords) {
              Case{"йорк", {1}},
              Case{"ork", {}},
              Case{"york (", {2}},  // not a pattern
-             Case{".", {}},
+             Case{"y.rk", {}},
              Case{"york york", {}},
              Case{"york\xC2\xA0"
                   "c",
@@ -89,6 +89,21 @@ TEST(LocationSearch, MindsNoHyphensApostrophesNorWidths) {
 
 LocationService::Location Place(const char* name, const char* search, int population) {
     return {0, name, search, "", "", 0, 0, 0, population};
+}
+
+TEST(LocationSearch, MindsNoDotsBehindShortWords) {
+    const LocationSearch search({Place("St Ives", "", 4), Place("St. John's", "", 3), Place("Port Saint Lucie", "", 2),
+                                 Place("Washington D.C.", "", 1), Place("West Point", "", 0)});
+    for (const auto& [text, found] : std::initializer_list<std::pair<const char*, std::vector<std::size_t>>>{
+             {"St. Ives", {0}},
+             {"st ives. ", {0}},  // keyboards end a sentence at two blanks
+             {"St John's", {1}},
+             {"Port St. L", {2}},
+             {"Washington DC", {3}},
+             {"west p", {4}},
+         }) {
+        EXPECT_EQ(search.Find(text), found) << text;
+    }
 }
 
 TEST(LocationSearch, BeginsWithWhatIsMostLikelyMeant) {
