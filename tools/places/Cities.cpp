@@ -92,6 +92,8 @@ void CorrectNames(std::vector<City>& cities, const std::string& path) {
             const std::string name(fields[i + 1]);
             if (fields[i] == "en") {
                 city->place.Name = name;
+            } else if (fields[i] == "other") {
+                city->asciiName = name;
             } else {
                 city->names.Set(fields[i], name);
             }

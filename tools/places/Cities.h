@@ -11,7 +11,7 @@ namespace Places {
 
 struct City {
     Tovu::LocationService::Location place;
-    std::string asciiName;
+    std::string asciiName;                  // or another one that people search for
     Tovu::Sky::LocationTranslations names;  // empty where none is known, or the English one is used
 };
 
@@ -24,6 +24,7 @@ std::vector<City> ReadPublished(const std::string& path);
 // district to govern or a famous name that are not in the list yet.
 void AddTowns(std::vector<City>& cities, const std::string& path);
 // Takes the names that this table lacks or has wrong from a table of our own: an id, then languages and names in turn.
+// A name in none of our languages, like "Praha", stands behind "other".
 void CorrectNames(std::vector<City>& cities, const std::string& path);
 
 // The same in a compact form. Lines that begin with a tab are the cities of the country and time zone above them.

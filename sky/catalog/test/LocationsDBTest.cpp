@@ -104,6 +104,10 @@ TEST_F(Shipped, WhoeverLooksForACityFindsItFirst) {
              {"三郷", "Misato", "JP"},  // the city near Tokyo, not a small town
              {"俱知安", "Kutchan", "JP"},
              {"bad ", "Bad Salzuflen", "DE"},  // not Badalona
+             {"Venezia", "Venedig", "IT"},
+             {"København", "Kopenhagen", "DK"},  // as people there call it
+             {"Praha", "Prag", "CZ"},
+             {"Galway", "Galway", "IE"},
          }) {
         const Location& found = places.at(search.Find(text).at(0));
         EXPECT_EQ(found.Name + found.Country, std::string(name) + country) << text;
