@@ -71,7 +71,7 @@ Light LightOf(double sunAltitude) {
 
 // Between 0 and 1, in soft heaps.
 double Heaps(double x, double y) {
-    static const MathLib::Noise3 noise;
+    static const MathLib::Noise3 noise{Engine::Random(5)};  // a forecast looks the same at each start
     float sum = 0.5f, weight = 0.5f;
     Vector3 at{static_cast<float>(x), static_cast<float>(y), 0.5f};
     for (int octave = 0; octave < 5; ++octave, weight /= 2, at *= 2.03f) sum += weight * noise.Value(at);
