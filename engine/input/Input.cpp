@@ -79,7 +79,9 @@ void Input::NextFrame(float frameTime) {
         }
         // However long the frame was, a finger begins where it came down, and has gone all its way before it ends. Only
         // those that pinch end as they move.
-        const bool endsAtRest = touch.phase == TouchPhase::Began || fingers_.size() == 1;
+        const bool isAlone =
+            std::ranges::all_of(fingers_, [&](const Finger& other) { return other.touch.id == touch.id; });
+        const bool endsAtRest = touch.phase == TouchPhase::Began || isAlone;
         touch.delta = finger.isReported ? finger.next - touch.position : Vector2{};
         if (finger.isReported) touch.position = finger.next;
         touch.deltaTime = frameTime;

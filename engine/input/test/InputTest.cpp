@@ -89,6 +89,25 @@ TEST(Input, ADragGoesAllTheWayWhenTheFingerLiftsInTheFrameOfItsLastMove) {
     EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Ended);
 }
 
+TEST(Input, ADragGoesAllTheWayWhenTheFingerIsBackInTheSameFrame) {
+    Input input;
+    input.PressTouch(1, {10, 10});
+    input.NextFrame(kFrame);
+    input.MoveTouch(1, {30, 10});
+    input.NextFrame(kFrame);
+    input.MoveTouch(1, {90, 10});
+    input.ReleaseTouch(1);
+    input.PressTouch(1, {20, 10});
+    const std::pair<TouchPhase, Vector2> expected[] = {
+        {TouchPhase::Moved, {90, 10}}, {TouchPhase::Ended, {90, 10}}, {TouchPhase::Began, {20, 10}}};
+    for (const auto& [phase, position] : expected) {
+        input.NextFrame(kFrame);
+        ASSERT_EQ(input.Touches().size(), 1u);
+        EXPECT_EQ(input.Touches()[0].phase, phase);
+        EXPECT_EQ(input.Touches()[0].position, position);
+    }
+}
+
 TEST(Input, KeysAreHeldBetweenPressAndReleaseAndRepeatsCount) {
     Input input;
     input.PressKey(Key::Backspace);
