@@ -13,10 +13,14 @@ using Initializer::ServiceInitializer;
 
 SpaceMissions::SpaceMissions() {
     ServiceInitializer::RegisterInstance<CatalogueMissions>(provider_);
-    host_.OnSurfaceEnabled = [this](BaseSurface& missions) {
-        namedAt_ = missions.Object().GetUpward<SolarSceneObject>()->GetSkyObject();
+    const auto bodyOf = [](const BaseSurface& missions) {
+        return missions.Object().GetUpward<SolarSceneObject>()->GetSkyObject();
     };
-    host_.OnSurfaceDisabled = [this](BaseSurface&) { namedAt_ = nullptr; };
+    host_.OnSurfaceEnabled = [this, bodyOf](BaseSurface& missions) { namedAt_ = bodyOf(missions); };
+    // That of a body that one has left may end after the next one has begun.
+    host_.OnSurfaceDisabled = [this, bodyOf](BaseSurface& missions) {
+        if (namedAt_ == bodyOf(missions)) namedAt_ = nullptr;
+    };
 }
 
 SpaceMissions::~SpaceMissions() {

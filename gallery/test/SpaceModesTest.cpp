@@ -50,6 +50,17 @@ TEST_F(SpaceModesTest, AWorldOpensAndCloses) {
     EXPECT_TRUE(Shows("Jupiter", "NewSolid"));
 }
 
+TEST_F(SpaceModesTest, SpacecraftHaveTheirNamesAgainForWhoeverComesBack) {
+    Type("missions");
+    for (int visit = 0; visit < 2; ++visit) {
+        Type("look Mars", 500);
+        EXPECT_TRUE(Shows("Mars", "Missions"));
+        const SkyObject* named = space->missions.NamedAt();
+        EXPECT_TRUE(named && named->name == "Mars") << visit;
+        Type("look Viking 2", 500);
+    }
+}
+
 TEST_F(SpaceModesTest, ATouchedPathLeadsToItsDate) {
     Type("Sun");
     Type("distance 900");
