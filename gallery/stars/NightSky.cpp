@@ -234,7 +234,8 @@ void NightSky::Select(Vector2 pos) {
         if (Length(middle + there - pos) < visit_.Radius()) return Visit();
     }
     // A second tap leads there: on its name, or where that stood before it was chosen.
-    const bool isSecond = Global<Engine::Clock>().RunningTime() < followTime_ + Engine::Input::kDoubleTap;
+    const bool isSecond = Global<Engine::Clock>().RunningTime() < followTime_ + Engine::Input::kDoubleTap &&
+                          Length(pos - followPos_) < kFingertip * point;
     if (selected_ && (isSecond || NameAt(pos) == KeyOf(*selected_))) return Visit();
     float best = kFingertip;
     std::shared_ptr<Star> star;
@@ -251,7 +252,10 @@ void NightSky::Select(Vector2 pos) {
             star = stars->GetStar(m, quad);
         }
     }
-    if (const auto name = star ? std::nullopt : NameAt(pos)) return Follow(*name);
+    if (const auto name = star ? std::nullopt : NameAt(pos)) {
+        followPos_ = pos;
+        return Follow(*name);
+    }
     const auto before = std::exchange(selected_, star);
     if (!SkyObject::AreObjectsEqual(before.get(), selected_.get())) return visit_.Leave();
     Visit();

@@ -102,7 +102,8 @@ private:
     bool isFigureNamed_ = false;  // somebody asked for it
     double exposure_ = 0;         // hours
     std::shared_ptr<const Star> selected_;
-    double followTime_ = -1;  // when its name was tapped
+    double followTime_ = -1;     // when its name was tapped
+    Engine::Vector2 followPos_;  // and where
     SkyHost host_;
 };
 

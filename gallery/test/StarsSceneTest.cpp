@@ -212,6 +212,22 @@ TEST_F(StarsSceneTest, ASecondTapOnANameFliesThere) {
     }
 }
 
+TEST_F(StarsSceneTest, AQuickTapElsewhereIsNoSecondOne) {
+    const NightSky& sky = Open();
+    Type("Orion");
+    const auto tap = [&](const char* name) {
+        const auto names = sky.names->Object().GetAllBelow<Interface::SpriteText>();
+        const auto text = std::ranges::find(names, name, &Interface::SpriteText::Text);
+        ASSERT_TRUE(text != names.end() && (*text)->alpha == 1) << name;
+        Tap((*text)->Position());
+    };
+    tap("Betelgeuse");
+    tap("Rigel");
+    ASSERT_TRUE(sky.Selected());
+    EXPECT_EQ(sky.records->Get<Data::Star>(sky.Selected()->id)->L10nTag, "Rigel");
+    EXPECT_EQ(sky.GetVisit().Way(), 0);
+}
+
 TEST_F(StarsSceneTest, AnotherChoiceLeavesTheGlobeOfAStar) {
     const NightSky& sky = Open();
     Type("Bellatrix");
