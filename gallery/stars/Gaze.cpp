@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "engine/base/Global.h"
 #include "engine/base/Screen.h"
@@ -51,7 +52,19 @@ void Gaze::TurnWithEarth(double degrees) {
     from_ = turn * from_;
 }
 
+void Gaze::FitToScreen() {
+    const auto& screen = Engine::Global<Engine::Screen>();
+    const double height = std::min(static_cast<double>(screen.Height()) / screen.Width(), 1.0);
+    const double before = std::exchange(height_, height);
+    if (before == 0 || before == height) return;
+    for (double* lens : {&lens_, &fromLens_}) {
+        const double tan = std::tan(*lens / 2 * MathLib::MathEx::Deg2Rad) * height / before;
+        *lens = std::clamp(2 * std::atan(tan) * MathLib::MathEx::Rad2Deg, kNarrowest, kWidest);
+    }
+}
+
 void Gaze::Update(float seconds) {
+    FitToScreen();
     if (left_ == 0) StandUpright(seconds);
     LookAboveGround(std::min(5.0 * seconds, 1.0));
     left_ = std::max(left_ - seconds / kTurnTime, 0.0f);

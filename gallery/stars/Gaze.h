@@ -42,6 +42,8 @@ public:
     bool IsTurning() const { return left_ > 0; }
 
 private:
+    // The sky stays as large as it was when the screen is turned.
+    void FitToScreen();
     void StandUpright(float seconds);
     // Whoever looks for what has set sees the place where it did; a part of the way there.
     void LookAboveGround(double part);
@@ -50,6 +52,7 @@ private:
     Vector3D zenith_;
     bool isOnGround_ = false;
     double lens_ = 60;
+    double height_ = 0;  // of the screen, against its longer side
     QuaternionD turn_;
     // On the way to another aim.
     QuaternionD from_;

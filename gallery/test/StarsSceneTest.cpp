@@ -146,6 +146,18 @@ TEST_F(StarsSceneTest, FollowsFingers) {
     EXPECT_NEAR(sky.viewer.fieldOfView, lens / 2, lens / 20);
 }
 
+TEST_F(StarsSceneTest, TheSkyStaysAsLargeWhenTheScreenIsTurned) {
+    const NightSky& sky = Open();
+    Type("Rigel");
+    Type("Orion");
+    const float before = Length(PlaceOf(sky, sky.Selected()->Direction()));
+    for (const auto& [width, height] : {std::pair{1280, 720}, {720, 1280}}) {
+        Global<Engine::Screen>().Set(width, height, 320, {});
+        Frame(2);
+        EXPECT_NEAR(Length(PlaceOf(sky, sky.Selected()->Direction())), before, 1) << width;
+    }
+}
+
 TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
     const NightSky& sky = Open();
     Type("Orion");
