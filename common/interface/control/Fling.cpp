@@ -1,5 +1,7 @@
 #include "common/interface/control/Fling.h"
 
+#include <algorithm>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/input/Input.h"
@@ -13,10 +15,12 @@ constexpr float kRoll = 1 / 8.0f;    // of the way of a click; a finger that lea
 }  // namespace
 
 void Fling::Begin(Vector2 pos) {
+    const auto& clock = Engine::Global<Engine::Clock>();
     step_ = {};
     stepTime_ = 0;
+    beginTime_ = clock.FrameTime();
     restPos_ = pos;
-    restTime_ = Engine::Global<Engine::Clock>().RunningTime();
+    restTime_ = clock.RunningTime();
 }
 
 void Fling::Follow(Vector2 pos, Vector2 step, const Control* held) {
@@ -28,8 +32,9 @@ void Fling::Follow(Vector2 pos, Vector2 step, const Control* held) {
     const auto& touches = Engine::Global<Engine::Input>().Touches();
     const bool isCutShort = !touches.empty() && touches.front().hasLeft;
     if (isCutShort && step_ != Vector2{}) return;
+    // The first step is reported a frame later, and may have taken all of the frame in which the finger came.
+    stepTime_ = IsKnown() ? clock.FrameTime() : std::max(clock.FrameTime(), beginTime_);
     step_ = step;
-    stepTime_ = clock.FrameTime();
 }
 
 bool Fling::HasRested() const {

@@ -22,6 +22,7 @@ private:
 
     Vector2 step_;
     float stepTime_ = 0;   // 0 before the first one
+    float beginTime_ = 0;  // of the frame in which the finger came
     Vector2 restPos_;      // near which the finger stays
     double restTime_ = 0;  // since when
 };

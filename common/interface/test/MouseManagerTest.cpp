@@ -488,6 +488,26 @@ TEST_F(TouchTest, ARowThatLosesTheTouchMayEndItForItsListToo) {
     }
 }
 
+TEST_F(TouchTest, AFlickWithinOneLongFrameIsNoFasterThanTheFinger) {
+    struct Flicked : Control {
+        float speed = 0;
+        void OnSlide(Vector2, Vector2 delta, float time) override { speed = delta.x / time; }
+    };
+    auto& flicked = Make<Flicked>(*root, "a", {800, 800});
+    flicked.SetMouseControl(true);
+    Frame();
+    auto& clock = Engine::Global<Engine::Clock>();
+    auto& input = Engine::Global<Engine::Input>();
+    input.PressTouch(1, Pixel({0, 0}));
+    input.MoveTouch(1, Pixel({100, 0}));
+    input.ReleaseTouch(1);
+    clock.SetFixedStep(0.1);
+    Frame();
+    clock.SetFixedStep(0.01);
+    Frame(2);
+    EXPECT_NEAR(flicked.speed, 1000, 1);
+}
+
 TEST_F(TouchTest, TurningTheDispatcherOffEndsTheSequence) {
     MakeReceiver(*root, "a", {400, 400});
     Frame();
