@@ -285,8 +285,7 @@ TEST_F(GuideSceneTest, TellsOfAnotherPlaceInAnOpenCategory) {
     TapRow("Stations");
     EXPECT_TRUE(WaitFor([&] { return Shows("22:15 · ISS"); }));
     ServiceProvider::LocationProvider()->SetCurrentLocation({-37, 145, 0});
-    Frame(10);
-    EXPECT_TRUE(Shows("17:55 · Tiangong"));
+    EXPECT_TRUE(WaitFor([&] { return Shows("17:55 · Tiangong"); }));
     EXPECT_FALSE(Shows("22:15"));
 }
 
@@ -351,8 +350,7 @@ TEST_F(GuideSceneTest, TellsOfAnotherPlaceAlsoWhereTheServerHasSearched) {
     TapRow("Search on the server");
     ASSERT_TRUE(WaitFor([&] { return Shows("5:12 · Beacon 99001"); }));
     ServiceProvider::LocationProvider()->SetCurrentLocation({-37, 145, 0});
-    Frame(20);
-    EXPECT_TRUE(Shows("23:11 · Beacon 99001"));
+    EXPECT_TRUE(WaitFor([&] { return Shows("23:11 · Beacon 99001"); }));
     EXPECT_FALSE(Shows("5:12"));
 }
 
