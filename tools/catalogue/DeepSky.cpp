@@ -104,7 +104,7 @@ double ListedMagnitude(const Published::Row& row) {
     return row.Text("band") == "B" && row.Text("type") == "G" ? *magnitude - usualColour : *magnitude;
 }
 
-// Servers refer to ids. Those follow the magnitudes of the published table of all objects: a better one changes none.
+// Servers refer to ids. They follow the listed magnitudes, so that a better one changes none.
 std::vector<DeepSpace> GiveIds(const std::multimap<double, DeepSpace>& listed) {
     std::vector<DeepSpace> objects;
     std::set<int> used(std::begin(kIdsByBrightness), std::end(kIdsByBrightness));

@@ -64,8 +64,8 @@ public:
     float Alpha() const { return horizon->Alpha(); }
     void SetAlpha(float value);
 
-    // From outside. On the other hemisphere the ways of the Sun and the Moon lean to the other side, and lie as open to
-    // whoever changes sides with them.
+    // For a place on the other hemisphere: there the ways of the Sun and the Moon lean to the other side, and whoever
+    // looks from outside changes sides with them, to see them as open as before.
     void MirrorView();
     // Where the camera looks.
     Quenvar::AzimuthAltitude AzimuthAltitude() const;
