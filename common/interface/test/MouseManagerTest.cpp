@@ -47,6 +47,12 @@ struct Receiver : Control {
     bool HasHorizontalRespond() const override { return takesHorizontal; }
 };
 
+// Knows how fast the finger was that left it.
+struct Flicked : Control {
+    float speed = 0;
+    void OnSlide(Vector2, Vector2 delta, float time) override { speed = delta.x / time; }
+};
+
 class TouchTest : public InterfaceTest {
 protected:
     void SetUp() override {
@@ -57,6 +63,12 @@ protected:
         auto& receiver = Make<Receiver>(parent, name, size, place);
         receiver.SetMouseControl(true);
         return receiver;
+    }
+    const Flicked& MakeFlicked() {
+        auto& flicked = Make<Flicked>(*root, "a", {800, 800});
+        flicked.SetMouseControl(true);
+        Frame();
+        return flicked;
     }
     static std::string Take() { return std::exchange(calls, {}); }
 };
@@ -248,13 +260,7 @@ TEST_F(TouchTest, TwoFingersNeverClick) {
 }
 
 TEST_F(TouchTest, AFlickIsAsFastAsItsLastMoveHoweverLongTheFrameOfThatTook) {
-    struct Flicked : Control {
-        float speed = 0;
-        void OnSlide(Vector2, Vector2 delta, float time) override { speed = delta.x / time; }
-    };
-    auto& flicked = Make<Flicked>(*root, "a", {800, 800});
-    flicked.SetMouseControl(true);
-    Frame();
+    const Flicked& flicked = MakeFlicked();
     Press({0, 0});
     auto& clock = Engine::Global<Engine::Clock>();
     clock.SetFixedStep(0.1);
@@ -265,13 +271,7 @@ TEST_F(TouchTest, AFlickIsAsFastAsItsLastMoveHoweverLongTheFrameOfThatTook) {
 }
 
 TEST_F(TouchTest, AFlickIsAsFastWhereverInAFrameTheFingerLeaves) {
-    struct Flicked : Control {
-        float speed = 0;
-        void OnSlide(Vector2, Vector2 delta, float time) override { speed = delta.x / time; }
-    };
-    auto& flicked = Make<Flicked>(*root, "a", {800, 800});
-    flicked.SetMouseControl(true);
-    Frame();
+    const Flicked& flicked = MakeFlicked();
     for (const float part : {0.0f, 0.1f, 0.5f, 1.0f}) {
         Press({0, 0});
         for (const float x : {30.0f, 60.0f, 90.0f}) MoveTo({x, 0});
@@ -280,6 +280,20 @@ TEST_F(TouchTest, AFlickIsAsFastWhereverInAFrameTheFingerLeaves) {
         Frame();
         EXPECT_NEAR(flicked.speed, 1800, 1) << part;
     }
+}
+
+TEST_F(TouchTest, AFlickWithinOneLongFrameIsNoFasterThanTheFinger) {
+    const Flicked& flicked = MakeFlicked();
+    auto& clock = Engine::Global<Engine::Clock>();
+    auto& input = Engine::Global<Engine::Input>();
+    input.PressTouch(1, Pixel({0, 0}));
+    input.MoveTouch(1, Pixel({100, 0}));
+    input.ReleaseTouch(1);
+    clock.SetFixedStep(0.1);
+    Frame();
+    clock.SetFixedStep(0.01);
+    Frame(2);
+    EXPECT_NEAR(flicked.speed, 1000, 1);
 }
 
 TEST_F(TouchTest, APinchEndsAtTheSpeedOfBothFingers) {
@@ -486,26 +500,6 @@ TEST_F(TouchTest, ARowThatLosesTheTouchMayEndItForItsListToo) {
         Lift();
         Frame();
     }
-}
-
-TEST_F(TouchTest, AFlickWithinOneLongFrameIsNoFasterThanTheFinger) {
-    struct Flicked : Control {
-        float speed = 0;
-        void OnSlide(Vector2, Vector2 delta, float time) override { speed = delta.x / time; }
-    };
-    auto& flicked = Make<Flicked>(*root, "a", {800, 800});
-    flicked.SetMouseControl(true);
-    Frame();
-    auto& clock = Engine::Global<Engine::Clock>();
-    auto& input = Engine::Global<Engine::Input>();
-    input.PressTouch(1, Pixel({0, 0}));
-    input.MoveTouch(1, Pixel({100, 0}));
-    input.ReleaseTouch(1);
-    clock.SetFixedStep(0.1);
-    Frame();
-    clock.SetFixedStep(0.01);
-    Frame(2);
-    EXPECT_NEAR(flicked.speed, 1000, 1);
 }
 
 TEST_F(TouchTest, TurningTheDispatcherOffEndsTheSequence) {
