@@ -75,36 +75,27 @@ TEST(Input, AFlickWithinOneFrameBeginsWhereTheFingerCameDown) {
 }
 
 TEST(Input, ADragGoesAllTheWayWhenTheFingerLiftsInTheFrameOfItsLastMove) {
-    Input input;
-    input.PressTouch(1, {10, 10});
-    input.NextFrame(kFrame);
-    input.MoveTouch(1, {30, 10});
-    input.NextFrame(kFrame);
-    input.MoveTouch(1, {90, 10});
-    input.ReleaseTouch(1);
-    input.NextFrame(kFrame);
-    EXPECT_EQ(input.Touches()[0].delta, (Vector2{60, 0}));
-    EXPECT_TRUE(input.IsButtonHeld(0));
-    input.NextFrame(kFrame);
-    EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Ended);
-}
-
-TEST(Input, ADragGoesAllTheWayWhenTheFingerIsBackInTheSameFrame) {
-    Input input;
-    input.PressTouch(1, {10, 10});
-    input.NextFrame(kFrame);
-    input.MoveTouch(1, {30, 10});
-    input.NextFrame(kFrame);
-    input.MoveTouch(1, {90, 10});
-    input.ReleaseTouch(1);
-    input.PressTouch(1, {20, 10});
-    const std::pair<TouchPhase, Vector2> expected[] = {
-        {TouchPhase::Moved, {90, 10}}, {TouchPhase::Ended, {90, 10}}, {TouchPhase::Began, {20, 10}}};
-    for (const auto& [phase, position] : expected) {
+    for (const bool isBack : {false, true}) {  // in the same frame
+        Input input;
+        input.PressTouch(1, {10, 10});
         input.NextFrame(kFrame);
-        ASSERT_EQ(input.Touches().size(), 1u);
-        EXPECT_EQ(input.Touches()[0].phase, phase);
-        EXPECT_EQ(input.Touches()[0].position, position);
+        input.MoveTouch(1, {30, 10});
+        input.NextFrame(kFrame);
+        input.MoveTouch(1, {90, 10});
+        input.ReleaseTouch(1);
+        if (isBack) input.PressTouch(1, {20, 10});
+        input.NextFrame(kFrame);
+        EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Moved);
+        EXPECT_EQ(input.Touches()[0].delta, (Vector2{60, 0}));
+        EXPECT_TRUE(input.IsButtonHeld(0));
+        input.NextFrame(kFrame);
+        EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Ended);
+        EXPECT_EQ(input.Touches()[0].position, (Vector2{90, 10}));
+        input.NextFrame(kFrame);
+        ASSERT_EQ(input.Touches().size(), isBack ? 1u : 0u);
+        if (!isBack) continue;
+        EXPECT_EQ(input.Touches()[0].phase, TouchPhase::Began);
+        EXPECT_EQ(input.Touches()[0].position, (Vector2{20, 10}));
     }
 }
 
