@@ -35,6 +35,10 @@ protected:
         Initializer::ServiceInitializer::RegisterInstance<Service::UpdateManager>(Initializer::ServiceRef(&updates));
         Initializer::ServiceInitializer::RegisterInstance<States>(Initializer::ServiceRef(states_));
     }
+    void TearDown() override {
+        server_.Stop();  // its satellites ask for the time
+        InterfaceTest::TearDown();
+    }
     void UseServer() {
         states_->url = server_.Address("");
         Sky::ServeCatalogue(server_);

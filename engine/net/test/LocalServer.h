@@ -61,7 +61,9 @@ public:
         thread_ = std::thread([this] { Listen(); });
     }
     LocalServer(const LocalServer&) = delete;
-    ~LocalServer() {
+    ~LocalServer() { Stop(); }
+    void Stop() {
+        if (!thread_.joinable()) return;
         shutdown(listener_, SHUT_RDWR);
         thread_.join();
         {

@@ -173,10 +173,13 @@ StandInServer::StandInServer(std::string folder, int port)
     : folder_(std::move(folder)),
       server_([this](const LocalServer::Request& request) { return Serve(request); }, port) {}
 
-StandInServer::~StandInServer() {
-    const std::lock_guard lock(mutex_);
-    isOver_ = true;
-    troubleEnds_.notify_all();
+void StandInServer::Stop() {
+    {
+        const std::lock_guard lock(mutex_);
+        isOver_ = true;
+        troubleEnds_.notify_all();
+    }
+    server_.Stop();
 }
 
 void StandInServer::SetAnswer(const std::string& operation, Json data) {

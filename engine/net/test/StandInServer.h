@@ -48,7 +48,9 @@ public:
     };
 
     explicit StandInServer(std::string folder = {}, int port = 0);
-    ~StandInServer();
+    ~StandInServer() { Stop(); }
+    // For answers that need what ends before the server does. It cannot start again.
+    void Stop();
 
     std::string Address(const std::string& path = "/") const { return server_.Address(path); }
 
