@@ -35,14 +35,18 @@ protected:
         connection.Close();
         empty_ = Files::Read(path_).value();
 
-        Json edges = Json::array();
-        for (int id = 1; id <= changeCount; ++id) edges.push_back({{"node", {{"__typename", "Star"}, {"id", id}}}});
-        server_.SetAnswer(objectsFeed, {{"skyObjectsChangesFeed", {{"edges", edges}}}});
+        ServeChanges(changeCount);
         Json orbits{{"satellites", {{{"id", 5}, {"elements", {{"tle1", "1"}, {"tle2", "2"}}}}}}};
         for (const char* kind : {"dwarfs", "asteroids", "comets"}) orbits[kind] = Json::array();
         server_.SetAnswer("GetTleAndQuenvar", orbits);
     }
 
+    // Read in pages of 500.
+    void ServeChanges(int count) {
+        Json edges = Json::array();
+        for (int id = 1; id <= count; ++id) edges.push_back({{"node", {{"__typename", "Star"}, {"id", id}}}});
+        server_.SetAnswer(objectsFeed, {{"skyObjectsChangesFeed", {{"edges", edges}}}});
+    }
     void Begin() {
         Reset();
         Dispatcher::Instance();
@@ -197,6 +201,8 @@ TEST_F(FeedsTest, OrbitsComeAlsoWhenTheCatalogueDoesNot) {
 }
 
 TEST_F(FeedsTest, AKilledApplicationGoesOnWhereItStopped) {
+    constexpr int count = 501;  // two pages: each change of a file costs a process of its own
+    ServeChanges(count);
     Engine::KillBeforeEachChange(
         [&](int) {
             if (!downloader_) return Begin();  // in a fresh process
@@ -211,7 +217,7 @@ TEST_F(FeedsTest, AKilledApplicationGoesOnWhereItStopped) {
             const std::size_t before = server_.Asked(objectsFeed).size();
             EXPECT_TRUE(Update().starts_with("yes"));
             EXPECT_TRUE(Pages(before).starts_with(cursor.empty() ? "null" : "\"" + cursor + "\""));
-            EXPECT_EQ(Stars(), changeCount);
+            EXPECT_EQ(Stars(), count);
             downloader_.reset();
             database_.reset();
             Files::Write(path_, empty_);
