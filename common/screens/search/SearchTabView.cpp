@@ -18,7 +18,7 @@ void SearchTabView::SetSearchProvider(std::shared_ptr<SearchProvider> provider) 
 }
 
 void SearchTabView::SetTab(const std::shared_ptr<SearchTab>& tab) {
-    if (tab == Tab()) return;
+    if (tab == Tab() && tab->HasLoaded()) return;
     loaded_ = tab->Loaded.Subscribe([this] { list->RenewContent(); });
     list->SetTab(tab);
     tab->Load();

@@ -142,6 +142,28 @@ TEST_F(SearchViewTest, AGroupOpensAtItsBeginning) {
     EXPECT_TRUE(view->currentPage->list->GetItem(0, 0));
 }
 
+TEST_F(SearchViewTest, AGroupAsksAgainForWhatWasOutOfReach) {
+    struct Far : SearchTab {
+        int questions = 0;
+        Far() : SearchTab("Far", false) {}
+        bool LoadImpl() override {
+            if (++questions == 1) return false;
+            AddSection().items = {std::make_shared<SearchItem>()};
+            return true;
+        }
+    };
+    const auto far = std::make_shared<Far>();
+    provider->tabs[0]->Item(0, 0)->children = far;
+    for (const bool isThere : {false, true, true}) {
+        Tap(Row(0).Position());
+        Frame(30);
+        EXPECT_EQ(view->currentPage->list->GetItem(0, 0) != nullptr, isThere);
+        view->OnBackButtonPressed();
+        Frame(30);
+    }
+    EXPECT_EQ(far->questions, 2);
+}
+
 TEST_F(SearchViewTest, BackFromAResultLeadsToTheResults) {
     view->currentPage->editText->SetText("jup");
     Type("jup");
