@@ -53,7 +53,8 @@ Engine::Routine StorageWork(std::function<void()> work) {
         result->isThere = true;
     });
     co_await Engine::Until([&] { return result->isThere.load(); });
-    if (result->error) std::rethrow_exception(result->error);
+    // If the storage thread were the last to let go of it, the thread sanitizer would see a race.
+    if (const std::exception_ptr error = std::exchange(result->error, nullptr)) std::rethrow_exception(error);
 }
 
 }  // namespace Tovu::Sky
