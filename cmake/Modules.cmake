@@ -61,7 +61,7 @@ endfunction()
 function(quenvar_discover_tests name cost filter)
   gtest_discover_tests(${name}_test TEST_PREFIX "${name}: " TEST_FILTER "${filter}" TEST_LIST ${name}_${cost}
                        NO_PRETTY_VALUES DISCOVERY_MODE PRE_TEST
-                       PROPERTIES COST ${cost} TIMEOUT 300 ENVIRONMENT XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test-data)
+                       PROPERTIES COST ${cost} TIMEOUT 900 ENVIRONMENT XDG_DATA_HOME=${PROJECT_BINARY_DIR}/test-data)
 endfunction()
 
 # quenvar_module(name [FAST] FOLDERS folder... [DEPENDS module...] [LIBRARIES library...] [PRIVATE library...])

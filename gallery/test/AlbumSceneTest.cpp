@@ -1,5 +1,7 @@
 #include "gallery/app/AlbumScene.h"
 
+#include <thread>
+
 #include "common/foundation/metrics/AppAnalytics.h"
 #include "common/foundation/startup/Settings.h"
 #include "common/interface/buttons/Button.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <filesystem>
-#include <thread>
 
 #include "common/foundation/test/LogCapture.h"
 #include "common/interface/buttons/Button.h"
@@ -170,10 +169,7 @@ TEST_F(GalleryTest, SendsOnePictureForTwoQuickTaps) {
     share.OnButtonClick(share);
     Frame();
     share.OnButtonClick(share);
-    for (int i = 0; i < 5000 && sent() == 0; ++i) {
-        Frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    WaitFor([&] { return sent() > 0; });
     Frame(10);
     EXPECT_EQ(sent(), 1);
 }
@@ -188,11 +184,7 @@ TEST_F(GalleryTest, WhoMayNotKeepAPictureIsAskedOnce) {
     };
     auto& keep = *page.Find("Keep")->Get<Button>();
     keep.OnButtonClick(keep);
-    for (int i = 0; i < 5000 && !Says(page, "Gallery: not allowed"); ++i) {
-        Frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    EXPECT_TRUE(Says(page, "Gallery: not allowed"));
+    EXPECT_TRUE(WaitFor([&] { return Says(page, "Gallery: not allowed"); }));
     EXPECT_EQ(questions, 1);
 }
 
@@ -244,19 +236,13 @@ TEST_F(GalleryTest, APictureThatIsForgottenStaysAway) {
     const auto arrive = [&] {
         RemoteFileLoader::Instance()->CreateRemoteFile("", path).Completed(RemoteFile::LoadStatus::Complete);
     };
-    const auto waitForIt = [&] {
-        for (int i = 0; i < 200 && !picture.IsActive(); ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return picture.IsActive();
-    };
     arrive();
-    EXPECT_TRUE(waitForIt());
+    EXPECT_TRUE(WaitFor([&] { return picture.IsActive(); }));
     arrive();
     auto& forget = *page.Find("Forget")->Get<Button>();
     forget.OnButtonClick(forget);
-    EXPECT_FALSE(waitForIt());
+    WaitFor([frames = 0]() mutable { return ++frames > 200; });
+    EXPECT_FALSE(picture.IsActive());
     EXPECT_TRUE(Says(page, "Nothing is here"));
 }
 

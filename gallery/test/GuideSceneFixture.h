@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <thread>
 
 #include "common/foundation/basics/Json.h"
 #include "common/foundation/startup/Dispatcher.h"
@@ -63,16 +62,6 @@ protected:
     }
     bool Shows(const std::string& part, bool isAll = false) const {
         return std::ranges::any_of(Texts(isAll), [&](const auto& text) { return text.find(part) != text.npos; });
-    }
-    // Turns frames until it is so, or for ten seconds.
-    template <class Condition>
-    static bool WaitFor(Condition condition) {
-        using Clock = std::chrono::steady_clock;
-        for (const auto end = Clock::now() + std::chrono::seconds(10); !condition() && Clock::now() < end;) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-        return condition();
     }
     static Texts_ Find(const std::string& text) {
         Texts_ names;

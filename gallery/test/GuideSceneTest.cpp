@@ -1,6 +1,7 @@
 #include "gallery/test/GuideSceneFixture.h"
 
 #include <atomic>
+#include <thread>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/basics/Json.h"

@@ -1,5 +1,3 @@
-#include <thread>
-
 #include "gallery/test/SpaceFixture.h"
 #include "mathlib/MathEx.h"
 #include "sky/render/bodies/SolarSceneObject.h"
@@ -12,11 +10,7 @@ protected:
     // Waits for what is loaded meanwhile.
     bool Shows(const char* body, const char* surface) const {
         const BaseBody& shown = *space->Object().Find(body)->Get<SolarSceneObject>()->BodyObject();
-        for (int i = 0; i < 20000 && !shown.SurfaceEnabled(surface); ++i) {
-            std::this_thread::yield();
-            Frame();
-        }
-        return shown.SurfaceEnabled(surface);
+        return WaitFor([&] { return shown.SurfaceEnabled(surface); });
     }
 };
 

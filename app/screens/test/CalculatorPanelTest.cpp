@@ -1,7 +1,6 @@
 #include "app/screens/search/CalculatorPanel.h"
 
 #include <algorithm>
-#include <thread>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "app/screens/search/ResultItemTable.h"
@@ -38,10 +37,7 @@ protected:
     void Search(std::size_t body) {
         Tap(panel->tabs[body].search->Position());
         EXPECT_TRUE(panel->ShowsResults()) << "from the beginning; the search may be over already";
-        for (int i = 0; i < 10000 && panel->Search().IsRunning(); ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        EXPECT_TRUE(WaitFor([&] { return !panel->Search().IsRunning(); }));
         Frame(30);
     }
 
@@ -206,10 +202,7 @@ TEST_F(CalculatorPanelTest, ADirectionIsEnoughToFindTheMoon) {
     Search(1);
     EXPECT_EQ(panel->emptyText->Object().IsActive(), panel->resultList->Results().empty())
         << "more is still looked for";
-    for (int i = 0; i < 10000 && panel->resultList->Results().empty(); ++i) {
-        Frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    WaitFor([&] { return !panel->resultList->Results().empty(); });
     EXPECT_FALSE(panel->emptyText->Object().IsActive());
     ASSERT_NEAR(panel->resultList->Results().size(), 30, 1);
     for (const ResultItemData& passage : panel->resultList->Results()) {

@@ -1,7 +1,6 @@
 #include "app/screens/menu/DescriptionList.h"
 
 #include <algorithm>
-#include <thread>
 
 #include "app/screens/menu/DescriptionProvider.h"
 #include "app/templates/Templates.h"
@@ -52,7 +51,7 @@ protected:
         const std::size_t before = server.Requests().size();
         DescriptionProvider::PrepareDescription("Quenvar/v1/");
         DescriptionProvider::PrepareDescription("Quenvar/v1/");
-        WaitFor([&, sets = CountUnpacked()] { return CountUnpacked() > sets; });
+        EXPECT_TRUE(WaitFor([&, sets = CountUnpacked()] { return CountUnpacked() > sets; }));
         EXPECT_EQ(server.Requests().size(), before + 1) << "once in a run";
     }
     void Offer(std::size_t count) {
@@ -76,15 +75,8 @@ protected:
                 ++answers;
             });
         }
-        WaitFor([&] { return answers == DescriptionProvider::ItemCount; });
+        EXPECT_TRUE(WaitFor([&] { return answers == DescriptionProvider::ItemCount; }));
         return count;
-    }
-    static void WaitFor(const std::function<bool()>& condition) {
-        for (int i = 0; i < 3000 && !condition(); ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        EXPECT_TRUE(condition());
     }
 
     Engine::TemporaryFolder data;
@@ -126,7 +118,7 @@ TEST_F(DescriptionListTest, RowsAreAsHighAsTheyNeedToBe) {
     list.Init();
     Frame(3);
     const auto& first = dynamic_cast<DescriptionListItem&>(*list.GetItem(0, 0));
-    WaitFor([&] { return first.sprite->designSize.y > 0; });
+    EXPECT_TRUE(WaitFor([&] { return first.sprite->designSize.y > 0; }));
     EXPECT_TRUE(first.label->Text().starts_with("<b>"));
     EXPECT_FLOAT_EQ(first.sprite->designSize.y, 656) << "twice the width of the screen without its margins";
     EXPECT_GT(first.designSize.y, 656 + first.label->designSize.y);

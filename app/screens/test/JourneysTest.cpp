@@ -25,11 +25,10 @@ TEST_F(JourneysTest, SendsAPictureOfTheMoment) {
     Engine::RenderTest::TestWindow();
     Play("share");
     // The card is drawn, read back and packed in the background.
-    for (int i = 0; i < 5000 && Asked("ShareSheet.Open").empty(); ++i) {
+    WaitFor([] {
         Global<Engine::Graphics>().DrawFrame();
-        Frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+        return !Asked("ShareSheet.Open").empty();
+    });
     ASSERT_EQ(Asked("ShareSheet.Open").size(), 1u);
     const auto& sent =
         std::ranges::find(Phone().Calls(), "ShareSheet.Open", &Engine::SimulatedDevice::Call::name)->arguments;

@@ -1,7 +1,6 @@
 #include "app/screens/places/LocationPickPanel.h"
 
 #include <set>
-#include <thread>
 
 #include "app/core/providers/States.h"
 #include "app/screens/places/AlertLocationSetCoordinates.h"
@@ -110,10 +109,7 @@ TEST_F(LocationPickPanelOnAPhone, TheFirstOneOpensWhileItsPlacesAreStillCopied) 
     auto& panel = OpenPanel();
     EXPECT_FALSE(panel.locationList->IsLoaded());
     panel.searchEdit->SetText("reykjavik");
-    while (!panel.locationList->IsLoaded()) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        Frame();
-    }
+    ASSERT_TRUE(WaitFor([&] { return panel.locationList->IsLoaded(); }));
     Frame(2);
     const auto* row = panel.locationList->GetItem(0, 0);
     ASSERT_TRUE(row);
@@ -123,10 +119,7 @@ TEST_F(LocationPickPanelOnAPhone, TheFirstOneOpensWhileItsPlacesAreStillCopied) 
 
 TEST_F(LocationPickPanelOnAPhone, OneThatWasMadeAheadOpensWithItsPlaces) {
     auto& panel = Open<LocationPickPanel>();
-    while (!panel.locationList->IsLoaded()) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        Frame();
-    }
+    ASSERT_TRUE(WaitFor([&] { return panel.locationList->IsLoaded(); }));
     panel.SetState(false);
     panel.Open();
     Frame();

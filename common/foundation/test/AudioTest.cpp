@@ -1,7 +1,6 @@
 #include "common/foundation/sound/Audio.h"
 
 #include <set>
-#include <thread>
 
 #include "common/foundation/test/Fixture.h"
 #include "engine/files/Files.h"
@@ -24,14 +23,6 @@ protected:
     }
     static void Run(double seconds) {
         for (int i = 0; i < seconds / 0.05; ++i) Frame();
-    }
-    template <class Condition>
-    static bool Comes(Condition condition) {
-        for (int i = 0; i < 2000 && !condition(); ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return condition();
     }
 };
 
@@ -87,7 +78,7 @@ TEST_F(AudioServiceTest, MusicFadesAndComesBack) {
     audio.isMusicOn = [&] { return isOn; };
     auto& music = *audio.Object().Get<Engine::AudioSource>();
     EXPECT_FALSE(music.IsPlaying());
-    ASSERT_TRUE(Comes([&] { return music.IsPlaying(); }));
+    ASSERT_TRUE(WaitFor([&] { return music.IsPlaying(); }));
     isOn = false;
     Run(0.6);
     EXPECT_TRUE(music.IsPlaying());
@@ -96,7 +87,7 @@ TEST_F(AudioServiceTest, MusicFadesAndComesBack) {
     EXPECT_FALSE(music.IsPlaying());
     EXPECT_EQ(audio.Volume(), 1);
     isOn = true;
-    ASSERT_TRUE(Comes([&] { return music.IsPlaying(); }));
+    ASSERT_TRUE(WaitFor([&] { return music.IsPlaying(); }));
 
     Global<Engine::Scene>().Pause(true);
     EXPECT_EQ(audio.Volume(), 0);
@@ -106,7 +97,7 @@ TEST_F(AudioServiceTest, MusicFadesAndComesBack) {
     Run(1.3);
     EXPECT_EQ(audio.Volume(), 1);
     Run(16);  // the piece ends and the next one begins
-    EXPECT_TRUE(Comes([&] { return music.IsPlaying(); }));
+    EXPECT_TRUE(WaitFor([&] { return music.IsPlaying(); }));
 }
 
 }  // namespace

@@ -26,6 +26,10 @@ protected:
     }
 
     static void Frame() { Engine::RunFrames(1); }
+    template <class Condition>
+    static bool WaitFor(Condition condition) {
+        return Engine::WaitFor(condition);
+    }
 
     static Engine::SimulatedDevice& Phone() { return Engine::Global<Engine::SimulatedDevice>(); }
 

@@ -10,6 +10,7 @@
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Tovu::Interface {
 
@@ -58,6 +59,10 @@ protected:
             Engine::Global<Engine::Scene>().Update();
             Engine::Global<Engine::Scene>().EndFrame();
         }
+    }
+    template <class Condition>
+    static bool WaitFor(Condition condition) {
+        return Engine::WaitFor(condition, [] { Frame(); });
     }
 
     // Places are measured from the middle of the screen, like those of controls.

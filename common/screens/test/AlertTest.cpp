@@ -1,6 +1,3 @@
-#include <chrono>
-#include <thread>
-
 #include "common/foundation/test/LogCapture.h"
 #include "common/screens/alerts/AlertAnimation.h"
 #include "common/screens/alerts/AlertManager.h"
@@ -245,11 +242,7 @@ TEST_F(AlertTest, APictureStandsAboveOrBesideTheMessage) {
         Frame(kOpening);
         EXPECT_FALSE(alert.ImageTexture());
         ASSERT_TRUE(alerts->ShowImageAlert(question, address));
-        for (int frames = 0; frames < 1000 && !alert.ImageTexture(); ++frames) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Frame();
-        }
-        EXPECT_TRUE(alert.ImageTexture()) << i;
+        EXPECT_TRUE(WaitFor([&] { return alert.ImageTexture() != nullptr; })) << i;
         Frame(kOpening);
     }
 }

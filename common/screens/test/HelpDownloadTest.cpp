@@ -1,5 +1,4 @@
 #include <atomic>
-#include <functional>
 #include <thread>
 
 #include "common/foundation/startup/Dispatcher.h"
@@ -29,15 +28,8 @@ protected:
         const std::size_t before = server_.Requests().size();
         PrepareFAQ("Quenvar/v1/");
         PrepareFAQ("Quenvar/v1/");
-        TurnUntil([&] { return server_.Requests().size() > before; });
-        for (int i = 0; i < 20; ++i) Turn();
-    }
-    static void Turn() {
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        Frame();
-    }
-    static void TurnUntil(const std::function<bool()>& condition) {
-        for (int i = 0; i < 1000 && !condition(); ++i) Turn();
+        WaitFor([&] { return server_.Requests().size() > before; });
+        for (int i = 0; i < 20; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(5))) Frame();
     }
     void Serve(const Entries& entries) {
         Pack(data_ / "archive.zip", entries);
@@ -77,14 +69,14 @@ TEST_F(HelpDownloadTest, QuestionsAreRenewedOnceAndStay) {
            {"en_faq.strings", R"("Q" = "New?"; "A" = "Yes.";)"},
            {"de_faq.strings", R"("Q" = "Neu?"; "A" = "Ja.";)"}});
     Start("de");
-    TurnUntil(HasNews);
+    WaitFor(HasNews);
     EXPECT_EQ(FirstQuestion(), "Neu?");
     ASSERT_EQ(server_.Requests().size(), 1u) << "once in a run";
     EXPECT_EQ(server_.Requests()[0].line, "GET /FAQ/Quenvar/v1/faq.zip HTTP/1.1");
     const std::string table = Engine::Files::Join(Global<Engine::Folders>().Persistent(), "faq/de_faq.strings");
     Engine::Files::Delete(table);
     Start("de");
-    TurnUntil(HasNews);
+    WaitFor(HasNews);
     EXPECT_EQ(FirstQuestion(), "Neu?") << "not modified, but something was lost";
     Engine::Files::Write(table, R"("Q" = "Still there?"; "A" = "Ja.";)");
     Start("de");

@@ -43,8 +43,7 @@ TEST_F(AccountCenterTest, OnlyTheAnswerToOurQuestionSignsIn) {
     EXPECT_FALSE(account.IsURLAccepted("quenvar://authorize#access_token=secret-1&state=other"));
     EXPECT_FALSE(account.CurrentToken());
     EXPECT_FALSE(account.IsURLAccepted("quenvar://authorize#access_token=secret-1&state=" + state));
-    Wait();
-    ASSERT_TRUE(account.CurrentUser());
+    ASSERT_TRUE(WaitFor([&] { return account.CurrentUser().has_value(); }));
     EXPECT_EQ(account.CurrentUser()->name, "Ada");
     EXPECT_FALSE(account.CurrentToken()->IsExpired());
 
@@ -70,8 +69,7 @@ TEST_F(AccountCenterTest, ATokenOfAnEarlyVersionIsProtectedAndARefusedOneGoes) {
     AccountCenter account = Open();
     ASSERT_TRUE(account.CurrentToken());
     EXPECT_EQ(Global<Engine::Preferences>().GetString("Account.Token").find("secret"), std::string::npos);
-    Wait();
-    EXPECT_FALSE(account.CurrentToken());
+    EXPECT_TRUE(WaitFor([&] { return !account.CurrentToken(); }));
     EXPECT_FALSE(Global<Engine::Preferences>().HasKey("Account.Token"));
 }
 
@@ -112,7 +110,7 @@ TEST_F(AccountCenterTest, AnAnswerForSomebodyWhoHasLeftIsNotHeard) {
     account.ResetUserAndToken();
     signIn("secret-1");
     Wait();
-    EXPECT_TRUE(account.CurrentToken() && account.CurrentUser());
+    EXPECT_TRUE(WaitFor([&] { return account.CurrentToken() && account.CurrentUser(); }));
 }
 
 }  // namespace

@@ -1,7 +1,5 @@
 #include "common/services/links/AppIconsLoader.h"
 
-#include <thread>
-
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 #include "engine/files/Files.h"
@@ -40,10 +38,7 @@ TEST_F(AppIconsLoaderTest, AnIconIsFetchedOnceAndStaysInItsFolder) {
         AppIconsLoader::Load(app, 64, [&](const AppInfo&, const std::shared_ptr<Engine::Texture>& icon) {
             width = icon ? icon->Width() : -1;
         });
-        for (int frame = 0; frame < 2000 && width == 0; ++frame) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        WaitFor([&] { return width != 0; });
         EXPECT_EQ(width, 2);
     }
     EXPECT_EQ(server.Requests().size(), 1u);

@@ -28,19 +28,13 @@ protected:
               return LocalServer::Answer("200 OK", "ETag: " + tag + "\r\n", archive_);
           }) {}
 
-    // The next start of the application, up to the answer of the server and what follows from it.
+    // The next start of the application.
     void Start() {
         Reset();
         Dispatcher::Instance();
         const auto modifier = std::make_shared<LocalizationModifier>(server_.Address("/texts.zip"));
         Localization::SetLocalizationModifier(modifier);
-        const std::size_t requests = server_.Requests().size();
         modifier->Start();
-        for (int i = 0, calm = 0; i < 3000 && calm < 50; ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            calm = server_.Requests().size() > requests ? calm + 1 : 0;
-        }
     }
     void Offer(const std::string& table, const std::string& experiments) {
         Pack(data_ / "new.zip", {{"en_common.strings", table}, {"experiments.json", experiments}});
@@ -57,43 +51,42 @@ TEST_F(LocalizationModifierTest, AnArchiveChangesTexts) {
         R"([{"experiment": "e", "variants": [{"tables": [{"table": "common", "tags": {"COMMON_OK": "OTHER"}}]}]}, 7])";
     Offer("\"OTHER\" = \"Fine\";\n", "[]");
     Start();
-    const std::string shipped = Text("COMMON_OK");
-    EXPECT_NE(shipped, "Fine");
-    EXPECT_EQ(Text("OTHER"), "Fine");
+    EXPECT_TRUE(WaitFor([] { return Text("OTHER") == "Fine"; }));
+    EXPECT_NE(Text("COMMON_OK"), "Fine");
     Offer("\"OTHER\" = \"Very fine\";\n", experiment);
     Global<Engine::Preferences>().SetInt("TextExperimente", 1);  // there were more variants once
     Start();
-    EXPECT_EQ(Text("COMMON_OK"), "Very fine");
+    EXPECT_TRUE(WaitFor([] { return Text("COMMON_OK") == "Very fine"; }));
     EXPECT_EQ(Global<Engine::Preferences>().GetInt("TextExperimente", -1), 0);
 
     // The archive is still there, so it need not come again.
     ASSERT_TRUE(Files::DeleteFolder(data_ / "LocalizationModifier"));
     Start();
-    EXPECT_EQ(Text("COMMON_OK"), "Very fine");
+    EXPECT_TRUE(WaitFor([] { return Text("COMMON_OK") == "Very fine"; }));
 
     // A damaged one changes nothing, and is fetched again.
     archive_ = archive_.substr(0, archive_.size() / 2);
     Start();
+    EXPECT_TRUE(WaitFor([&] { return !Files::Exists(data_ / "LocalizationModifier.zip"); }));
     EXPECT_EQ(Text("COMMON_OK"), "Very fine");
-    EXPECT_FALSE(Files::Exists(data_ / "LocalizationModifier.zip"));
     EXPECT_EQ(log_.Errors().size(), 1u);
 }
 
 TEST_F(LocalizationModifierTest, AnArchiveThatCameJustBeforeTheEndIsNotForgotten) {
     Offer("\"A\" = \"Text\";\n", "[]");
     Start();
+    ASSERT_TRUE(WaitFor([] { return Text("A") == "Text"; }));
     Offer("\"A\" = \"Another text\";\n", "[]");
-    Reset();
-    Dispatcher::Instance();
-    std::make_shared<LocalizationModifier>(server_.Address("/texts.zip"))->Start();
+    Start();
     while (Files::Read(data_ / "LocalizationModifier.zip") != archive_) Frame();
     Start();
-    EXPECT_EQ(Text("A"), "Another text");
+    EXPECT_TRUE(WaitFor([] { return Text("A") == "Another text"; }));
 }
 
 TEST_F(LocalizationModifierTest, AnswersAllThreads) {
     Offer("\"A\" = \"Text\";\n", "[]");
     Start();
+    ASSERT_TRUE(WaitFor([] { return Text("A") == "Text"; }));
     const auto modifier = std::make_shared<LocalizationModifier>("");
     std::atomic<int> found = 0;
     {

@@ -153,21 +153,15 @@ TEST_F(RemoteConfigTest, TheApplicationStartsWithAnyServerAndWithNone) {
         while (!isOver) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         return std::string();
     });
-    const auto begin = [&](const std::string& server) {
+    for (const std::string& server : {std::string(), hanging.Address("")}) {
         Start(server);
-        for (int i = 0; i < 100 && Options().GetValue<int>("key") == 0; ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        }
-    };
-    begin("");
-    EXPECT_TRUE(log_.Errors().empty()) << log_.Errors()[0];
-    begin(hanging.Address(""));
-    EXPECT_TRUE(log_.Errors().empty());
-    begin(garbage.Address(""));
-    EXPECT_EQ(log_.Errors().size(), 2u);  // what failed, and what is missing for it
-    begin(good.Address(""));
-    EXPECT_EQ(Options().GetValue<int>("key"), 5);
+        WaitFor([frames = 0]() mutable { return ++frames > 100; });
+        EXPECT_EQ(log_.Errors(), Texts());
+    }
+    Start(garbage.Address(""));
+    EXPECT_TRUE(WaitFor([&] { return log_.Errors().size() == 2; })) << "what failed, and what is missing for it";
+    Start(good.Address(""));
+    EXPECT_TRUE(WaitFor([&] { return Options().GetValue<int>("key") == 5; }));
     // The next start knows it before a server answers.
     Start("");
     EXPECT_EQ(Options().GetValue<int>("key"), 5);
@@ -187,14 +181,11 @@ TEST_F(RemoteConfigTest, AServerThatHasNothingLeavesWhatIsKnown) {
     auto& provider = Initializer::ServiceInitializer::Instance<Initializer::ConfigInitializer>()->ConfigDataProvider();
     Texts arrived;
     const auto token = provider.DataFetchCompleted.Subscribe([&](const std::string& tag) { arrived.push_back(tag); });
-    const auto waitUntil = [](auto condition) {
-        for (int i = 0; i < 5000 && !condition(); ++i, usleep(1000)) Frame();
-    };
-    waitUntil([&] { return arrived.size() == 2; });
+    WaitFor([&] { return arrived.size() == 2; });
     EXPECT_EQ(provider.Data("config"), Json({{"key", 5}}));
     auto& clock = Global<Engine::Clock>();
     clock.SetUtc(clock.Utc() + std::chrono::days(1));
-    waitUntil([&] { return answers == 2; });
+    WaitFor([&] { return answers == 2; });
     for (int i = 0; i < 50; ++i, usleep(1000)) Frame();
     EXPECT_EQ(answers, 2);
     EXPECT_EQ(provider.Data("config"), Json({{"key", 5}}));

@@ -1,7 +1,5 @@
 #include "common/services/server/RemoteFileLoader.h"
 
-#include <thread>
-
 #include "common/foundation/test/Fixture.h"
 #include "engine/files/Files.h"
 #include "engine/net/test/LocalServer.h"
@@ -38,10 +36,7 @@ protected:
         const auto progress = file.Progress.Subscribe([&](std::int64_t bytes) { here = bytes; });
         Loader().StartFileProcessing(path_, "a");
         Loader().StartFileProcessing(path_, "b");
-        for (int i = 0; i < 3000 && !answer && here < until; ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        WaitFor([&] { return answer || here >= until; });
         Loader().StopFileProcessing(path_, "a");
         EXPECT_EQ(Loader().IsLoadingAnyFile("b"), !answer);
         Loader().StopFileProcessing(path_, "b");

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <thread>
-
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 #include "common/services/server/ServiceStates.h"
@@ -19,15 +17,6 @@ protected:
         std::string ServerUrl() const override { return url; }
     };
 
-    // Turns frames until it is so, or for as long as the busiest machine may need.
-    template <class Condition>
-    static void WaitFor(Condition condition) {
-        using Clock = std::chrono::steady_clock;
-        for (const auto end = Clock::now() + std::chrono::seconds(60); !condition() && Clock::now() < end;) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
-        }
-    }
     // What a function hands to its completion: Answer<bool>([&](auto done) { Ask(question, done); })
     template <class T, class Function>
     static T Answer(Function function) {

@@ -1,7 +1,5 @@
 #include "common/services/updates/ServerNotificationCenter.h"
 
-#include <thread>
-
 #include "common/foundation/test/Fixture.h"
 #include "common/services/Startup.h"
 #include "engine/files/Files.h"
@@ -15,17 +13,16 @@ using Alert = ServerNotificationCenter::Alert;
 
 class ServerNotificationCenterTest : public ServicesTest {
 protected:
-    // The next start of the application, up to the point where all messages have come.
+    // The next start of the application.
     std::unique_ptr<ServerNotificationCenter> Launch(const std::string& url) {
         Reset();
         RegisterServiceTypes();
         StartServices();
-        auto center = std::make_unique<ServerNotificationCenter>("quenvar", url);
-        for (int i = 0; i < 100; ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return center;
+        return std::make_unique<ServerNotificationCenter>("quenvar", url);
+    }
+    bool HasCome(const char* title) {
+        const auto messages = Engine::Files::ReadText(data_ / "cache/notifications.json");
+        return messages && messages->find(title) != messages->npos;
     }
     std::string Visit(ServerNotificationCenter& center, const std::string& button = {}) {
         std::string shown;
@@ -55,6 +52,7 @@ TEST_F(ServerNotificationCenterTest, AMessageShowsOnceAfterSoManyVisits) {
         return LocalServer::Answer("200 OK", "", answer);
     });
     auto center = Launch(server.Address("/messages"));
+    ASSERT_TRUE(WaitFor([&] { return server.Requests().size() >= 4 && HasCome("T1") && HasCome("T2"); }));
     EXPECT_EQ(server.Requests().size(), 4u);  // the list and three sound names
     EXPECT_EQ(Visit(*center, "ButtonOk"), "T2");
     EXPECT_EQ(Asked("SystemActions.OpenLink").size(), 1u);
@@ -67,7 +65,8 @@ TEST_F(ServerNotificationCenterTest, AMessageShowsOnceAfterSoManyVisits) {
     EXPECT_EQ(Visit(*center, "ButtonCancel"), "T1");
     EXPECT_TRUE(Asked("SystemActions.OpenLink").empty());
     center = Launch(server.Address("/messages"));
-    EXPECT_EQ(server.Requests().size(), 6u);  // it has seen the first two
+    WaitFor([&, frames = 0]() mutable { return server.Requests().size() >= 6 && ++frames > 100; });
+    EXPECT_EQ(server.Requests().size(), 6u) << "it has seen the first two";
     EXPECT_EQ(Visit(*center), "");
 }
 

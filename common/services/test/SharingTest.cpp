@@ -1,7 +1,5 @@
 #include "common/services/links/Sharing.h"
 
-#include <thread>
-
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 #include "engine/files/FileWriter.h"
@@ -43,7 +41,6 @@ protected:
     static void DrawFrame() {
         Global<Engine::Graphics>().DrawFrame();
         Frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 
     Texts finished_;
@@ -112,7 +109,7 @@ TEST_F(SharingTest, AScreenshotShowsItsCamerasInAnySize) {
         Service().StartRoutine(Service().CaptureScreenshot({.width = size, .height = size}));
         path.clear();
         Service().StartRoutine(Service().ActionWithScreenshot([&](const std::string& picture) { path = picture; }));
-        for (int i = 0; i < 2000 && path.empty(); ++i) DrawFrame();
+        Engine::WaitFor([&] { return !path.empty(); }, DrawFrame);
         const auto image = Engine::DecodeImage(Engine::Files::Read(path).value_or(""));
         ASSERT_TRUE(image);
         EXPECT_EQ(image->width, size);
@@ -132,7 +129,7 @@ TEST_F(SharingTest, APictureThatTheDeviceLosesIsTakenAgain) {
     Service().StartRoutine(Service().CaptureScreenshot({.width = 512, .height = 512, .path = path}));
     DrawFrame();
     Global<Engine::Graphics>().ForgetAll();
-    for (int i = 0; i < 2000 && !Service().IsScreenshotReady(); ++i) DrawFrame();
+    Engine::WaitFor([] { return Service().IsScreenshotReady(); }, DrawFrame);
     const auto image = Engine::DecodeImage(Engine::Files::Read(path).value_or(""));
     ASSERT_TRUE(image);
     EXPECT_EQ(image->At(511, 511)[0], 255);
@@ -147,7 +144,7 @@ TEST_F(SharingTest, WhatCannotBeWrittenIsNotAttached) {
     EXPECT_TRUE(Asked("ShareSheet.Mail").at(0).ends_with("|support@quenvar.invalid|"));
     Service().StartRoutine(Service().CaptureScreenshot({}));
     Service().StartRoutine(Service().ActionWithScreenshot([](const std::string&) { FAIL(); }));
-    for (int i = 0; i < 2000 && !Service().IsScreenshotReady(); ++i) DrawFrame();
+    Engine::WaitFor([] { return Service().IsScreenshotReady(); }, DrawFrame);
     Finished();
     EXPECT_TRUE(Global<Engine::FileWriter>().TakeLoss()) << "the person must be told";
 }
@@ -156,7 +153,7 @@ TEST_F(SharingTest, WithoutCamerasAScreenshotShowsTheScreen) {
     AddCamera({0, 1, 0, 1});
     const std::string path = data_ / "mine.png";
     Service().StartRoutine(Service().CaptureScreenshot({.path = path}));
-    for (int i = 0; i < 2000 && !Service().IsScreenshotReady(); ++i) DrawFrame();
+    Engine::WaitFor([] { return Service().IsScreenshotReady(); }, DrawFrame);
     const auto image = Engine::DecodeImage(Engine::Files::Read(path).value_or(""));
     ASSERT_TRUE(image);
     EXPECT_EQ(image->width, 100);

@@ -1,7 +1,5 @@
 #include "common/services/server/TextureLoader.h"
 
-#include <thread>
-
 #include "common/foundation/test/Fixture.h"
 #include "engine/base/Screen.h"
 #include "engine/files/Files.h"
@@ -33,10 +31,7 @@ protected:
         return [this, name](const std::shared_ptr<Texture>& texture) { answers_[name] += Show(texture); };
     }
     void WaitForAnswers(std::size_t count) {
-        for (int i = 0; i < 3000 && answers_.size() < count; ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        WaitFor([&] { return answers_.size() >= count; });
     }
 
     std::map<std::string, std::string> answers_;

@@ -1,7 +1,6 @@
 #include "common/services/server/ThreadedExtractor.h"
 
 #include <map>
-#include <thread>
 
 #include "common/foundation/test/Fixture.h"
 #include "common/services/test/Pack.h"
@@ -19,10 +18,7 @@ protected:
     Result Extract(const std::string& source, const std::string& destination, Mode mode) {
         Result result = Result::NotReady;
         ThreadedExtractor::Extract(data_ / source, data_ / destination, mode, [&](Result r) { result = r; });
-        for (int i = 0; i < 3000 && result == Result::NotReady; ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        WaitFor([&] { return result != Result::NotReady; });
         return result;
     }
     std::map<std::string, std::string> Written(const std::string& folder) {

@@ -1,8 +1,5 @@
 #include "engine/assets/Assets.h"
 
-#include <unistd.h>
-
-#include <chrono>
 #include <filesystem>
 #include <thread>
 
@@ -12,6 +9,7 @@
 #include "engine/files/Resources.h"
 #include "engine/render/test/RenderFixture.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Engine {
 namespace {
@@ -58,10 +56,7 @@ TEST_F(AssetsTest, LargeThingsComeFromAnotherThread) {
     Files::Write(folder + "/broken.mesh", EncodeMesh(square).substr(0, 100));
     Global<Resources>() = {};
     const auto await = [](const auto& loading) {
-        for (int i = 0; i < 3000 && !loading.IsDone(); ++i) {
-            usleep(1000);
-            Global<Scene>().BeginFrame();
-        }
+        WaitFor([&] { return loading.IsDone(); });
         return loading.Get();
     };
 
@@ -119,8 +114,7 @@ TEST_F(AssetsTest, NobodyKeepsWhatNobodyUses) {
         EXPECT_FALSE(bytes.expired());
     }
     // The thread that has read them lets go a moment after it has told.
-    for (int i = 0; i < 2000 && !bytes.expired(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    EXPECT_TRUE(bytes.expired());
+    EXPECT_TRUE(WaitFor([&] { return bytes.expired(); }));
     EXPECT_FALSE(load().IsDone());
 }
 

@@ -18,6 +18,7 @@
 #include "engine/files/test/TemporaryFolder.h"
 #include "engine/net/test/LocalServer.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 
 namespace {
 
@@ -70,11 +71,7 @@ protected:
     ~HttpClientTest() override { ResetGlobals(); }
 
     static void WaitFor(const HttpTransfer& transfer) {
-        for (int i = 0; i < 5000 && !transfer.IsDone(); ++i) {
-            Global<Scene>().BeginFrame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        ASSERT_TRUE(transfer.IsDone());
+        ASSERT_TRUE(Engine::WaitFor([&] { return transfer.IsDone(); }));
     }
     static HttpAnswer Ask(HttpRequest request) {
         const HttpTransfer transfer = Global<HttpClient>().Send(std::move(request));

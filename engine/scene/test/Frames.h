@@ -1,5 +1,8 @@
 #pragma once
 
+#include <chrono>
+#include <thread>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
 #include "engine/scene/Scene.h"
@@ -14,6 +17,21 @@ inline void RunFrames(int count) {
         Global<Scene>().Update();
         Global<Scene>().EndFrame();
     }
+}
+
+inline void RunFrame() {
+    RunFrames(1);
+}
+
+// Turns frames until it is so, or for as long as the busiest machine may need. Says whether it is.
+template <class Condition>
+bool WaitFor(Condition condition, void (*frame)() = RunFrame) {
+    using std::chrono::steady_clock;
+    for (const auto end = steady_clock::now() + std::chrono::minutes(3); !condition() && steady_clock::now() < end;) {
+        frame();
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    return condition();
 }
 
 }  // namespace Engine

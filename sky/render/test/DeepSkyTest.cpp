@@ -1,7 +1,5 @@
 #include <algorithm>
-#include <chrono>
 #include <cmath>
-#include <thread>
 
 #include "common/foundation/device/Device.h"
 #include "common/foundation/startup/Dispatcher.h"
@@ -64,12 +62,7 @@ protected:
 
     template <class Condition>
     static void WaitFor(const Condition& condition) {
-        using Clock = std::chrono::steady_clock;
-        for (const auto end = Clock::now() + std::chrono::seconds(5); !condition() && Clock::now() < end;) {
-            Engine::RunFrames(1);
-            std::this_thread::yield();
-        }
-        ASSERT_TRUE(condition());
+        ASSERT_TRUE(Engine::WaitFor(condition));
     }
 
     // One of Messier's, looked at.
