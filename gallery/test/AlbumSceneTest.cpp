@@ -88,7 +88,7 @@ TEST_F(AlbumSceneTest, BringsWhatIsMissingOnceTheNetworkIsBack) {
     ServeFilms({"moonrise", "moonset"});
     server_.SetTrouble(Trouble::Errors);
     Open(BuildAlbumScene);
-    WaitFor([frames = 0]() mutable { return ++frames > 500; });
+    WaitFor(Engine::Frames(500));
     EXPECT_TRUE(Shows("Waiting for the server"));
 
     auto& clock = Global<Engine::Clock>();

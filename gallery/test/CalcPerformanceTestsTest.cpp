@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <thread>
-
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
 #include "engine/files/Files.h"
@@ -26,10 +24,7 @@ TEST_F(CalcPerformanceTestsTest, ReportsAllTimesInOrder) {
     Engine::Global<Engine::Scene>().Add("Timings").Add<CalcPerformanceScript>();
     const std::string path =
         Engine::Files::Join(Engine::Global<Engine::Folders>().TemporaryCache(), "calc_performance_tests.txt");
-    for (int i = 0; i < 10000 && !Engine::Files::Exists(path); ++i) {
-        Frame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
+    WaitFor([&] { return Engine::Files::Exists(path); });
     const std::string report = Engine::Files::ReadText(path).value_or("");
     EXPECT_EQ(log_.Lines().back(), report);
     std::size_t line = 0;

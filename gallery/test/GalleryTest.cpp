@@ -241,7 +241,7 @@ TEST_F(GalleryTest, APictureThatIsForgottenStaysAway) {
     arrive();
     auto& forget = *page.Find("Forget")->Get<Button>();
     forget.OnButtonClick(forget);
-    WaitFor([frames = 0]() mutable { return ++frames > 200; });
+    WaitFor(Engine::Frames(200));
     EXPECT_FALSE(picture.IsActive());
     EXPECT_TRUE(Says(page, "Nothing is here"));
 }

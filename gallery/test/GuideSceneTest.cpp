@@ -442,7 +442,7 @@ TEST_F(GuideSceneTest, AsksAgainForACategoryThatWasOutOfReach) {
     ASSERT_TRUE(WaitFor([&] { return Shows("Stations and telescopes"); }));
     states_->url = "http://127.0.0.1:1";
     TapRow("Stations");
-    WaitFor([frames = 0]() mutable { return ++frames > 500; });
+    WaitFor(Engine::Frames(500));
     EXPECT_FALSE(scene_->GetBelow<Interface::Search::SearchView>()->currentPage->Tab()->HasLoaded());
     GoBack();
     states_->url = server_.Address("");
@@ -523,7 +523,7 @@ TEST_F(GuideSceneTest, AsksForTheOrbitsOfTodayOnceTheNetworkIsBack) {
     UseServer();
     server_.SetTrouble(Engine::StandInServer::Trouble::Errors);
     Open(BuildSatellitesScene);
-    WaitFor([frames = 0]() mutable { return ++frames > 500; });
+    WaitFor(Engine::Frames(500));
     EXPECT_TRUE(Shows("Its orbit data is out of date."));
     server_.SetTrouble(Engine::StandInServer::Trouble::None);
     InternetChecker::Instance()->InternetAvailable();

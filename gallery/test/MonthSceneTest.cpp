@@ -1,11 +1,10 @@
 #include "gallery/app/MonthScene.h"
 
-#include <thread>
-
 #include "app/core/providers/ServiceProvider.h"
 #include "common/interface/buttons/Button.h"
 #include "common/interface/display/SpriteText.h"
 #include "common/services/updates/UpdateManager.h"
+#include "engine/base/ThreadPool.h"
 #include "engine/device/SimulatedDevice.h"
 #include "gallery/test/SkySceneFixture.h"
 
@@ -19,14 +18,13 @@ protected:
     // Once the month has come.
     static std::vector<Button*> Days(const Engine::SceneObject& scene, std::size_t expected) {
         std::vector<Button*> days;
-        for (int i = 0; i < 2000 && days.size() != expected; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            Frame();
+        WaitFor([&] {
             days.clear();
             for (Button* button : scene.GetAllBelow<Button>()) {
                 if (button->Object().Name() == "Day") days.push_back(button);
             }
-        }
+            return days.size() == expected;
+        });
         return days;
     }
     static bool Says(const Engine::SceneObject& scene, const std::string& begin) {
@@ -59,19 +57,20 @@ TEST_F(MonthSceneTest, KeepsTheChosenDayAtAnotherPlace) {
     full->OnButtonClick(*full);
     const Engine::Ref<Button> before = full;
     ServiceProvider::LocationProvider()->SetCurrentLocation({47, 8, 0});
-    for (int i = 0; i < 2000 && before; ++i) Days(scene, 31);
-    EXPECT_FALSE(before);
+    EXPECT_TRUE(WaitFor([&] { return !before; }));
     EXPECT_TRUE(Says(scene, "Full moon · "));
 }
 
 TEST_F(MonthSceneTest, TakesTheDayUnderAFingerWhenTheMonthComesAnew) {
     const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
-    const Engine::Vector2 full = Days(scene, 31)[27]->Position();
-    Press(full);
+    const Engine::Ref<Button> full = Days(scene, 31)[27];
+    Press(full->Position());
     ServiceProvider::LocationProvider()->SetCurrentLocation({47, 8, 0});
-    for (int i = 0; i < 100; ++i) Days(scene, 31);
+    Frame(2);
+    WaitFor([] { return !Engine::Global<Engine::ThreadPool>().IsBusy(); });  // the new month is made, and waits
+    Frame(2);
     Lift();
-    for (int i = 0; i < 100; ++i) Days(scene, 31);
+    EXPECT_TRUE(WaitFor([&] { return !full; }));
     EXPECT_TRUE(Says(scene, "Full moon · "));
 }
 
@@ -88,8 +87,7 @@ TEST_F(MonthSceneTest, LeavesAMoonsetAfterMidnightOnItsDate) {
     Engine::Global<Engine::Clock>().SetUtc(*UtcText::Parse("2026-01-25T12:00Z"));
     Engine::Global<Engine::SimulatedDevice>().answers.place = {46.5, 8, 0};
     const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
-    for (int i = 0; i < 2000 && !Says(scene, "10:40"); ++i) Days(scene, 31);
-    EXPECT_TRUE(Says(scene, "10:40")) << "moonrise";
+    EXPECT_TRUE(WaitFor([&] { return Says(scene, "10:40"); })) << "moonrise";
     EXPECT_TRUE(Says(scene, "0:00")) << "seven seconds after midnight";
 }
 
@@ -98,8 +96,7 @@ TEST_F(MonthSceneTest, KnowsTheLightOfADayWithoutATransit) {
     Engine::Global<Engine::SimulatedDevice>().answers.place = {48.33, -4.77, 0};
     const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
     const std::string moon = "Waxing gibbous · 89%";  // as in the table of the Moon
-    for (int i = 0; i < 500 && !Says(scene, moon); ++i) Days(scene, 30);
-    EXPECT_TRUE(Says(scene, moon));
+    EXPECT_TRUE(WaitFor([&] { return Says(scene, moon); }));
 }
 
 TEST_F(MonthSceneTest, KnowsWhenTheMoonIsFullInTheLastHourOfAnOctober) {
@@ -107,8 +104,7 @@ TEST_F(MonthSceneTest, KnowsWhenTheMoonIsFullInTheLastHourOfAnOctober) {
     Engine::Global<Engine::SimulatedDevice>().answers.place = {52.52, 13.4, 0};  // Berlin, in winter time by then
     const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
     const std::string moon = "Full moon · 23:36";
-    for (int i = 0; i < 500 && !Says(scene, moon); ++i) Days(scene, 31);
-    EXPECT_TRUE(Says(scene, moon));
+    EXPECT_TRUE(WaitFor([&] { return Says(scene, moon); }));
 }
 
 TEST_F(MonthSceneTest, SaysOnWhichDateTheMilkyWayShows) {
@@ -116,8 +112,7 @@ TEST_F(MonthSceneTest, SaysOnWhichDateTheMilkyWayShows) {
     Engine::Global<Engine::SimulatedDevice>().answers.place = {-22.9, -68.2, 0};  // the Atacama, before the next dawn
     const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
     const std::string night = "5:15⁺¹ – 5:29⁺¹";
-    for (int i = 0; i < 2000 && !Says(scene, night); ++i) Days(scene, 31);
-    EXPECT_TRUE(Says(scene, night));
+    EXPECT_TRUE(WaitFor([&] { return Says(scene, night); }));
 }
 
 TEST_F(MonthSceneTest, GoesToTheNextMonthAlsoWhenThatHasBegun) {
@@ -149,8 +144,7 @@ TEST_F(MonthSceneTest, KeepsTheTimesOfANightBesideTheirNameOnASmallPhone) {
     Engine::Global<Engine::SimulatedDevice>().answers.place = {-22.9, -68.2, 0};
     const auto& scene = Engine::Global<Engine::Scene>().Root().Instantiate(BuildMonthScene, "Month");
     const std::string night = "01:34 AM⁺¹ – 06:14 AM⁺¹";
-    for (int i = 0; i < 2000 && !Says(scene, night); ++i) Days(scene, 31);
-    ASSERT_TRUE(Says(scene, night));
+    ASSERT_TRUE(WaitFor([&] { return Says(scene, night); }));
     Frame(2);
     const auto texts = scene.GetAllBelow<Interface::SpriteText>();
     const auto find = [&](const std::string& text) {

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <thread>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Global.h"
@@ -11,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/test/RenderFixture.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/test/Frames.h"
 #include "gallery/space/SpaceScene.h"
 #include "sky/render/resources/AssetBundleLoader.h"
 #include "sky/render/resources/LodResourceLoaderHelper.h"
@@ -72,11 +72,8 @@ TEST_F(SpaceMissionsTest, WhoFliesAwayGivesTheModelsBack) {
         // Other threads read, and end what is no longer wanted.
         const auto become = [&](bool loaded) {
             const auto are = [&](const auto& a) { return IsLoaded(a.first, a.second) == loaded; };
-            for (int i = 0; i < 20'000 && !(i > 300 && std::ranges::all_of(archives, are)); ++i) {
-                std::this_thread::yield();
-                RunFrames(1);
-            }
-            return std::ranges::all_of(archives, are);
+            RunFrames(300);
+            return Engine::WaitFor([&] { return std::ranges::all_of(archives, are); }, [] { RunFrames(1); });
         };
         Type(target);
         EXPECT_TRUE(become(true)) << target;

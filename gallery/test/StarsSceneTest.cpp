@@ -1,7 +1,6 @@
 #include "gallery/stars/StarsScene.h"
 
 #include <algorithm>
-#include <thread>
 
 #include "common/foundation/texts/Localization.h"
 #include "common/interface/buttons/CheckBox.h"
@@ -174,10 +173,7 @@ TEST_F(StarsSceneTest, FliesToAStarThatIsTappedTwice) {
     Tap(PlaceOf(sky, direction));
     Frame(300);
     const auto& globe = *scene_->Find("Sky/StarSurface")->Get<StarSurface>();
-    for (int i = 0; i < 1'000'000 && !globe.IsReady(); ++i) {
-        std::this_thread::yield();
-        Frame();
-    }
+    WaitFor([&] { return globe.IsReady(); });
     EXPECT_LT(Length(PlaceOf(sky, direction)), 1);
     EXPECT_NEAR(sky.GetVisit().Radius(), 216, 1);
     const Engine::Image light = Light(*sky.camera);

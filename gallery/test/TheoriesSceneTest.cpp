@@ -1,7 +1,5 @@
 #include "gallery/sky/TheoriesScene.h"
 
-#include <thread>
-
 #include "common/interface/buttons/CheckBox.h"
 #include "common/interface/display/SpriteText.h"
 #include "gallery/test/SkySceneFixture.h"
@@ -13,14 +11,14 @@ class TheoriesSceneTest : public Sky::SkySceneTest {
 protected:
     // What it says about the largest error, once that is something else.
     static std::string Wait(const Engine::SceneObject& scene, const std::string& before) {
-        for (int i = 0; i < 2000; ++i) {
+        std::string said = "nothing";
+        WaitFor([&] {
             for (const auto* text : scene.GetAllBelow<Interface::SpriteText>()) {
-                if (text->Text().starts_with("At most") && text->Text() != before) return text->Text();
+                if (text->Text().starts_with("At most") && text->Text() != before) said = text->Text();
             }
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            Frame();
-        }
-        return "nothing";
+            return said != "nothing";
+        });
+        return said;
     }
 };
 

@@ -25,11 +25,7 @@ protected:
     }
 
     void Wait() {
-        for (int i = 0; i < 60000 && !hasFinished; ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        EXPECT_TRUE(hasFinished);
+        EXPECT_TRUE(WaitFor([&] { return hasFinished; }));
     }
 
     const SkyParams greenwich{Utc(2024, 3, 1, 5, 37), {51.477, 0, 0}, {}};

@@ -1,8 +1,6 @@
 #include "app/screens/share/ShareControl.h"
 
 #include <algorithm>
-#include <chrono>
-#include <thread>
 
 #include "app/core/providers/ServiceProvider.h"
 #include "common/foundation/startup/Dispatcher.h"
@@ -32,14 +30,13 @@ struct ShareControlTest : Interface::ScreensTest {
     // What the share sheet was given.
     std::vector<std::string> Sent() {
         std::vector<std::string> sent;
-        for (int i = 0; i < 10000 && sent.empty(); ++i) {
+        WaitFor([&] {
             Engine::Global<Engine::Graphics>().DrawFrame();
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
             for (const auto& call : Engine::Global<Engine::SimulatedDevice>().Calls()) {
                 if (call.name == "ShareSheet.Open") sent = call.arguments;
             }
-        }
+            return !sent.empty();
+        });
         return sent;
     }
     bool Says(std::string_view text) const {

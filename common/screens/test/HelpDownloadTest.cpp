@@ -1,5 +1,4 @@
 #include <atomic>
-#include <thread>
 
 #include "common/foundation/startup/Dispatcher.h"
 #include "common/foundation/test/Fixture.h"
@@ -29,7 +28,7 @@ protected:
         PrepareFAQ("Quenvar/v1/");
         PrepareFAQ("Quenvar/v1/");
         WaitFor([&] { return server_.Requests().size() > before; });
-        for (int i = 0; i < 20; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(5))) Frame();
+        WaitFor(Engine::Frames(500));
     }
     void Serve(const Entries& entries) {
         Pack(data_ / "archive.zip", entries);

@@ -1,7 +1,5 @@
 #include "common/services/links/AccountCenter.h"
 
-#include <thread>
-
 #include "common/foundation/test/Fixture.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -22,12 +20,6 @@ protected:
           }) {}
 
     AccountCenter Open() { return {"quenvar", server_.Address(""), "quenvar"}; }
-    static void Wait() {
-        for (int i = 0; i < 100; ++i) {
-            Frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-    }
     // The state that the sign-in page was opened with.
     static std::string StateOf(const std::string& url) { return url.substr(url.find("state%3D") + 8, 36); }
 
@@ -103,13 +95,13 @@ TEST_F(AccountCenterTest, AnAnswerForSomebodyWhoHasLeftIsNotHeard) {
     };
     signIn("secret-1");
     account.ResetUserAndToken();
-    Wait();
+    WaitFor(Engine::Frames(500));
     EXPECT_FALSE(account.CurrentUser());
 
     signIn("secret-2");  // the server refuses this one
     account.ResetUserAndToken();
     signIn("secret-1");
-    Wait();
+    WaitFor(Engine::Frames(500));
     EXPECT_TRUE(WaitFor([&] { return account.CurrentToken() && account.CurrentUser(); }));
 }
 

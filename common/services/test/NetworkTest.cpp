@@ -329,7 +329,7 @@ TEST_F(NetworkTest, APingThatTakesTooLongIsLost) {
     auto& checker = *InternetChecker::Instance();
     checker.InternetAvailable.Add([&] { ++heard; });
     Phone().answers.network = Engine::Reachability::None;
-    for (int i = 0; i < 20; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) Frame();
+    WaitFor(Engine::Frames(100));
     EXPECT_TRUE(server.Requests().empty());
     Phone().answers.network = Engine::Reachability::LocalNetwork;
     WaitFor([&] { return heard > 0; });

@@ -155,7 +155,7 @@ TEST_F(RemoteConfigTest, TheApplicationStartsWithAnyServerAndWithNone) {
     });
     for (const std::string& server : {std::string(), hanging.Address("")}) {
         Start(server);
-        WaitFor([frames = 0]() mutable { return ++frames > 100; });
+        WaitFor(Engine::Frames(100));
         EXPECT_EQ(log_.Errors(), Texts());
     }
     Start(garbage.Address(""));
@@ -186,7 +186,7 @@ TEST_F(RemoteConfigTest, AServerThatHasNothingLeavesWhatIsKnown) {
     auto& clock = Global<Engine::Clock>();
     clock.SetUtc(clock.Utc() + std::chrono::days(1));
     WaitFor([&] { return answers == 2; });
-    for (int i = 0; i < 50; ++i, usleep(1000)) Frame();
+    WaitFor(Engine::Frames(200));
     EXPECT_EQ(answers, 2);
     EXPECT_EQ(provider.Data("config"), Json({{"key", 5}}));
     EXPECT_EQ(provider.Data("apps"), Json::array());

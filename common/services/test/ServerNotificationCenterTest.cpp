@@ -65,7 +65,8 @@ TEST_F(ServerNotificationCenterTest, AMessageShowsOnceAfterSoManyVisits) {
     EXPECT_EQ(Visit(*center, "ButtonCancel"), "T1");
     EXPECT_TRUE(Asked("SystemActions.OpenLink").empty());
     center = Launch(server.Address("/messages"));
-    WaitFor([&, frames = 0]() mutable { return server.Requests().size() >= 6 && ++frames > 100; });
+    WaitFor([&] { return server.Requests().size() >= 6; });
+    WaitFor(Engine::Frames(100));
     EXPECT_EQ(server.Requests().size(), 6u) << "it has seen the first two";
     EXPECT_EQ(Visit(*center), "");
 }

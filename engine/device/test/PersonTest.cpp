@@ -6,9 +6,9 @@
 
 #include <cstdlib>
 #include <filesystem>
-#include <thread>
 
 #include "engine/files/test/TemporaryFolder.h"
+#include "engine/scene/test/Frames.h"
 
 namespace {
 
@@ -50,9 +50,7 @@ TEST_F(PersonTest, ALinkOpensWhereTheDesktopHasAProgramForIt) {
     ASSERT_TRUE(Files::Write(opener, "#!/bin/sh\necho \"$1\" > " + opened));
     std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
     EXPECT_TRUE(Person::Open(link));
-    for (int i = 0; i < 5000 && Files::Read(opened).value_or("").empty(); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    WaitFor([&] { return !Files::Read(opened).value_or("").empty(); });
     EXPECT_EQ(Files::Read(opened), link + "\n");
     EXPECT_FALSE(Person::Open("market://details"));
 }

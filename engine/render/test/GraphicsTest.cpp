@@ -2,9 +2,8 @@
 
 #include "engine/render/Graphics.h"
 
-#include <thread>
-
 #include "engine/render/test/RenderFixture.h"
+#include "engine/scene/test/Frames.h"
 
 namespace Engine {
 namespace {
@@ -178,7 +177,7 @@ TEST_F(GraphicsTest, APictureComesBackBesideTheFrames) {
         const Image before = graphics.ReadPixels(4);
         PixelCopy copy = graphics.CopyPixels();
         graphics.Clear({0, 0, 1, 1});
-        for (int i = 0; i < 10000 && !copy.IsDone(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        WaitFor([&] { return copy.IsDone(); });
         const std::optional<Image> image = copy.Take();
         ASSERT_TRUE(image);
         EXPECT_EQ(image->width, before.width);

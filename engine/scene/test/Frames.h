@@ -34,4 +34,9 @@ bool WaitFor(Condition condition, void (*frame)() = RunFrame) {
     return condition();
 }
 
+// For what must not come: WaitFor(Frames(500)).
+inline auto Frames(int count) {
+    return [count]() mutable { return --count < 0; };
+}
+
 }  // namespace Engine

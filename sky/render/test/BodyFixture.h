@@ -4,7 +4,6 @@
 
 #include <memory>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "engine/render/test/RenderFixture.h"
@@ -50,11 +49,7 @@ protected:
     }
     template <class Ready>
     static void RunUntil(const Ready& ready) {
-        for (int i = 0; i < 3'000'000 && !ready(); ++i) {
-            std::this_thread::yield();
-            RunFrames(1);
-        }
-        ASSERT_TRUE(ready());
+        ASSERT_TRUE(Engine::WaitFor(ready, [] { RunFrames(1); }));
     }
     // Whose first frames are dark.
     void AddDarkroom() {

@@ -97,7 +97,7 @@ TEST_F(StarsTest, HasEveryStarOfTheCatalogueInItsPlace) {
     const auto isThere = [](const StarMesh* part) {
         return !part->Object().Get<Engine::MeshRenderer>()->GetMesh().IsEmpty();
     };
-    for (int i = 0; i < 3'000'000 && !std::ranges::all_of(stars.stars, isThere); ++i) Engine::RunFrames(1);
+    ASSERT_TRUE(Engine::WaitFor([&] { return std::ranges::all_of(stars.stars, isThere); }));
     float before = -2;
     int count = 0;
     for (int m = 0; m < static_cast<int>(stars.stars.size()); ++m) {
@@ -346,8 +346,7 @@ TEST_F(StarsTest, AStarGlowsOnlyWithItsGlobe) {
     star.Object().SetActive(true);
     EXPECT_EQ(Draw().At(kWidth / 2, kHeight / 2)[0], 0);
     star.LoadResources();
-    for (int i = 0; i < 3'000'000 && !star.IsReady(); ++i) Engine::RunFrames(1);
-    ASSERT_TRUE(star.IsReady());
+    ASSERT_TRUE(Engine::WaitFor([&] { return star.IsReady(); }));
     star.UnloadResources();
     EXPECT_TRUE(star.IsReady()) << "while it shows it keeps what it has";
     star.Object().SetActive(false);
